@@ -1,0 +1,47 @@
+# yolt_room(NAME USES target...)
+#
+# The library of the folder this is called in: all its .cpp files, and what it may use. A new file needs no line
+# anywhere. Headers are included by their path from the top: "storage/Player.h". The test "rooms" sees to it that a
+# room includes only what it uses.
+function(yolt_room name)
+  cmake_parse_arguments(ROOM "" "" "USES" ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+  if(sources)
+    add_library(${name} STATIC ${sources})
+    set(scope PUBLIC)
+  else()
+    add_library(${name} INTERFACE)  # a room that is still empty
+    set(scope INTERFACE)
+  endif()
+  target_include_directories(${name} ${scope} ${PROJECT_SOURCE_DIR})
+  target_link_libraries(${name} ${scope} ${ROOM_USES})
+  if(ROOM_USES MATCHES "Qt6::|desktop|dialogs" AND sources)
+    set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON)
+  endif()
+
+  # The folders whose headers this one may include: its own and those of all it uses.
+  file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
+  set(folders ${folder})
+  foreach(use ${ROOM_USES})
+    get_property(more GLOBAL PROPERTY YOLT_FOLDERS_${use})
+    list(APPEND folders ${more})
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+  set_property(GLOBAL PROPERTY YOLT_FOLDERS_${name} ${folders})
+  string(REPLACE ";" " " folders "${folders}")
+  set_property(GLOBAL APPEND PROPERTY YOLT_ROOMS "${folders}")
+endfunction()
+
+# yolt_tests(ROOM USES target...)
+#
+# The program test_ROOM from all .cpp files of the folder this is called in.
+function(yolt_tests room)
+  cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  add_executable(test_${room} ${sources})
+  target_link_libraries(test_${room} PRIVATE ${room} ${TESTS_USES} GTest::gmock_main)
+  gtest_discover_tests(test_${room} TEST_PREFIX "${room}: " DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
+endfunction()
