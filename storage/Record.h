@@ -1,0 +1,159 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+
+namespace storage {
+
+// A stored record is a plain struct with its Size and one function template that gives each field its offset:
+//
+//   template <class TCodec, class TRecord>
+//   static void Fields(const TCodec& codec, TRecord& record) { codec.U8(33, record.StartingGrade); ... }
+//
+// ReadRecord and WriteRecord both go through it. Numbers are little-endian whatever the machine. Enums and bools are
+// stored like the number they stand for. Write over the bytes that were read: those without a name then survive.
+
+namespace codec {
+
+template <class TValue, class TNumber>
+TValue FromNumber(TNumber number) {
+  if constexpr (std::is_same_v<TValue, bool>) return number != 0;
+  return static_cast<TValue>(number);
+}
+
+class TReader {
+ public:
+  explicit TReader(std::span<const std::uint8_t> bytes) : FBytes(bytes) {}
+
+  template <class T>
+  void U8(std::size_t at, T& value) const {
+    Get<std::uint8_t>(at, value);
+  }
+  template <class T>
+  void I8(std::size_t at, T& value) const {
+    Get<std::int8_t>(at, value);
+  }
+  template <class T>
+  void U16(std::size_t at, T& value) const {
+    Get<std::uint16_t>(at, value);
+  }
+  template <class T>
+  void I16(std::size_t at, T& value) const {
+    Get<std::int16_t>(at, value);
+  }
+  template <class T>
+  void U32(std::size_t at, T& value) const {
+    Get<std::uint32_t>(at, value);
+  }
+  template <class T>
+  void I32(std::size_t at, T& value) const {
+    Get<std::int32_t>(at, value);
+  }
+
+  // A text with a length byte before it, in a field of `size` bytes: at most size - 1 characters.
+  void Text(std::size_t at, std::size_t size, std::string& text) const {
+    const std::size_t length = std::min<std::size_t>(FBytes[at], size - 1);
+    text.assign(reinterpret_cast<const char*>(FBytes.data()) + at + 1, length);
+  }
+
+  template <std::size_t N>
+  void Bytes(std::size_t at, std::array<std::uint8_t, N>& bytes) const {
+    std::copy_n(FBytes.begin() + static_cast<std::ptrdiff_t>(at), N, bytes.begin());
+  }
+
+  template <class TPart>
+  void Part(std::size_t at, TPart& part) const {
+    TPart::Fields(TReader(FBytes.subspan(at, TPart::Size)), part);
+  }
+
+ private:
+  template <class TNumber, class T>
+  void Get(std::size_t at, T& value) const {
+    std::make_unsigned_t<TNumber> number = 0;
+    for (std::size_t i = sizeof(TNumber); i-- > 0;) {
+      number = static_cast<std::make_unsigned_t<TNumber>>((static_cast<std::uint64_t>(number) << 8) | FBytes[at + i]);
+    }
+    value = FromNumber<T>(static_cast<TNumber>(number));
+  }
+
+  std::span<const std::uint8_t> FBytes;
+};
+
+class TWriter {
+ public:
+  explicit TWriter(std::span<std::uint8_t> bytes) : FBytes(bytes) {}
+
+  template <class T>
+  void U8(std::size_t at, const T& value) const {
+    Put<1>(at, value);
+  }
+  template <class T>
+  void I8(std::size_t at, const T& value) const {
+    Put<1>(at, value);
+  }
+  template <class T>
+  void U16(std::size_t at, const T& value) const {
+    Put<2>(at, value);
+  }
+  template <class T>
+  void I16(std::size_t at, const T& value) const {
+    Put<2>(at, value);
+  }
+  template <class T>
+  void U32(std::size_t at, const T& value) const {
+    Put<4>(at, value);
+  }
+  template <class T>
+  void I32(std::size_t at, const T& value) const {
+    Put<4>(at, value);
+  }
+
+  void Text(std::size_t at, std::size_t size, const std::string& text) const {
+    const std::size_t length = std::min(text.size(), size - 1);
+    FBytes[at] = static_cast<std::uint8_t>(length);
+    std::copy_n(text.begin(), length, FBytes.begin() + static_cast<std::ptrdiff_t>(at + 1));
+  }
+
+  template <std::size_t N>
+  void Bytes(std::size_t at, const std::array<std::uint8_t, N>& bytes) const {
+    std::copy_n(bytes.begin(), N, FBytes.begin() + static_cast<std::ptrdiff_t>(at));
+  }
+
+  template <class TPart>
+  void Part(std::size_t at, const TPart& part) const {
+    TPart::Fields(TWriter(FBytes.subspan(at, TPart::Size)), part);
+  }
+
+ private:
+  template <std::size_t N, class T>
+  void Put(std::size_t at, const T& value) const {
+    auto number = static_cast<std::uint64_t>(value);
+    for (std::size_t i = 0; i < N; ++i, number >>= 8) FBytes[at + i] = static_cast<std::uint8_t>(number);
+  }
+
+  std::span<std::uint8_t> FBytes;
+};
+
+}  // namespace codec
+
+template <class TRecord>
+TRecord ReadRecord(std::span<const std::uint8_t> bytes) {
+  if (bytes.size() < TRecord::Size) throw std::runtime_error("A record is cut off.");
+  TRecord record;
+  TRecord::Fields(codec::TReader(bytes.first(TRecord::Size)), record);
+  return record;
+}
+
+template <class TRecord>
+void WriteRecord(const TRecord& record, std::span<std::uint8_t> bytes) {
+  if (bytes.size() < TRecord::Size) throw std::runtime_error("There is no room for a record.");
+  TRecord::Fields(codec::TWriter(bytes.first(TRecord::Size)), record);
+}
+
+}  // namespace storage
