@@ -62,6 +62,15 @@ class TReader {
     text.assign(reinterpret_cast<const char*>(FBytes.data()) + at + 1, length);
   }
 
+  // A text that ends at its first zero byte, in a field of `size` bytes.
+  void ZeroText(std::size_t at, std::size_t size, std::string& text) const {
+    const auto field = FBytes.subspan(at, size);
+    text.assign(field.begin(), std::find(field.begin(), field.end(), 0));
+  }
+
+  // A text that may fill its field and ends at the first zero byte.
+  void FixedText(std::size_t at, std::size_t size, std::string& text) const { ZeroText(at, size, text); }
+
   template <std::size_t N>
   void Bytes(std::size_t at, std::array<std::uint8_t, N>& bytes) const {
     std::copy_n(FBytes.begin() + static_cast<std::ptrdiff_t>(at), N, bytes.begin());
@@ -118,6 +127,18 @@ class TWriter {
     const std::size_t length = std::min(text.size(), size - 1);
     FBytes[at] = static_cast<std::uint8_t>(length);
     std::copy_n(text.begin(), length, FBytes.begin() + static_cast<std::ptrdiff_t>(at + 1));
+  }
+
+  void ZeroText(std::size_t at, std::size_t size, const std::string& text) const {
+    const auto field = FBytes.subspan(at, size);
+    const std::size_t length = std::min(text.size(), size - 1);
+    std::copy_n(text.begin(), length, field.begin());
+    field[length] = 0;
+  }
+
+  void FixedText(std::size_t at, std::size_t size, const std::string& text) const {
+    const auto field = FBytes.subspan(at, size);
+    std::fill(std::copy_n(text.begin(), std::min(text.size(), size), field.begin()), field.end(), std::uint8_t{0});
   }
 
   template <std::size_t N>

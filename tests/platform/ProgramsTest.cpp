@@ -1,6 +1,6 @@
-#include "platform/Programs.h"
-
 #include <gtest/gtest.h>
+
+#include "platform/Programs.h"
 
 namespace platform {
 

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "storage/Ids.h"
+
+namespace storage {
+
+// A named batting order, as a team keeps several of them. Slot 10 holds the pitcher who doesn't bat.
+class TLineup {
+ public:
+  static constexpr int SlotCount = 10;
+
+  struct RSlot {
+    TPlayerId Player = TPlayerId::None;
+    TPosition Position = TPosition::None;
+    bool operator==(const RSlot&) const = default;
+  };
+
+  struct RInfo {
+    bool UsesDH = false;
+    bool Complete = false;
+    TPlayerId Pitcher = TPlayerId::None;
+  };
+
+  explicit TLineup(std::string_view name = "");  // without a name it is a temporary one
+
+  const std::string& GetName() const { return FName; }
+  void SetName(std::string_view name) { FName = name; }
+  bool IsTemporary() const;
+
+  // A protected lineup keeps its slots and stays in its team's list.
+  bool IsProtected() const { return FProtected; }
+  void SetProtected(bool on) { FProtected = on; }
+
+  // Slots run from 1 to 10.
+  const RSlot& GetSlot(int slot) const { return FSlots.at(static_cast<std::size_t>(slot - 1)); }
+  void SetSlot(int slot, TPlayerId player, TPosition position);
+  void ClearSlot(int slot);
+  int FindPlayerSlot(TPlayerId player) const;  // 0: in none
+  RInfo GetInfo() const;
+
+  // Players this lineup keeps on the bench.
+  const std::vector<TPlayerId>& GetBench() const { return FBench; }
+  bool IsListed(TPlayerId player) const;
+  void AddListed(TPlayerId player);
+
+  // What the lineup analysis gave it.
+  std::optional<double> GetRunValue() const { return FRunValue; }
+  void SetRunValue(std::optional<double> value) { FRunValue = value; }
+
+  // For working copies: they change slots whether the lineup is protected or not.
+  void PitcherToTenthSlot();
+  void RemoveDH();
+  void FillFrom(const TLineup& other, bool usesDH, bool convert);
+
+ private:
+  RSlot& At(int slot) { return FSlots.at(static_cast<std::size_t>(slot - 1)); }
+
+  std::string FName;
+  bool FProtected = false;
+  std::array<RSlot, SlotCount> FSlots{};
+  std::vector<TPlayerId> FBench;
+  std::optional<double> FRunValue;
+};
+
+}  // namespace storage
