@@ -10,7 +10,7 @@ enum class TOrganizationId : std::uint16_t { None = 0 };  // the number of its f
 enum class TComponentId : std::uint16_t { None = 0, Organization = 65535 };  // a conference, a division or a team
 
 // A player's place in his team's list for a game, from 0. At most 100 stand there.
-enum class TRosterIndex : std::uint8_t {};
+enum class TRosterIndex : std::uint8_t { None = 255 };
 
 constexpr int ToInt(TPlayerId id) {
   return static_cast<int>(id);

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace engine {
+
+// Everything that moves a game forward, and most of what menus, buttons and keys offer. The numbers are fixed.
+enum class TCommand : std::uint8_t {
+  None = 0,
+  PlayGame = 1,
+  PlaySeries = 2,
+  PlayLeague = 3,
+  StatisticsProgram = 4,
+  Exit = 5,
+  Rules = 6,
+  SelectTeams = 7,
+  VisitingLineup = 8,
+  HomeLineup = 9,
+  EndOfGameOptions = 10,
+  SaveStatistics = 11,
+  PrintBoxscore = 12,
+  BoxscoreToFile = 13,
+  PrintScript = 14,
+  ScriptToFile = 15,
+  InfieldIn = 16,  // toggles, like the next two
+  HoldRunner = 17,
+  Stretch = 18,
+  IntentionalWalk = 19,
+  Pitch = 20,
+  DefenseSubstitute = 21,
+  DefenseBullpen = 22,
+  DefenseBench = 23,
+  DefenseDefault = 24,  // answers of the fielding side during a play: 24 to 28
+  DefenseButton1 = 25,
+  HitAway = 29,
+  HitAndRun = 30,
+  Bunt = 31,
+  Steal = 32,
+  TimeOut = 33,
+  OffenseSubstitute = 34,
+  OffenseBullpen = 35,
+  BenchBatters = 36,
+  BenchRunners = 37,
+  OffenseDefault = 38,  // answers of the batting side during a play: 38 to 42
+  OffenseButton1 = 39,
+  PitcherReport = 43,  // 43 to 51: the fielders at positions 1 to 9
+  OnDeckReport = 52,
+  BatterReport = 53,
+  FirstRunnerReport = 54,  // 54 to 56
+  DesignatedHitterReport = 57,
+  InstantReplay = 59,
+  Script = 60,
+  BeforeGame = 61,
+  Boxscore = 62,
+  Standings = 63,
+  VisitorsInjuryReport = 64,
+  HomeInjuryReport = 65,
+  DisplayOptions = 67,
+  PersonalOptions = 68,
+  PrinterFont = 69,
+  DefaultRules = 70,
+  SeriesOptions = 71,
+  SpeedOptions = 72,
+  SoundOptions = 73,
+  SelectBallpark = 74,
+  SaveBallpark = 75,
+  Options76 = 76,
+  Pause = 77,
+  Resume = 78,
+  Credits = 79,
+  About = 80,
+  CancelGame = 82,
+  HelpIndex = 83,  // 83 to 88
+};
+
+constexpr int ToInt(TCommand command) {
+  return static_cast<int>(command);
+}
+constexpr TCommand operator+(TCommand command, int n) {
+  return static_cast<TCommand>(ToInt(command) + n);
+}
+
+// What a menu, a button or a manager has to know of a command.
+struct RCommandState {
+  bool Enabled = false;
+  int Word = 0;          // 1: pressed, or shows and doesn't edit; 2: changes, or available after the game
+  std::string Caption;   // empty: as it was
+  std::string Shortcut;  // empty: as it was
+
+  explicit operator bool() const { return Enabled; }
+};
+
+}  // namespace engine
