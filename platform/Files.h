@@ -35,6 +35,7 @@ class TFileSystem {
  public:
   virtual ~TFileSystem() = default;
 
+  virtual bool Exists(const std::filesystem::path& path) = 0;  // a file or a folder
   virtual TBytes Read(const std::filesystem::path& file) = 0;
   virtual void Write(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) = 0;  // on the disk when
                                                                                                    // it returns
@@ -45,10 +46,11 @@ class TFileSystem {
 
 TFileSystem& GetDisk();  // the real one
 
-// The path as it exists, whatever the letter case of its last parts; as given when nothing of that name exists.
+// The path as it exists, whatever its letter case. Parts that don't exist stay as given.
 std::filesystem::path FindInAnyCase(const std::filesystem::path& path);
 
-// The names in a folder that fit an old-style pattern ("????????.DAT", "*.*"), sorted. No folder: none.
+// The names of the files and folders in a folder that fit an old-style pattern ("????????.DAT", "*.*"), sorted.
+// No folder: none.
 std::vector<std::string> FindFiles(const std::filesystem::path& folder, std::string_view pattern);
 bool MatchesPattern(std::string_view name, std::string_view pattern);
 
@@ -64,12 +66,22 @@ class TSave {
 
   void Write(const std::filesystem::path& file, TBytes content);  // folders are made as needed
   void Remove(const std::filesystem::path& path);                 // a file or a whole folder; absent is fine
-  void Commit();                                                  // throws: then nothing has changed
+
+  // Throws: then nothing has changed. Once the new content and the list of renames are on the disk, the save stands:
+  // a rename that fails then is made up for when the lock is next taken.
+  void Commit();
 
  private:
+  struct TAnyCaseLess {
+    bool operator()(const std::filesystem::path& a, const std::filesystem::path& b) const;
+  };
+
+  bool IsRemoved(const std::filesystem::path& path) const;
+  std::filesystem::path FindSideFolder(const std::filesystem::path& target) const;
+
   std::filesystem::path FFolder;
   TFileSystem& FFiles;
-  std::map<std::filesystem::path, std::optional<TBytes>> FChanges;  // no content: to be removed
+  std::map<std::filesystem::path, std::optional<TBytes>, TAnyCaseLess> FChanges;  // no content: to be removed
 };
 
 // Finishes a save whose journal is complete and drops what an incomplete one left. Taking the TDataLock does it.

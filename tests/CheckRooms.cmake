@@ -1,5 +1,6 @@
 # Fails when a source file includes a header of a room that its own room doesn't use.
 # cmake -D TOP=folder -D "ROOMS=folder allowed...;folder allowed..." -P CheckRooms.cmake
+cmake_minimum_required(VERSION 3.25)
 set(wrong "")
 foreach(room ${ROOMS})
   string(REPLACE " " ";" allowed "${room}")

@@ -1,0 +1,322 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/Commands.h"
+#include "engine/Events.h"
+#include "engine/GameCard.h"
+#include "platform/Notices.h"
+#include "platform/Random.h"
+#include "storage/DateTime.h"
+#include "storage/GameStats.h"
+#include "storage/Rules.h"
+
+namespace engine {
+
+enum class TGameState : std::uint8_t {
+  BeforeGame = 1,  // waits, as do those marked below
+  GameStart,
+  NewInning,
+  NewHalfInning,
+  NextBatter,
+  BatterUp,
+  DefenseDecides,  // waits, before the pitch
+  OffenseDecides,  // waits, before the pitch
+  Paused,          // waits
+  Play,
+  DefenseAnswers,  // waits, during a play
+  OffenseAnswers,  // waits, during a play
+  EndOfPlay,
+  PlateAppearanceOver,
+  EndOfHalfInning,
+  EndOfInning,
+  EndOfGame,
+  BetweenGames,  // waits, in a series
+  GameOver,      // waits
+};
+
+enum class TGameStatus : std::uint8_t {
+  None,
+  Ready,
+  NotReady,
+  InProgress,
+  Final,
+  Tie,
+  Called,
+  Forfeit,
+  RainOut,
+  EarlyForfeit,
+  Cancelled
+};
+
+enum class TOffensivePlay : std::uint8_t { SwingAway, Bunt, HitAndRun, IntentionalWalk, Steal };
+
+// Somebody on a base. Home plate is base 0: the batter.
+struct TBase {
+  enum class TStatus : std::uint8_t { None, Earned, Unearned };
+
+  TRosterIndex Runner = NoPlayer;
+  TRosterIndex InheritingPitcher = NoPlayer;
+  TRosterIndex ResponsiblePitcher = NoPlayer;
+  TStatus Status = TStatus::None;
+
+  bool IsOccupied() const { return Runner != NoPlayer; }
+};
+
+enum class TCredit : std::uint8_t { None, Assist, Putout, Error };
+
+struct RFieldingCredit {
+  TCredit Kind = TCredit::None;
+  TPosition Position = TPosition::None;
+  int Base = -1;
+};
+
+// What is known of the play since the pitch. Each play begins with a new one.
+struct RPlay {
+  static constexpr int NoResult = 255;
+
+  TRosterIndex Batter = NoPlayer, Pitcher = NoPlayer;
+  std::array<TBase, 4> BasesBefore;
+  std::array<int, 4> AdvanceRatings{};
+  int CardResult = 0;     // 1 to 42
+  int FieldingGrade = 2;  // 0 the best
+  int RunningResult = 0;  // 1 to 30
+
+  int HitBases = 0;  // 1 to 4: single to home run
+  bool BatterReached = false;
+  bool Walk = false, HitBatsman = false, WildPitch = false, PassedBall = false, Strikeout = false;
+  bool FieldersChoice = false, RunnerAdvanced = false, Balk = false;
+  enum class TSacrifice : std::uint8_t { None, Bunt, Fly } Sacrifice = TSacrifice::None;
+  bool DoublePlay = false;
+  int DoublePlayKind = NoResult;  // 2 double play, 3 triple play
+  bool RunsAfterDoublePlay = false;
+  int Assists = 0, Outs = 0, Errors = 0, Runs = 0;
+  int OffenseDecisions = 0;
+  bool NoRBIRunUnearned = true;
+  bool SecondBaseMisplay = false, ThirdBaseMisplay = false, CatcherMisplay = false;
+  bool PAComplete = true;  // the plate appearance is over
+  bool BatterNotCharged = false;
+  bool ThrowMade = false;
+
+  int CreditCount = 0;
+  int ThrowStart = 1;                       // the first credit after the last putout or error
+  std::array<RFieldingCredit, 21> Credits;  // from 1
+
+  int DecisionNumber = 0;   // 1 to 25 while the play waits for an answer
+  int DecisionChoice = -1;  // 0 the default, 1 to 4 a button
+  std::array<int, 26> DecisionSettings = [] {
+    std::array<int, 26> settings;
+    settings.fill(2);
+    return settings;
+  }();
+  int ChosenOption = 0;
+  int LastAdvanceCode = NoResult;
+  TSide InjuredSide = TSide::None;
+  TRosterIndex InjuredPlayer = NoPlayer;
+
+  // The first credit of the kind from `start` on; 0: none.
+  int FindFieldingCredit(int start, TCredit kind) const;
+};
+
+// What is counted from the start of a half inning.
+struct RHalfInning {
+  int StartLead = 0;           // the batting side's runs less the other's
+  int PassedBallBatters = 0;   // reached on one
+  int Batters = 0;             // came to the plate
+  int EarnedRuns = 0;          // charged to the current pitcher
+  int DoublePlayFielders = 0;  // had a hand in double and triple plays
+  bool Starting = true;        // until a runner is moved
+  int LastPlayCode = 69;       // of the last plate appearance
+};
+
+// The ballpark as it plays today.
+struct RPark {
+  std::string Name;
+  bool Domed = false;
+  int Rating = 0;        // -36 to 36
+  int WindStrength = 0;  // 0 to 3
+  enum class TWind : std::uint8_t { In, Out, None } Wind = TWind::None;
+  int PlayRating = 0;                // with the wind of this play
+  std::array<int, 3> WindWeights{};  // in, out, none: what the day's wind is drawn from
+};
+
+// Told to the outcome code when a man is replaced, before the card is changed.
+struct RLineupChange {
+  enum class TKind : std::uint8_t { None = 0, Slot = 21, Runner = 34 } Kind = TKind::None;
+  TSide Side = TSide::None;
+  int Slot = 0;
+  TRosterIndex Player = NoPlayer;
+  TPosition Position = TPosition::None;
+  int Base = -1;  // where the replaced man stands
+};
+
+struct RGameIdentity {
+  storage::RDate Date;
+  int Kind = 1;
+  int Number = 1;  // game of the day
+  int LeagueValueA = -1, LeagueValueB = -1;
+};
+
+struct RSeriesLineups {
+  std::vector<std::optional<storage::TLineup>> Rotation, VsRight, VsLeft;
+};
+
+// One game of baseball. A command runs the step of the current state, and steps follow one another until the game waits
+// for the next command. The subclass decides what happens on a play: see Executor.h. Observer, notices and the source
+// of chance outlive the engine; nobody needs to observe.
+class TBaseballEngine {
+ public:
+  TBaseballEngine(platform::TRandom& random, platform::TNotices& notices);
+  virtual ~TBaseballEngine();
+  TBaseballEngine(const TBaseballEngine&) = delete;
+  TBaseballEngine& operator=(const TBaseballEngine&) = delete;
+
+  void SetObserver(TGameObserver* observer) { FObserver = observer; }
+
+  // Before a game.
+  void SetRules(const storage::TRules& rules);
+  void SetTeam(TSide side, const storage::TTeam* team, std::shared_ptr<const storage::TManager> manager,
+               bool takeRules);
+  void SetGameIdentity(const RGameIdentity& identity);
+  void SetPark(const RPark& park);  // wind and name of the game to come
+  void SetSeriesLineups(TSide side, RSeriesLineups lineups);
+  const RSeriesLineups* GetSeriesLineups(TSide side) const;  // none without a rotation
+  void ClearSeriesLineups(TSide side);
+  void SetLocalOptions(const storage::RLocalOptions& options);
+  void SetSpeedOptions(const storage::RSpeedOptions& options);
+  void SetSoundOptions(const storage::RSoundOptions& options);
+
+  // Substitutions, from a dialog's edited card or one by one.
+  void ApplyLineupCard(const TLineupCard& card, TSide side);
+  void AssignSlotInGame(TSide side, int slot, TRosterIndex player, TPosition position);
+
+  RCommandState GetCommandState(TCommand command) const;
+  void ExecuteCommand(TCommand command);         // nothing when it isn't enabled
+  bool HasActed() const { return FPlayAction; }  // the last command started a pitch or a play, paused or answered
+
+  // The situation.
+  TGameState GetState() const { return FState; }
+  TGameStatus GetGameStatus() const;
+  bool IsInProgress() const { return FInProgress; }
+  int GetInning() const { return FInning; }
+  TSide GetBattingSide() const { return FBattingSide; }
+  TSide GetFieldingSide() const { return FFieldingSide; }
+  int GetOuts() const { return FOuts; }
+  int GetBalls() const { return FBalls; }
+  int GetStrikes() const { return FStrikes; }
+  const TBase& GetBase(int base) const { return FBases[static_cast<std::size_t>(base)]; }
+  int GetBaseSituation() const;  // 0 to 7, the engine's code, not the tables' index
+  int GetPABaseSituation() const { return FPABaseSituation; }
+  int GetBattingSlot(TSide side) const { return FBattingSlot[Index(side)]; }
+  int GetNextBattingSlot(TSide side) const;
+  TRosterIndex GetUpcomingBatter(TSide side, int slots) const;
+  TRosterIndex GetFielder(TSide side, TPosition position) const { return GetCard(side).GetPositionPlayer(position); }
+  int GetRuns(TSide side) const { return GetCard(side).GetTeamStats().Totals.Runs; }
+  int GetRunLead(TSide side) const { return GetRuns(side) - GetRuns(storage::Other(side)); }
+  int FindPlayerOnBase(TSide side, TRosterIndex player) const;  // -1: he stands on none
+  const std::vector<storage::TInningStats>& GetInnings() const { return FInnings; }
+  const RHalfInning& GetHalf() const { return FHalf; }
+  const RPlay& GetPlay() const { return FPlay; }
+  const RPark& GetPark() const { return FPark; }
+  bool IsPlayInProgress() const { return FPlayInProgress; }
+  TOffensivePlay GetOffensivePlay() const { return FOffensivePlay; }
+  bool IsInfieldBack() const { return FInfieldBack; }
+  bool IsPitchingFromStretch() const { return FStretch; }
+  bool IsHoldingRunner() const { return FHoldRunner; }
+  bool IsLongOrLopsided() const { return FLongOrLopsided; }
+  int GetGaugeValue() const;  // the wind of this play, -4 to 4
+  int GetPlayResultCode() const;
+  TSide GetDecidingSide() const;
+  TPosition GetDecisionFielder() const;  // who holds the ball while a play waits
+
+  // The sides.
+  const TLineupCardForGame& GetCard(TSide side) const { return *FCards[Index(side)]; }
+  TLineupCardForGame& EditCard(TSide side) { return *FCards[Index(side)]; }
+  bool HasTeam(TSide side) const { return GetCard(side).HasPlayers(); }
+  bool IsComputerVsComputer() const;
+  std::string GetManagerName(TSide side) const;
+  bool IsOffenseValid() const;
+  bool IsDefenseValid() const;
+  bool IsLineupValid(TSide side) const;
+  bool CannotContinue(TSide side) const;
+
+  const storage::TRules& GetRules() const { return FRules; }
+  const storage::RLocalOptions& GetLocalOptions() const { return FLocalOptions; }
+  const storage::RSpeedOptions& GetSpeedOptions() const { return FSpeedOptions; }
+  const storage::RSoundOptions& GetSoundOptions() const { return FSoundOptions; }
+  const RGameIdentity& GetGameIdentity() const { return FIdentity; }
+  platform::TRandom& GetRandom() const { return FRandom; }
+
+ protected:
+  // What the outcome code does at the steps of a game.
+  virtual void RunNextHalfInning() = 0;
+  virtual void RunInitPlateAppearance() = 0;
+  virtual void RunLineupChange(const RLineupChange& change) = 0;
+  virtual void RunEndOfLineupChanges() = 0;
+  virtual void RunDefenseSet() = 0;
+  virtual void RunTimeOut() = 0;
+  virtual void RunPlay() = 0;  // leaves the game waiting for an answer, or at the play's end
+  virtual void RunPlayDecision() = 0;
+  virtual void RunEndOfPlay() = 0;
+  virtual void RunEndOfHalfInning() = 0;
+  virtual void RunEndOfGame() = 0;
+
+  void Notify(const RGameEvent& event) const {
+    if (FObserver) FObserver->Handle(event);
+  }
+  storage::RPlayerGameRecord& EditRecord(TSide side, TRosterIndex player) { return EditCard(side).EditRecord(player); }
+  storage::TInningStats::RHalf& EditInning(TSide side) { return FInnings.back().Of(side); }
+
+  static std::size_t Index(TSide side) { return side == TSide::Home ? 1 : 0; }
+
+  platform::TRandom& FRandom;
+  platform::TNotices& FNotices;
+  TGameObserver* FObserver = nullptr;
+
+  storage::TRules FRules;
+  storage::RLocalOptions FLocalOptions;
+  storage::RSpeedOptions FSpeedOptions;
+  storage::RSoundOptions FSoundOptions;
+  RGameIdentity FIdentity;
+  std::array<std::unique_ptr<TLineupCardForGame>, 2> FCards;
+
+  TGameState FState = TGameState::BeforeGame;
+  bool FInProgress = false;
+  bool FPlayAction = false;
+  int FInning = 0;
+  TSide FBattingSide = TSide::Home, FFieldingSide = TSide::Visitors;
+  std::array<TBase, 4> FBases;
+  std::array<int, 2> FBattingSlot{};
+  int FOuts = 0, FBalls = 0, FStrikes = 0;
+  std::vector<storage::TInningStats> FInnings;
+  RHalfInning FHalf;
+  RPark FPark;
+  bool FBallparkChangedResult = false;
+
+  // Signs and settings for the next pitch.
+  TOffensivePlay FOffensivePlay = TOffensivePlay::SwingAway;
+  bool FInfieldBack = true, FStretch = false, FHoldRunner = false;
+
+  // The plate appearance and its play.
+  bool FPAContinues = false;
+  int FPABaseSituation = 0;
+  bool FPlayInProgress = false;
+  RPlay FPlay;
+  RLineupChange FLastLineupChange;
+
+  // How the game ends.
+  enum class TGameEnd : std::uint8_t { None, Called, ByUser } FGameEnd = TGameEnd::None;
+  bool FForfeit = false;
+  TSide FForfeitWinner = TSide::None;
+  bool FWalkOff = false;
+  bool FLongOrLopsided = false;
+  bool FGameOverPending = false;
+  int FWarnings = 0;
+};
+
+}  // namespace engine

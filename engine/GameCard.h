@@ -1,0 +1,74 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/LineupCard.h"
+#include "storage/GameStats.h"
+
+namespace engine {
+
+class TBaseballEngine;
+
+// One side's lineup card during a game. It keeps to the rules of substitution, counts what the players do, and knows
+// the pitchers of record. The engine owns one for each side.
+class TLineupCardForGame final : public TLineupCard {
+ public:
+  // The pitchers who may yet win, lose or save.
+  struct RPitchers {
+    TRosterIndex Starting = NoPlayer;
+    TRosterIndex Last = NoPlayer;  // to enter in relief
+    bool StarterEligible = true;   // for the win
+    TRosterIndex WinCandidate = NoPlayer;
+    TRosterIndex LossCandidate = NoPlayer;
+    TRosterIndex Save = NoPlayer;
+  };
+
+  TLineupCardForGame(TBaseballEngine& engine, storage::TSide side) : FEngine(engine), FSide(side) {}
+  TLineupCardForGame(const TLineupCardForGame& other);
+  std::unique_ptr<TLineupCard> Clone() const override;
+  using TLineupCard::SetTeam;
+  void SetTeam(const storage::TTeam* team, std::vector<storage::TPlayer> players,
+               std::shared_ptr<const storage::TManager> manager) override;
+
+  storage::TSide GetSide() const { return FSide; }
+  const RPitchers& GetPitchers() const { return FPitchers; }
+  RPitchers& EditPitchers() { return FPitchers; }
+  const storage::TTeamStats& GetTeamStats() const { return FTeamStats; }
+  storage::TTeamStats& EditTeamStats() { return FTeamStats; }
+
+  // The player's line of this game. Counting goes through EditRecord.
+  const storage::TPlayerStats* GetPlayerStats(TRosterIndex player) const;  // none for an empty index
+  storage::RPlayerGameRecord& EditRecord(TRosterIndex player);
+
+  void RefreshDHInEffect();
+  TPositionSet GetSubstitutePositions(int slot) const;
+
+  void StartGame();
+  TRosterIndex GetWinningCandidate() const;
+  void DecideWinningPitcher();
+  void MarkLosingPitcher();
+  void MarkCompleteGames();
+  void ClearDecisions();
+
+  TRoleSet GetActiveRoles() const override;
+  void SetPlayerStatus(TRosterIndex player, TRole role, int value, int slot, TPosition position) override;
+  bool IsActivePlayer(TRosterIndex player) const override;
+  TPositionSet GetAllowedPositions(int slot, TRosterIndex player) const override;
+  void Bench(TRosterIndex player) override;
+  void PutInGame(TRosterIndex player, int slot, TPosition position, int base) override;
+  int GetCurrentBattingSlot() const override;
+  int GetNextBattingSlot() const override;
+  int FindPlayerOnBase(TRosterIndex player) const override;
+  TRosterIndex GetRunnerOnBase(int base) const override;
+  RDialogCommandState GetDialogCommandState(int command, int slot, TRosterIndex player) const override;
+
+ private:
+  TBaseballEngine& FEngine;
+  storage::TSide FSide;
+  bool FIsCopy = false;  // a dialog's: it never changes the players' ratings
+  int FEntryCounter = 0;
+  RPitchers FPitchers;
+  storage::TTeamStats FTeamStats;
+};
+
+}  // namespace engine

@@ -1,0 +1,58 @@
+#include "platform/DataLock.h"
+
+#include <cerrno>
+#include <fcntl.h>
+#include <filesystem>
+#include <mutex>
+#include <sys/file.h>
+#include <system_error>
+#include <unistd.h>
+
+#include "platform/Files.h"
+#include "platform/Installation.h"
+
+namespace platform {
+
+namespace {
+
+// One descriptor for the whole process: a second one would wait for the first. Programs started while the lock is held
+// don't inherit it.
+std::recursive_mutex Threads;
+int Depth = 0;
+int Handle = -1;
+
+void LockFile() {
+  const std::filesystem::path file = GetHomeFolder() / "lock";
+  GetDisk().CreateFolder(GetHomeFolder());
+  Handle = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+  while (Handle < 0 || ::flock(Handle, LOCK_EX) != 0) {
+    if (Handle >= 0 && errno == EINTR) continue;
+    const std::error_code error(errno, std::generic_category());
+    if (Handle >= 0) ::close(Handle);
+    throw EFileError(TFileErrorKind::Other, file, error.message());
+  }
+}
+
+}  // namespace
+
+TDataLock::TDataLock() {
+  std::unique_lock threads(Threads);
+  if (Depth == 0) {
+    LockFile();
+    try {
+      RecoverSave(GetDataFolder());
+    } catch (...) {
+      ::close(Handle);
+      throw;
+    }
+  }
+  ++Depth;
+  threads.release();  // the destructor unlocks
+}
+
+TDataLock::~TDataLock() {
+  if (--Depth == 0) ::close(Handle);
+  Threads.unlock();
+}
+
+}  // namespace platform

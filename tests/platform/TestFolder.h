@@ -1,0 +1,80 @@
+#pragma once
+
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "platform/Files.h"
+
+namespace platform {
+
+inline TBytes ToBytes(std::string_view text) {
+  return TBytes(text.begin(), text.end());
+}
+
+// A folder of its own for one test.
+class TTestFolder {
+ public:
+  TTestFolder() {
+    std::string name = (std::filesystem::temp_directory_path() / "test-XXXXXX").string();
+    if (!mkdtemp(name.data())) throw std::runtime_error("No folder for the test.");
+    FPath = name;
+  }
+  ~TTestFolder() { std::filesystem::remove_all(FPath); }
+  TTestFolder(const TTestFolder&) = delete;
+  TTestFolder& operator=(const TTestFolder&) = delete;
+
+  const std::filesystem::path& GetPath() const { return FPath; }
+  std::filesystem::path operator/(std::string_view name) const { return FPath / name; }
+
+  void Put(std::string_view name, std::string_view content) const {
+    GetDisk().CreateFolder((FPath / name).parent_path());
+    GetDisk().Write(FPath / name, ToBytes(content));
+  }
+
+  // Every file with its content.
+  std::map<std::string, std::string> GetContent() const {
+    std::map<std::string, std::string> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(FPath)) {
+      if (!entry.is_regular_file()) continue;
+      const TBytes bytes = GetDisk().Read(entry.path());
+      files[entry.path().lexically_relative(FPath).string()] = std::string(bytes.begin(), bytes.end());
+    }
+    return files;
+  }
+
+ private:
+  std::filesystem::path FPath;
+};
+
+// The real disk, but the given step fails: the first is 1.
+class TFailingFiles : public TFileSystem {
+ public:
+  explicit TFailingFiles(int step) : FStep(step) {}
+  bool HasFailed() const { return FStep <= 0; }
+
+  bool Exists(const std::filesystem::path& path) override { return Step(path).Exists(path); }
+  TBytes Read(const std::filesystem::path& file) override { return Step(file).Read(file); }
+  void Write(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) override {
+    if (FStep == 1) GetDisk().Write(file, bytes.first(bytes.size() / 2));  // a full disk takes what it can
+    Step(file).Write(file, bytes);
+  }
+  void Rename(const std::filesystem::path& from, const std::filesystem::path& to) override {
+    Step(to).Rename(from, to);
+  }
+  void Remove(const std::filesystem::path& file) override { Step(file).Remove(file); }
+  void CreateFolder(const std::filesystem::path& folder) override { Step(folder).CreateFolder(folder); }
+
+ private:
+  TFileSystem& Step(const std::filesystem::path& file) {
+    if (--FStep == 0) throw EFileError(TFileErrorKind::Full, file, "No space left on device");
+    return GetDisk();
+  }
+
+  int FStep;
+};
+
+}  // namespace platform
