@@ -218,6 +218,10 @@ class TPlayer {
   const TSeasonStats* GetSeasonStats() const { return FSeason.get(); }  // may be none
   void SetSeasonStats(std::shared_ptr<const TSeasonStats> season) { FSeason = std::move(season); }
 
+  // A player's condition changes his card once.
+  bool IsAIMApplied() const { return FAIMApplied; }
+  void MarkAIMApplied() { FAIMApplied = true; }
+
   std::string GetName(TNameFormat format) const;
   std::string GetCodeLetters() const;  // W, X, Y, Z in their places
   int CountCardResult31() const;       // his hit-and-run ability
@@ -234,6 +238,7 @@ class TPlayer {
  private:
   TPlayerId FId;
   RPlayerRecord FRecord;
+  bool FAIMApplied = false;
   std::shared_ptr<const TSeasonStats> FSeason;
 };
 
