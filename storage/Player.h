@@ -193,6 +193,7 @@ class TSeasonStats {
   int TotalBases() const;
   double SluggingAverage() const;
   double IsolatedPower() const;
+  double SecondaryAverage() const;
   double RunsCreated() const;
   double RunsCreatedPerGame() const;
   double TotalAverage() const;
@@ -224,11 +225,15 @@ class TPlayer {
   std::string GetName(TNameFormat format) const;
   std::string GetCodeLetters() const;  // W, X, Y, Z in their places
   int CountCardResult31() const;       // his hit-and-run ability
+  int GetPrimaryPosition() const;      // 1 to 6 like TPosition, 7 outfield
   int GetPositionGroup() const;        // 1 starting pitcher, 2..7 catcher to outfield, 8 relief pitcher
   unsigned GetPositionMask() const;    // bit 1 starts, bit 8 relieves, bit 2..7 has a rating there
   TPitchingGrades GetPitchingGrades() const;
   TPitchingGrades GetPitchingRole() const;          // the same for pitchers, none for others
   int GetFieldingRating(TPosition position) const;  // his card's, else what a man of his kind can do there
+
+  // What the user should be told of a middle infielder whose rating can't be right; empty when all is well.
+  std::string GetFieldingError() const;
 
  private:
   TPlayerId FId;
