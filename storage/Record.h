@@ -154,6 +154,9 @@ class TWriter {
  private:
   template <std::size_t N, class T>
   void Put(std::size_t at, const T& value) const {
+    if constexpr (N == 1 && std::is_same_v<T, bool>) {
+      if ((FBytes[at] != 0) == value) return;  // any number but 0 is a true that survives
+    }
     auto number = static_cast<std::uint64_t>(value);
     for (std::size_t i = 0; i < N; ++i, number >>= 8) FBytes[at + i] = static_cast<std::uint8_t>(number);
   }
