@@ -20,7 +20,7 @@ bool IsQuote(char c) {
 }
 
 class TMessageParser {
- public:
+public:
   explicit TMessageParser(std::string_view text) : FText(text) {}
 
   RParsedMessage Parse() {
@@ -35,7 +35,7 @@ class TMessageParser {
     return message;
   }
 
- private:
+private:
   static constexpr char End = 0;
 
   char Peek() const {

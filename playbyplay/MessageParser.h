@@ -18,7 +18,7 @@ struct TMSGParameter {
 
 // A piece of a message: literal text, or a language variable such as "&P(LAST,DEFENSE)".
 class TMSGComponent {
- public:
+public:
   enum class TKind : std::uint8_t { Text, Variable };
 
   TMSGComponent(TKind kind, std::string text) : FKind(kind), FText(std::move(text)) {}
@@ -38,7 +38,7 @@ class TMSGComponent {
 
   std::string AsText() const;  // as it was written
 
- private:
+private:
   TKind FKind;
   std::string FText;  // a variable's begins with "&"
   std::vector<std::optional<TMSGParameter>> FParameters;

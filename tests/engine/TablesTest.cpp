@@ -15,7 +15,7 @@ namespace {
 using testing::HasSubstr;
 
 class TNoted : public platform::TNotices {
- public:
+public:
   void Notify(platform::TNoticeKind, std::string_view, std::string_view text) override { Text += text; }
   bool Ask(std::string_view, std::string_view) override { return false; }
   std::string Text;
