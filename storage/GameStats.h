@@ -123,7 +123,7 @@ struct RPlayerGameRecord {
 
 // A player's line of the game: what he has done so far, and how that stood before each change of his position or slot.
 class TPlayerStats {
- public:
+public:
   struct RStint {
     std::int8_t BattingEntry = -1;   // 0 a starter, then in the order of entering; -1 not in the game
     std::int8_t PitchingEntry = -1;  // 0 the starting pitcher, then when he came in to pitch; -1 he didn't
@@ -149,7 +149,7 @@ class TPlayerStats {
   void ClearMarksInChain();   // hold and save situation
   void ClearMark80InChain();  // hold
 
- private:
+private:
   void ClearInChain(TGameFlag flag);
 
   std::vector<RStint> FStints;

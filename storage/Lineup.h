@@ -14,7 +14,7 @@ namespace storage {
 
 // A named batting order, as a team keeps several of them. Slot 10 holds the pitcher who doesn't bat.
 class TLineup {
- public:
+public:
   static constexpr int SlotCount = 10;
 
   struct RSlot {
@@ -82,7 +82,7 @@ class TLineup {
     if constexpr (TStream::IsReading) lineup.FRunValue = hasValue ? std::optional(FromReal(value)) : std::nullopt;
   }
 
- private:
+private:
   // Stored real numbers have an exponent byte, then 39 bits of fraction and the sign.
   using TReal = std::array<std::uint8_t, 6>;
   static TReal ToReal(double value);

@@ -38,7 +38,7 @@ struct RManagerRecord {
 // A computer manager as a team refers to it: one of the definitions in the data folder's "Managers", or in the folder
 // there that belongs to one data disk. His rules lie beside the definition; the engine reads them.
 class TManager {
- public:
+public:
   static constexpr TObjectId Id = TObjectId::Manager;
 
   TManager() = default;  // for streams
@@ -60,7 +60,7 @@ class TManager {
   template <class TStream, class TObject>
   static void Fields(TStream& stream, TObject& manager);
 
- private:
+private:
   void ReadDefinition();
 
   std::string FFolder;

@@ -42,7 +42,7 @@ struct RCollectionForm {
 };
 
 class TObjReader {
- public:
+public:
   static constexpr bool IsReading = true;
 
   // The bytes outlive the reader. What can't be read throws an EFileError that names the source.
@@ -129,7 +129,7 @@ class TObjReader {
 
   [[noreturn]] void Refuse(std::string_view what) const;
 
- private:
+private:
   void Item(std::string& text) { Text(text); }
   template <class T>
   void Item(T& object) {
@@ -156,7 +156,7 @@ class TObjReader {
 };
 
 class TObjWriter {
- public:
+public:
   static constexpr bool IsReading = false;
 
   platform::TBytes TakeBytes() { return std::move(FBytes); }
@@ -230,7 +230,7 @@ class TObjWriter {
     if (form.Sorted) U8(form.Duplicates);
   }
 
- private:
+private:
   void Item(const std::string& text) { Text(text); }
   template <class T>
   void Item(const T& object) {

@@ -183,7 +183,7 @@ struct RExtraRecord {
 
 // One player's season, and the averages that follow from it.
 class TSeasonStats {
- public:
+public:
   RBattingRecord Batting;
   RPitchingRecord Pitching;
   RExtraRecord Extra;
@@ -209,7 +209,7 @@ enum class TPitchingGrades { None, Starting, Relief, Both };
 // A player: his card, and the season it was made from. Cards of a game hold copies, which the player's condition may
 // change.
 class TPlayer {
- public:
+public:
   TPlayer(TPlayerId id, RPlayerRecord record, std::shared_ptr<const TSeasonStats> season = nullptr);
 
   TPlayerId GetId() const { return FId; }
@@ -235,7 +235,7 @@ class TPlayer {
   // What the user should be told of a middle infielder whose rating can't be right; empty when all is well.
   std::string GetFieldingError() const;
 
- private:
+private:
   TPlayerId FId;
   RPlayerRecord FRecord;
   bool FAIMApplied = false;
