@@ -37,7 +37,7 @@ TFileErrorKind GetKindOf(const std::error_code& error) {
 }
 
 class TOpenFile {
- public:
+public:
   TOpenFile(const fs::path& file, int flags) : FFile(file), FHandle(::open(file.c_str(), flags | O_CLOEXEC, 0666)) {
     if (FHandle < 0) FailWithErrno(file);
   }
@@ -69,7 +69,7 @@ class TOpenFile {
     if (::close(std::exchange(FHandle, -1)) != 0) FailWithErrno(FFile);
   }
 
- private:
+private:
   template <class TCall>
   ssize_t Retry(TCall call) {
     while (true) {
@@ -84,7 +84,7 @@ class TOpenFile {
 };
 
 class TDisk : public TFileSystem {
- public:
+public:
   bool Exists(const fs::path& path) override {
     std::error_code error;
     const bool exists = fs::exists(FindInAnyCase(path), error);

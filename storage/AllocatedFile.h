@@ -13,7 +13,7 @@ namespace storage {
 // A file of equal records in which the places of deleted ones are used again, whole in memory. Numbers run from 1:
 // record 0 is the file's header, where the list of free records begins. A number that names no record throws.
 class TAllocatedFile {
- public:
+public:
   explicit TAllocatedFile(std::size_t recordSize);  // an empty one
   TAllocatedFile(platform::TBytes bytes, std::size_t recordSize, const std::filesystem::path& file);
 
@@ -26,7 +26,7 @@ class TAllocatedFile {
 
   const platform::TBytes& GetBytes() const { return FBytes; }
 
- private:
+private:
   std::span<std::uint8_t> At(int number);
 
   std::size_t FRecordSize;

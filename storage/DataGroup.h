@@ -17,7 +17,7 @@ namespace storage {
 
 // What all data groups have in common; use TDataGroup.
 class TDataGroupFile {
- public:
+public:
   // The numbers of all records, in the order of an index.
   const std::vector<int>& GetOrder(std::size_t index = 0) const { return FIndexes.at(index).Order; }
 
@@ -30,7 +30,7 @@ class TDataGroupFile {
   // Adds the data file and its index files to a save.
   void Save(platform::TSave& save) const;
 
- protected:
+protected:
   using TRecordBytes = std::span<const std::uint8_t>;
 
   TDataGroupFile(std::filesystem::path file, std::size_t recordSize, std::vector<RIndexForm> forms,
@@ -42,7 +42,7 @@ class TDataGroupFile {
   std::optional<int> Find(TRecordBytes key, std::size_t index) const;
   std::optional<int> FindFrom(TRecordBytes key, std::size_t index) const;
 
- private:
+private:
   struct RIndex {
     RIndexForm Form;
     std::vector<int> Order;
@@ -63,7 +63,7 @@ class TDataGroupFile {
 // Record numbers run from 1; one that names no record throws. A key is given as a record with its key fields set.
 template <class TRecord>
 class TDataGroup : public TDataGroupFile {
- public:
+public:
   // A file that isn't there reads as an empty group. What can't be read throws.
   TDataGroup(std::filesystem::path file, std::vector<RIndexForm> indexes,
              platform::TFileSystem& files = platform::GetDisk())
@@ -89,7 +89,7 @@ class TDataGroup : public TDataGroupFile {
     Update(number, bytes);
   }
 
- private:
+private:
   static platform::TBytes ToBytes(const TRecord& record) {
     platform::TBytes bytes(TRecord::Size);
     WriteRecord(record, bytes);

@@ -65,7 +65,7 @@ int CompareParts(const RKeyPart& part, TRecordBytes left, TRecordBytes right) {
 }
 
 class TIndexWriter {
- public:
+public:
   explicit TIndexWriter(const RIndexForm& form)
       : FForm(form),
         FKeySize(GetKeySize(form)),
@@ -95,7 +95,7 @@ class TIndexWriter {
     return FFile.GetBytes();
   }
 
- private:
+private:
   static constexpr std::size_t NodeHeaderSize = 6;
 
   static std::size_t GetKeySize(const RIndexForm& form) {
