@@ -35,7 +35,7 @@ class DataLock : public testing::Test {
     _exit(0);
   }
 
-  TTestFolder FHome;
+  TTestFolder FHome{"/dev/shm"};
 };
 
 TEST_F(DataLock, LetsOneProgramChangeAFileAtATime) {
