@@ -170,7 +170,7 @@ struct RSeriesLineups {
 // for the next command. The subclass decides what happens on a play: see Executor.h. Observer, notices and the source
 // of chance outlive the engine; nobody needs to observe.
 class TBaseballEngine {
- public:
+public:
   TBaseballEngine(platform::TRandom& random, platform::TNotices& notices);
   virtual ~TBaseballEngine();
   TBaseballEngine(const TBaseballEngine&) = delete;
@@ -252,7 +252,7 @@ class TBaseballEngine {
   const RGameIdentity& GetGameIdentity() const { return FIdentity; }
   platform::TRandom& GetRandom() const { return FRandom; }
 
- protected:
+protected:
   // What the outcome code does at the steps of a game.
   virtual void RunNextHalfInning() = 0;
   virtual void RunInitPlateAppearance() = 0;

@@ -73,10 +73,10 @@ struct RGameEvent {
 
 // Read the engine from here, but give it no command: it is in the middle of a step.
 class TGameObserver {
- public:
+public:
   virtual void Handle(const RGameEvent& event) = 0;
 
- protected:
+protected:
   ~TGameObserver() = default;  // observed, never owned
 };
 

@@ -12,7 +12,7 @@ class TBaseballEngine;
 // One side's lineup card during a game. It keeps to the rules of substitution, counts what the players do, and knows
 // the pitchers of record. The engine owns one for each side.
 class TLineupCardForGame final : public TLineupCard {
- public:
+public:
   // The pitchers who may yet win, lose or save.
   struct RPitchers {
     TRosterIndex Starting = NoPlayer;
@@ -62,7 +62,7 @@ class TLineupCardForGame final : public TLineupCard {
   TRosterIndex GetRunnerOnBase(int base) const override;
   RDialogCommandState GetDialogCommandState(int command, int slot, TRosterIndex player) const override;
 
- private:
+private:
   TBaseballEngine& FEngine;
   storage::TSide FSide;
   bool FIsCopy = false;  // a dialog's: it never changes the players' ratings

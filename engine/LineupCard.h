@@ -38,7 +38,7 @@ enum class TManagerMode : std::uint8_t { Manual, Auto };
 // Players are named by their place in the roster. The team outlives the card. A copy is a card of its own: a dialog
 // edits one and drops it on Cancel.
 class TLineupCard {
- public:
+public:
   static constexpr int SlotCount = 10;
 
   struct RSlot {
@@ -134,7 +134,7 @@ class TLineupCard {
   };
   virtual RDialogCommandState GetDialogCommandState(int command, int slot, TRosterIndex player) const;
 
- protected:
+protected:
   RSlot& At(int slot) { return FSlots.at(static_cast<std::size_t>(slot)); }
   const RSlot& At(int slot) const { return FSlots.at(static_cast<std::size_t>(slot)); }
   RPlace& At(TPosition position) { return FPositions.at(static_cast<std::size_t>(position)); }

@@ -20,11 +20,11 @@ namespace engine {
 // A table file is missing or damaged, so no game can be played. The program shows the message under the title
 // "Initialization Failed" and ends with the code.
 class ETableFailure : public std::runtime_error {
- public:
+public:
   ETableFailure(std::string_view what, std::string_view file, int code = -1);
   int GetCode() const { return FCode; }
 
- private:
+private:
   int FCode;
 };
 
@@ -47,7 +47,7 @@ constexpr int GetTableSituation(int baseSituation) {
 // `baseSituation` is the engine's code, `runLead` that of the batting side. Results, grades, dice, innings and halves
 // count from 1. What lies beyond a table takes its nearest row.
 class TTables {
- public:
+public:
   // From the folder "Tables". Throws ETableFailure; a table that nobody knows is only reported.
   static TTables LoadAnnouncerTables(const std::filesystem::path& folder, platform::TNotices& notices);
 
@@ -110,15 +110,15 @@ class TTables {
   int GetMessageCount() const { return FMessages.GetCount(); }
   int GetNumberPhraseCount() const { return FPhrases.GetCount(); }
 
- private:
+private:
   // The texts of a message file; its index gives each its place.
   class TTexts {
-   public:
+  public:
     void Load(const std::filesystem::path& folder, std::string_view name, std::string_view reading);
     std::string_view Read(int number) const;
     int GetCount() const;
 
-   private:
+  private:
     platform::TBytes FIndex, FTexts;
   };
 

@@ -6,7 +6,7 @@ namespace platform {
 // reading; who changes files holds it from reading them until they are saved. It may be taken again while it is held.
 // When its holder dies it is free. Never show a box while holding it: every other program would wait.
 class TDataLock {
- public:
+public:
   TDataLock();
   ~TDataLock();
   TDataLock(const TDataLock&) = delete;

@@ -29,7 +29,7 @@ TFileErrorKind GetKindOf(const std::error_code& error) {
 }
 
 class TOpenFile {
- public:
+public:
   TOpenFile(const fs::path& file, int flags) : FFile(file), FHandle(::open(file.c_str(), flags | O_CLOEXEC, 0666)) {
     if (FHandle < 0) ThrowFileError(file, errno);
   }
@@ -61,7 +61,7 @@ class TOpenFile {
     if (::close(std::exchange(FHandle, -1)) != 0) ThrowFileError(FFile, errno);
   }
 
- private:
+private:
   template <class TCall>
   ssize_t Retry(TCall call) {
     while (true) {
@@ -76,7 +76,7 @@ class TOpenFile {
 };
 
 class TDisk : public TFileSystem {
- public:
+public:
   bool Exists(const fs::path& path) override {
     std::error_code error;
     const bool exists = fs::exists(FindInAnyCase(path), error);

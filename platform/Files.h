@@ -18,13 +18,13 @@ enum class TFileErrorKind { NotFound, Denied, Full, Damaged, Other };
 
 // What went wrong with which file. The message names both.
 class EFileError : public std::runtime_error {
- public:
+public:
   EFileError(TFileErrorKind kind, std::filesystem::path file, std::string_view what);
 
   TFileErrorKind GetKind() const { return FKind; }
   const std::filesystem::path& GetFile() const { return FFile; }
 
- private:
+private:
   TFileErrorKind FKind;
   std::filesystem::path FFile;
 };
@@ -35,7 +35,7 @@ class EFileError : public std::runtime_error {
 // The few steps with which files are read and changed. Tests put a failing one in its place. Names are found in any
 // letter case: what exists keeps the name it has. Everything fails with EFileError.
 class TFileSystem {
- public:
+public:
   virtual ~TFileSystem() = default;
 
   virtual bool Exists(const std::filesystem::path& path) = 0;  // a file or a folder
@@ -63,7 +63,7 @@ std::optional<TBytes> ReadIfPresent(const std::filesystem::path& file, TFileSyst
 // All changes of one save of the user's: afterwards every file is new, or every file is old, whatever fails and
 // whenever the program is killed. Hold the TDataLock from loading what is changed until Commit has returned.
 class TSave {
- public:
+public:
   // The journal of a save under way lies in `folder`: the data folder.
   explicit TSave(std::filesystem::path folder, TFileSystem& files = GetDisk());
 
@@ -74,7 +74,7 @@ class TSave {
   // a rename that fails then is made up for when the lock is next taken.
   void Commit();
 
- private:
+private:
   struct TAnyCaseLess {
     bool operator()(const std::filesystem::path& a, const std::filesystem::path& b) const;
   };

@@ -13,7 +13,7 @@ namespace platform {
 // holds. A change touches its own line only: order, comments and everything else stay. Texts are bytes, whatever their
 // encoding; blanks at the ends of a value survive.
 class TIniText {
- public:
+public:
   explicit TIniText(std::string_view text = {});
   std::string GetText() const;
 
@@ -22,7 +22,7 @@ class TIniText {
   void Set(std::string_view section, std::string_view key, std::string_view value);
   void Remove(std::string_view section, std::string_view key);
 
- private:
+private:
   // The lines of a section without its heading; past the end of the file when there is none.
   std::pair<std::size_t, std::size_t> FindSection(std::string_view name) const;
   std::optional<std::size_t> FindLine(std::string_view section, std::string_view key) const;

@@ -10,7 +10,7 @@ enum class TNoticeKind { Information, Warning, Error };
 // Where rooms without windows say what the user should know. Programs show it, tests collect it, unattended play writes
 // errors to the error output.
 class TNotices {
- public:
+public:
   virtual ~TNotices() = default;
   virtual void Notify(TNoticeKind kind, std::string_view caption, std::string_view text) = 0;
   virtual bool Ask(std::string_view caption, std::string_view question) = 0;  // yes or no

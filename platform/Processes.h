@@ -9,13 +9,13 @@ namespace platform {
 
 // While it lives, the other programs see that this one runs.
 class TRunningMark {
- public:
+public:
   explicit TRunningMark(TProgram program);
   ~TRunningMark();
   TRunningMark(const TRunningMark&) = delete;
   TRunningMark& operator=(const TRunningMark&) = delete;
 
- private:
+private:
   int FHandle;
 };
 

@@ -6,7 +6,7 @@ namespace platform {
 
 // The one source of chance. Same seed, same game: so the order of the draws is part of what the program does.
 class TRandom {
- public:
+public:
   explicit TRandom(std::uint32_t seed) : FSeed(seed) {}
 
   // From 0 to n - 1.
@@ -17,7 +17,7 @@ class TRandom {
 
   std::uint32_t GetSeed() const { return FSeed; }
 
- private:
+private:
   std::uint32_t FSeed;
 };
 

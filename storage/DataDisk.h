@@ -16,7 +16,7 @@ class TOrganization;
 // One installed set of players: the folder NAME.WDD under the data folder, with its organizations in folders of their
 // own. Players and organizations are read when they are first asked for.
 class TDataDisk {
- public:
+public:
   TDataDisk(std::filesystem::path dataFolder, std::string name);
   ~TDataDisk();
 
@@ -39,7 +39,7 @@ class TDataDisk {
   void MarkModified();
   bool IsModified() const { return FModified; }
 
- private:
+private:
   std::filesystem::path FDataFolder;
   std::string FName;
   int FNumber = 0;

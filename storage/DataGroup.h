@@ -9,63 +9,50 @@
 #include <vector>
 
 #include "platform/Files.h"
+#include "storage/AllocatedFile.h"
+#include "storage/IndexFile.h"
 #include "storage/Record.h"
 
 namespace storage {
 
-// The kinds of key parts, as index files number them.
-enum class TKeyType : std::uint8_t { Byte, Word, Integer16, Integer32, Text, TextAnyCase, Bytes };
-
-// Where in a record a part of its key lies.
-struct RKeyPart {
-  std::uint16_t At = 0;
-  TKeyType Type = TKeyType::Word;
-  std::uint16_t Size = 0;  // of texts and bytes; numbers have theirs
-  bool Descending = false;
-};
-
-// An order of a group's records, and how it is stored.
-struct RIndexForm {
-  std::vector<RKeyPart> Parts;
-  int KeysPerNode = 100;
-  bool Duplicates = false;  // equal keys are allowed, and ordered by record number
-};
-
 // What all data groups have in common; use TDataGroup.
 class TDataGroupFile {
- public:
-  const std::filesystem::path& GetFile() const { return FFile; }
-  int GetRecordCount() const { return static_cast<int>(FIndexes.front().Order.size()); }
+public:
+  // The numbers of all records, in the order of an index.
+  const std::vector<int>& GetOrder(std::size_t index = 0) const { return FIndexes.at(index).Order; }
 
   // The next record in the order of an index; none after the last.
   std::optional<int> FindNext(int number, std::size_t index = 0) const;
 
-  // Afterwards the number is free for the next record that is added.
+  // The next record that is added gets its number.
   void DeleteRecord(int number);
 
   // Adds the data file and its index files to a save.
   void Save(platform::TSave& save) const;
 
- protected:
-  TDataGroupFile(std::filesystem::path file, std::size_t recordSize, std::vector<RIndexForm> indexes,
+protected:
+  using TRecordBytes = std::span<const std::uint8_t>;
+
+  TDataGroupFile(std::filesystem::path file, std::size_t recordSize, std::vector<RIndexForm> forms,
                  platform::TFileSystem& files);
 
-  std::span<const std::uint8_t> GetBytes(int number) const;
-  int Add(std::span<const std::uint8_t> record);
-  void Update(int number, std::span<const std::uint8_t> record);
-  std::optional<int> Find(std::span<const std::uint8_t> key, std::size_t index) const;
-  std::optional<int> FindFrom(std::span<const std::uint8_t> key, std::size_t index) const;
+  TRecordBytes GetBytes(int number) const { return FData.GetRecord(number); }
+  int Add(TRecordBytes record);
+  void Update(int number, TRecordBytes record);
+  std::optional<int> Find(TRecordBytes key, std::size_t index) const;
+  std::optional<int> FindFrom(TRecordBytes key, std::size_t index) const;
 
- private:
+private:
   struct RIndex {
     RIndexForm Form;
-    std::vector<int> Order;  // record numbers
+    std::vector<int> Order;
   };
+  using TPlace = std::vector<int>::const_iterator;
+
+  TPlace FindPlace(const RIndex& index, TRecordBytes key, int number) const;
 
   std::filesystem::path FFile;
-  std::size_t FRecordSize;
-  platform::TBytes FBytes;   // of the data file
-  std::vector<bool> FInUse;  // by record number
+  TAllocatedFile FData;
   std::vector<RIndex> FIndexes;
 };
 
@@ -76,7 +63,7 @@ class TDataGroupFile {
 // Record numbers run from 1; one that names no record throws. A key is given as a record with its key fields set.
 template <class TRecord>
 class TDataGroup : public TDataGroupFile {
- public:
+public:
   // A file that isn't there reads as an empty group. What can't be read throws.
   TDataGroup(std::filesystem::path file, std::vector<RIndexForm> indexes,
              platform::TFileSystem& files = platform::GetDisk())
@@ -102,7 +89,7 @@ class TDataGroup : public TDataGroupFile {
     Update(number, bytes);
   }
 
- private:
+private:
   static platform::TBytes ToBytes(const TRecord& record) {
     platform::TBytes bytes(TRecord::Size);
     WriteRecord(record, bytes);

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "storage/Ids.h"
@@ -122,7 +123,7 @@ struct RPlayerGameRecord {
 
 // A player's line of the game: what he has done so far, and how that stood before each change of his position or slot.
 class TPlayerStats {
- public:
+public:
   struct RStint {
     std::int8_t BattingEntry = -1;   // 0 a starter, then in the order of entering; -1 not in the game
     std::int8_t PitchingEntry = -1;  // 0 the starting pitcher, then when he came in to pitch; -1 he didn't
@@ -141,11 +142,16 @@ class TPlayerStats {
   const RStint* GetStartingStint() const;             // his line as a starter; none when he didn't start
   int PitchingRole() const;                           // 0 didn't pitch, 1 started, 2 relieved
 
+  // What he did in one stint alone. They count from 0, the oldest; the last is Now.
+  RPlayerGameRecord GetStintStatistics(std::size_t stint) const;
+
   // A hold or an open save situation is off once a better decision is his.
   void ClearMarksInChain();   // hold and save situation
   void ClearMark80InChain();  // hold
 
- private:
+private:
+  void ClearInChain(TGameFlag flag);
+
   std::vector<RStint> FStints;
 };
 

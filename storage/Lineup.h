@@ -8,12 +8,13 @@
 #include <vector>
 
 #include "storage/Ids.h"
+#include "storage/ObjectStream.h"
 
 namespace storage {
 
 // A named batting order, as a team keeps several of them. Slot 10 holds the pitcher who doesn't bat.
 class TLineup {
- public:
+public:
   static constexpr int SlotCount = 10;
 
   struct RSlot {
@@ -59,10 +60,39 @@ class TLineup {
   void RemoveDH();
   void FillFrom(const TLineup& other, bool usesDH, bool convert);
 
- private:
+  static constexpr TObjectId Id = TObjectId::Lineup;
+  template <class TStream, class TObject>
+  static void Fields(TStream& stream, TObject& lineup) {
+    stream.Text(lineup.FName);
+    stream.I16(lineup.FNumber);
+    stream.U8(lineup.FProtected);
+    for (auto& slot : lineup.FSlots) {
+      stream.U16(slot.Player);
+      stream.U8(slot.Position);
+    }
+    auto benchSize = static_cast<std::uint16_t>(lineup.FBench.size());
+    stream.U16(benchSize);
+    if constexpr (TStream::IsReading) lineup.CheckSlotsAndMakeBench(stream, benchSize);
+    for (auto& player : lineup.FBench) stream.U16(player);
+
+    bool hasValue = lineup.FRunValue.has_value();
+    auto value = ToReal(lineup.FRunValue.value_or(0));
+    stream.U8(hasValue);
+    stream.Bytes(value);
+    if constexpr (TStream::IsReading) lineup.FRunValue = hasValue ? std::optional(FromReal(value)) : std::nullopt;
+  }
+
+private:
+  // Stored real numbers have an exponent byte, then 39 bits of fraction and the sign.
+  using TReal = std::array<std::uint8_t, 6>;
+  static TReal ToReal(double value);
+  static double FromReal(const TReal& bytes);
+
+  void CheckSlotsAndMakeBench(const TObjReader& stream, std::size_t benchSize);
   RSlot& At(int slot) { return FSlots.at(static_cast<std::size_t>(slot - 1)); }
 
   std::string FName;
+  std::int16_t FNumber = -1;  // in its team's file
   bool FProtected = false;
   std::array<RSlot, SlotCount> FSlots{};
   std::vector<TPlayerId> FBench;

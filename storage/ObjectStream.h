@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -12,6 +13,7 @@
 #include <vector>
 
 #include "platform/Files.h"
+#include "storage/ObjectId.h"
 #include "storage/Record.h"
 
 namespace storage {
@@ -27,47 +29,7 @@ namespace storage {
 //
 // TObjReader and TObjWriter both go through it; their functions have the same names. Where reading differs, ask
 // TStream::IsReading. A derived class calls its base's Fields first. A class that keeps its header light only declares
-// Fields there, defines it in its .cpp and instantiates it for both streams.
-
-// Stored files hold these numbers: they never change.
-enum class TObjectId : std::uint16_t {
-  None = 0,  // no object
-  Collection = 50,
-  SortedTexts = 69,
-  Symbol = 200,
-  SymbolCollection = 210,
-  SoundMessageSequence = 900,
-  SoundMessageVariables = 905,
-  SoundMessageDescriptor = 910,
-  NameIndex = 920,
-  NameIndexEntry = 930,
-  LineupCollection = 1000,
-  Lineup = 1001,
-  LineupList = 1002,
-  PlayerSort = 1100,
-  SavedPlayerSort = 1101,
-  Rules = 1220,
-  Schedule = 1230,
-  TeamSchedules = 1231,
-  TeamSchedule = 1232,
-  Game = 1233,
-  HomeGame = 1234,
-  AwayGame = 1235,
-  GameHistory = 1236,
-  GameList = 1240,
-  GameListElement = 1241,
-  Manager = 1500,
-  Boxscore = 1600,
-  TeamBoxscore = 1601,
-  TeamStats = 1603,
-  PlayerStats = 1604,
-  InningStats = 1605,
-  PlayerStatus = 1606,
-  PlayerStatsToDate = 1607,
-  PlayerAimStatus = 1609,
-  UserScout = 19306,
-  UserGeneralManager = 19307,
-};
+// Fields there, defines it in its .cpp and instantiates it for both streams. A record with an Id is an object, too.
 
 // How a std::vector stands in a stream: its count, the room that a reader sets aside, the steps in which that room
 // grows, its items, and for a sorted one whether it may hold equal keys.
@@ -80,7 +42,7 @@ struct RCollectionForm {
 };
 
 class TObjReader {
- public:
+public:
   static constexpr bool IsReading = true;
 
   // The bytes outlive the reader. What can't be read throws an EFileError that names the source.
@@ -127,7 +89,7 @@ class TObjReader {
   std::unique_ptr<T> GetObject() {
     if (!Enter(T::Id)) return nullptr;
     auto object = std::make_unique<T>();
-    T::Fields(*this, *object);
+    Content(*object);
     Leave();
     return object;
   }
@@ -138,7 +100,14 @@ class TObjReader {
   template <class T>
   void Object(T& object) {  // which has to be there
     if (!Enter(T::Id)) Refuse("An object is missing.");
-    T::Fields(*this, object);
+    Content(object);
+    Leave();
+  }
+  template <class T>
+  void Object(std::optional<T>& object) {
+    object.reset();
+    if (!Enter(T::Id)) return;
+    Content(object.emplace());
     Leave();
   }
 
@@ -160,11 +129,20 @@ class TObjReader {
 
   [[noreturn]] void Refuse(std::string_view what) const;
 
- private:
+private:
   void Item(std::string& text) { Text(text); }
   template <class T>
   void Item(T& object) {
     Object(object);
+  }
+
+  template <class T>
+  void Content(T& object) {
+    if constexpr (requires { T::Size; }) {
+      Record(object);
+    } else {
+      T::Fields(*this, object);
+    }
   }
 
   std::span<const std::uint8_t> Take(std::size_t count);
@@ -178,7 +156,7 @@ class TObjReader {
 };
 
 class TObjWriter {
- public:
+public:
   static constexpr bool IsReading = false;
 
   platform::TBytes TakeBytes() { return std::move(FBytes); }
@@ -220,11 +198,20 @@ class TObjWriter {
   template <class T>
   void PutObject(const T* object) {
     U16(object ? T::Id : TObjectId::None);
-    if (object) T::Fields(*this, *object);
+    if (!object) return;
+    if constexpr (requires { T::Size; }) {
+      Record(*object);
+    } else {
+      T::Fields(*this, *object);
+    }
   }
   template <class T>
   void Object(const std::unique_ptr<T>& object) {
     PutObject<T>(object.get());
+  }
+  template <class T>
+  void Object(const std::optional<T>& object) {
+    PutObject<T>(object ? &*object : nullptr);
   }
   template <class T>
   void Object(const T& object) {
@@ -243,7 +230,7 @@ class TObjWriter {
     if (form.Sorted) U8(form.Duplicates);
   }
 
- private:
+private:
   void Item(const std::string& text) { Text(text); }
   template <class T>
   void Item(const T& object) {

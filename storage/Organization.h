@@ -102,7 +102,7 @@ enum class TOrganizationFlag : std::uint16_t {
 // The organization, one of its conferences or divisions, or a team. The organization owns them all; whoever changes one
 // goes through operations that mark what has to be saved.
 class TBBComponent {
- public:
+public:
   virtual ~TBBComponent() = default;
   TBBComponent(const TBBComponent&) = delete;
   TBBComponent& operator=(const TBBComponent&) = delete;
@@ -133,35 +133,35 @@ class TBBComponent {
   void SetAffiliation(TAffiliation kind, std::uint16_t partner);
   virtual void MarkModified();
 
- protected:
+protected:
   explicit TBBComponent(RComponentRecord record) : FRecord(std::move(record)) {}
 
   RComponentRecord FRecord;
 };
 
 class TConference final : public TBBComponent {
- public:
+public:
   TConference(TOrganization& organization, RComponentRecord record);
   TOrganization& GetOrganization() const override { return FOrganization; }
 
- private:
+private:
   TOrganization& FOrganization;
 };
 
 class TDivision final : public TBBComponent {
- public:
+public:
   TDivision(TOrganization& organization, RComponentRecord record);
   TOrganization& GetOrganization() const override { return FOrganization; }
   std::string GetName(int format = 0) const override;          // 1: with the conference's before it
   std::string GetAbbreviation(int format = 0) const override;  // 1: with the conference's before it
 
- private:
+private:
   TOrganization& FOrganization;
 };
 
 // A team with its roster and its named lineups, which are read when they are first asked for.
 class TTeam final : public TBBComponent {
- public:
+public:
   static constexpr int RosterLimit = 100;
 
   TTeam(TOrganization& organization, RComponentRecord record);
@@ -192,7 +192,7 @@ class TTeam final : public TBBComponent {
   const TLineup* FindLineup(std::string_view name) const;
   void SetLineups(std::vector<TLineup> lineups);
 
- private:
+private:
   TOrganization& FOrganization;
   bool FModified = false;
   mutable std::optional<std::vector<TPlayerId>> FRoster;
@@ -201,7 +201,7 @@ class TTeam final : public TBBComponent {
 
 // One league structure of a data disk, in a folder of its own. The disk owns it and outlives it.
 class TOrganization final : public TBBComponent {
- public:
+public:
   TOrganization(TDataDisk& disk, TOrganizationId id, RComponentRecord record);
   ~TOrganization() override;
 
@@ -230,7 +230,7 @@ class TOrganization final : public TBBComponent {
   bool IsModified() const { return FModified; }
   void ClearModified() { FModified = false; }
 
- private:
+private:
   TDataDisk& FDisk;
   TOrganizationId FId;
   bool FModified = false;

@@ -183,7 +183,7 @@ struct RExtraRecord {
 
 // One player's season, and the averages that follow from it.
 class TSeasonStats {
- public:
+public:
   RBattingRecord Batting;
   RPitchingRecord Pitching;
   RExtraRecord Extra;
@@ -193,6 +193,7 @@ class TSeasonStats {
   int TotalBases() const;
   double SluggingAverage() const;
   double IsolatedPower() const;
+  double SecondaryAverage() const;
   double RunsCreated() const;
   double RunsCreatedPerGame() const;
   double TotalAverage() const;
@@ -208,7 +209,7 @@ enum class TPitchingGrades { None, Starting, Relief, Both };
 // A player: his card, and the season it was made from. Cards of a game hold copies, which the player's condition may
 // change.
 class TPlayer {
- public:
+public:
   TPlayer(TPlayerId id, RPlayerRecord record, std::shared_ptr<const TSeasonStats> season = nullptr);
 
   TPlayerId GetId() const { return FId; }
@@ -217,18 +218,27 @@ class TPlayer {
   const TSeasonStats* GetSeasonStats() const { return FSeason.get(); }  // may be none
   void SetSeasonStats(std::shared_ptr<const TSeasonStats> season) { FSeason = std::move(season); }
 
+  // A player's condition changes his card once.
+  bool IsAIMApplied() const { return FAIMApplied; }
+  void MarkAIMApplied() { FAIMApplied = true; }
+
   std::string GetName(TNameFormat format) const;
   std::string GetCodeLetters() const;  // W, X, Y, Z in their places
   int CountCardResult31() const;       // his hit-and-run ability
+  int GetPrimaryPosition() const;      // 1 to 6 like TPosition, 7 outfield
   int GetPositionGroup() const;        // 1 starting pitcher, 2..7 catcher to outfield, 8 relief pitcher
   unsigned GetPositionMask() const;    // bit 1 starts, bit 8 relieves, bit 2..7 has a rating there
   TPitchingGrades GetPitchingGrades() const;
   TPitchingGrades GetPitchingRole() const;          // the same for pitchers, none for others
   int GetFieldingRating(TPosition position) const;  // his card's, else what a man of his kind can do there
 
- private:
+  // What the user should be told of a middle infielder whose rating can't be right; empty when all is well.
+  std::string GetFieldingError() const;
+
+private:
   TPlayerId FId;
   RPlayerRecord FRecord;
+  bool FAIMApplied = false;
   std::shared_ptr<const TSeasonStats> FSeason;
 };
 

@@ -2,12 +2,15 @@
 
 #include <array>
 #include <cstdint>
+#include <limits>
 #include <optional>
+#include <vector>
 
 #include "platform/Random.h"
 #include "storage/Ids.h"
 #include "storage/Player.h"
 #include "storage/Record.h"
+#include "storage/SeasonSettings.h"
 
 namespace storage {
 
@@ -32,25 +35,36 @@ constexpr bool IsPositionPlayer(TUsageRole role) {
   return role >= TUsageRole::Regular;
 }
 
+// Why a player may not play.
+enum class TRestriction : std::uint8_t {
+  None,
+  Injured,
+  Personal,
+  SevenDayList,
+  TenDayList,
+  FifteenDayList,
+  SixtyDayList
+};
+
 // How a player's condition changes his card for one game: 56 bytes of his status. Shares are in thousandths.
 struct RConditionRecord {
   static constexpr std::size_t Size = 56;
 
   TUsageRole UsageRole = TUsageRole::None;
   std::uint16_t GamesPlayed = 0;
-  std::uint16_t DaysOfRest = 0;      // 32767: he hasn't played
-  std::uint8_t Restriction = 0;      // 1 injured, 3 to 6 the 7-, 10-, 15- and 60-day list
-  std::int16_t RestrictionDays = 0;  // -1: none
+  std::uint16_t DaysOfRest = 0;  // 32767: he hasn't played
+  TRestriction Restriction = TRestriction::None;
+  std::int16_t RestrictionDays = -1;  // left; -1: none
   TCondition Condition = TCondition::None;
-  std::uint8_t Durability = 0;     // the schedule's setting
-  std::uint8_t EnforceLimits = 0;  // of batters faced
+  TPitcherDurability Durability = TPitcherDurability::Late20thCentury;
+  bool EnforceLimits = false;  // of batters faced
   std::int16_t ShareLeft = 0;
 
   // What is added to the card's ratings.
   std::int8_t Throwing = 0, PassedBalls = 0, Arm = 0, Speed = 0;
-  std::array<std::uint8_t, 7> Fielding{};  // signed
-  std::int8_t Batting = 0;                 // widens the roll on the batter's card
-  std::uint16_t Carried = 0;
+  std::array<std::int8_t, 7> Fielding{};  // positions 1 to 6 and outfield
+  std::int8_t Batting = 0;                // widens the roll on the batter's card
+  std::int16_t ConsecutiveGames = 0;
   TPitchingGrades Grades = TPitchingGrades::None;
 
   struct RFielder {
@@ -78,9 +92,9 @@ struct RConditionRecord {
     codec.I8(14, block.PassedBalls);
     codec.I8(15, block.Arm);
     codec.I8(16, block.Speed);
-    codec.Bytes(17, block.Fielding);
+    for (std::size_t i = 0; i < block.Fielding.size(); ++i) codec.I8(17 + i, block.Fielding[i]);
     codec.I8(24, block.Batting);
-    codec.U16(25, block.Carried);
+    codec.I16(25, block.ConsecutiveGames);
     codec.U8(33, block.Grades);
     if (IsPositionPlayer(block.UsageRole)) {
       codec.I16(34, block.Fielder.ExpectedUsage);
@@ -110,5 +124,30 @@ struct TPlayerStatus {
   TPosition Position = TPosition::None;
   std::optional<RConditionRecord> Condition;  // with A.I.M. on
 };
+
+// The statuses of one card, by roster index; none where the card has no player.
+using TPlayerStatusCollection = std::vector<std::optional<TPlayerStatus>>;
+
+// Gives the player of a card the condition that the source holds: copies it to his status and changes his ratings by
+// it. That can be done once; a second time throws. After the regular season nobody's injury rating counts above 1.
+void ApplyAIMStatusToPlayer(TPlayerStatus& status, TPlayer& player, const TPlayerStatus& source, bool capInjury);
+
+// What a pitcher brings to the mound.
+struct RPitcherGrade {
+  std::uint8_t Grade = 1;  // 1 to 30: at rest and for the play
+  std::uint16_t CardSymbols = 0;
+  std::uint8_t EnduranceClass = 0;
+  bool MustFaceBatter = true;
+  bool EntryBoost = false;
+  bool CanRecover = true;
+  bool GradeMayDrop = true;
+  std::int32_t BattersLimit = std::numeric_limits<std::int32_t>::max();
+  std::int32_t Wear = 0;
+};
+
+// For the starting pitcher before the game, or for one who comes in. How far off an itchy pitcher is today is drawn at
+// random and becomes part of his condition; without a source of chance he pitches as his card says.
+RPitcherGrade GetPitcherGradeAndFatigue(const TPlayer& player, TPlayerStatus& status, bool inGame,
+                                        platform::TRandom* random);
 
 }  // namespace storage

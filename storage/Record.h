@@ -28,7 +28,7 @@ TValue FromNumber(TNumber number) {
 }
 
 class TReader {
- public:
+public:
   explicit TReader(std::span<const std::uint8_t> bytes) : FBytes(bytes) {}
 
   template <class T>
@@ -81,7 +81,7 @@ class TReader {
     TPart::Fields(TReader(FBytes.subspan(at, TPart::Size)), part);
   }
 
- private:
+private:
   template <class TNumber, class T>
   void Get(std::size_t at, T& value) const {
     std::make_unsigned_t<TNumber> number = 0;
@@ -95,7 +95,7 @@ class TReader {
 };
 
 class TWriter {
- public:
+public:
   explicit TWriter(std::span<std::uint8_t> bytes) : FBytes(bytes) {}
 
   template <class T>
@@ -151,7 +151,7 @@ class TWriter {
     TPart::Fields(TWriter(FBytes.subspan(at, TPart::Size)), part);
   }
 
- private:
+private:
   template <std::size_t N, class T>
   void Put(std::size_t at, const T& value) const {
     if constexpr (N == 1 && std::is_same_v<T, bool>) {

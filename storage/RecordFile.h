@@ -13,7 +13,7 @@ namespace storage {
 // A file of equal records, whole in memory: record n stands at n times the record's size. Numbers run from 0.
 template <class TRecord>
 class TRecordFile {
- public:
+public:
   TRecordFile() = default;  // an empty one
   TRecordFile(platform::TBytes bytes, const std::filesystem::path& file) : FBytes(std::move(bytes)) {
     if (FBytes.size() % TRecord::Size != 0) {
@@ -37,7 +37,7 @@ class TRecordFile {
 
   const platform::TBytes& GetBytes() const { return FBytes; }
 
- private:
+private:
   platform::TBytes FBytes;
 };
 

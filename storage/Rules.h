@@ -16,7 +16,7 @@ enum class TWindDirection : std::uint8_t { In, Out, None };
 // The rules under which a game or a series is played. They travel and are stored as one block of 31 bytes, without the
 // three texts.
 class TRules {
- public:
+public:
   static constexpr std::size_t Size = 31;
   using TBlock = std::array<std::uint8_t, Size>;
 
@@ -71,7 +71,7 @@ class TRules {
     codec.U8(30, rules.StatisticsToDate);
   }
 
- private:
+private:
   TBlock FSource{};
 };
 

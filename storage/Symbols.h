@@ -31,7 +31,7 @@ struct TSymbol {
 // Symbols in the order of their names, each name once. Pointers into it last until it changes.
 template <class T>
 class TSymbolCollection {
- public:
+public:
   const std::vector<T>& GetSymbols() const { return FSymbols; }
 
   T* FindSymbol(std::string_view name) {
@@ -79,7 +79,7 @@ class TSymbolCollection {
     if constexpr (TStream::IsReading) collection.Adopt();
   }
 
- private:
+private:
   auto FindPlace(std::string_view name) {
     return std::ranges::partition_point(FSymbols, [&](const T& s) { return CompareNames(s.Name, name) < 0; });
   }

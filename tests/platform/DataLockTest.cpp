@@ -10,7 +10,7 @@
 namespace platform {
 
 class DataLock : public testing::Test {
- protected:
+protected:
   DataLock() {
     setenv("YOLT_HOME", FHome.GetPath().c_str(), 1);
     FHome.Put("Data/number", "0");

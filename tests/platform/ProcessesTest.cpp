@@ -10,7 +10,7 @@
 namespace platform {
 
 class Processes : public testing::Test {
- protected:
+protected:
   Processes() { setenv("YOLT_HOME", FHome.GetPath().c_str(), 1); }
   TTestFolder FHome;
 };

@@ -17,7 +17,7 @@ inline TBytes ToBytes(std::string_view text) {
 
 // A folder of its own for one test. One in memory keeps a test fast that saves thousands of times.
 class TTestFolder {
- public:
+public:
   explicit TTestFolder(const std::filesystem::path& parent = std::filesystem::temp_directory_path()) {
     std::string name = (parent / "test-XXXXXX").string();
     if (!mkdtemp(name.data())) throw std::runtime_error("No folder for the test.");
@@ -46,13 +46,13 @@ class TTestFolder {
     return files;
   }
 
- private:
+private:
   std::filesystem::path FPath;
 };
 
 // The real disk, but the given step fails: the first is 1.
 class TFailingFiles : public TFileSystem {
- public:
+public:
   explicit TFailingFiles(int step) : FStep(step) {}
   bool HasFailed() const { return FStep <= 0; }
 
@@ -68,7 +68,7 @@ class TFailingFiles : public TFileSystem {
   void Remove(const std::filesystem::path& file) override { Step(file).Remove(file); }
   void CreateFolder(const std::filesystem::path& folder) override { Step(folder).CreateFolder(folder); }
 
- private:
+private:
   TFileSystem& Step(const std::filesystem::path& file) {
     if (--FStep == 0) throw EFileError(TFileErrorKind::Full, file, "No space left on device");
     return GetDisk();

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+namespace platform {
+
+// The number, with blanks before it up to the width.
+std::string IntToStrWidth(int value, int width = 1);
+
+// The same for a number with decimals, halves rounded away from 0 as averages are published. Unless blanks stand before
+// it, the 0 in front of the point becomes one: " .313".
+std::string FloatToStrWidth(double value, int width, int decimals);
+
+}  // namespace platform

@@ -1,0 +1,56 @@
+#include "reports/statistics/Catalogue.h"
+
+#include <array>
+
+#include "platform/Text.h"
+
+namespace statistics {
+
+namespace {
+
+using enum TStatId;
+using enum TQualification;
+using enum TLeadingEnd;
+
+constexpr TVersus VersusTeam = TVersus::Team;
+constexpr TVersus VersusDivision = TVersus::Division;
+
+constexpr RStatistic Row(TStatId id, std::string_view name, std::string_view abbreviation, std::string_view longName,
+                         TVersus versus = TVersus::Nobody) {
+  return {id, name, abbreviation, longName, versus};
+}
+
+constexpr RStatistic Row(TStatId id, std::string_view name, std::string_view abbreviation, std::string_view longName,
+                         TQualification qualification, TLeadingEnd leader, TStatId tieBreak,
+                         TLeadingEnd tieBreakLeader) {
+  return {id, name, abbreviation, longName, TVersus::Nobody, qualification, leader, tieBreak, tieBreakLeader};
+}
+
+// The row of a number stands at that number.
+constexpr auto Catalogue = [] {
+  constexpr RStatistic rows[] = {
+#define STATISTIC(number, id, ...) Row(id, #id, __VA_ARGS__),
+#define COLUMN(number, id, ...) Row(id, "", __VA_ARGS__),
+#include "reports/statistics/Statistics.inc"
+  };
+  std::array<RStatistic, 1000> catalogue{};
+  for (const RStatistic& row : rows) catalogue[static_cast<std::size_t>(row.Id)] = row;
+  return catalogue;
+}();
+
+}  // namespace
+
+const RStatistic& GetStatistic(TStatId id) {
+  const auto number = static_cast<std::size_t>(id);
+  return Catalogue[number < Catalogue.size() ? number : 0];
+}
+
+TStatId AIDFromName(std::string_view name) {
+  if (name.empty()) return None;
+  for (const RStatistic& row : Catalogue) {
+    if (platform::EqualsInAnyCase(row.Name, name)) return row.Id;
+  }
+  return None;
+}
+
+}  // namespace statistics

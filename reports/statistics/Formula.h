@@ -1,0 +1,43 @@
+#pragma once
+
+#include "reports/statistics/ReportEntityStatistical.h"
+
+namespace statistics {
+
+// One formula at work. It asks the row for its inputs; what they are worth decides what the result is worth.
+class TFormula {
+public:
+  // With a family, pitching statistics stand for their twins: 90 as a starter, 150 in relief.
+  TFormula(const TReportEntityStatistical& row, const TStatDef& def, int family = 0)
+      : FRow(row), FDef(def), FFamily(family) {}
+
+  double operator[](TStatId input);
+
+  enum class TSign { NotNegative, Any };
+  RNumber CheckedInteger(double value, TSign sign = TSign::NotNegative) const;
+  RNumber CheckedReal(int decimals, double value, TSign sign = TSign::NotNegative) const;
+  RNumber CheckedRatio(int decimals, double numerator, double denominator, TSign sign = TSign::NotNegative) const;
+
+private:
+  bool Has(TValueStatus status) const { return (FStatuses >> static_cast<int>(status) & 1) != 0; }
+  RNumber Check(RNumber result, TSign sign) const;
+
+  const TReportEntityStatistical& FRow;
+  TStatDef FDef;
+  int FFamily;
+  unsigned FStatuses = 0;
+  bool FIsWhole = true;  // averages of counts aren't
+};
+
+// The same question about sums: rates don't follow from averages.
+constexpr TStatDef AskForSums(TStatDef def) {
+  if (def.Param < 0) def.Param = 0;
+  return def;
+}
+
+// As innings are written: 20 outs are 6.2.
+constexpr double GetInnings(int outs) {
+  return outs / 3 + (outs % 3) / 10.0;
+}
+
+}  // namespace statistics

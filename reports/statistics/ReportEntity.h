@@ -1,0 +1,33 @@
+#pragma once
+
+#include "reports/statistics/DataValue.h"
+#include "reports/statistics/StatId.h"
+
+namespace statistics {
+
+// A row of a report, or a column: a player, a team, a game, totals. It answers each statistic with its value.
+class TReportEntity {
+public:
+  virtual ~TReportEntity() = default;
+
+  virtual RDataValue GetValue(const TStatDef& def) const = 0;
+};
+
+// An empty row.
+class TBlankEntity final : public TReportEntity {
+public:
+  RDataValue GetValue(const TStatDef&) const override { return RDataValue("", TValueStatus::None); }
+};
+
+// The row of headings, short or long ones.
+class TTitleEntity final : public TReportEntity {
+public:
+  explicit TTitleEntity(bool longNames) : FLongNames(longNames) {}
+
+  RDataValue GetValue(const TStatDef& def) const override;
+
+private:
+  bool FLongNames;
+};
+
+}  // namespace statistics

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+
+namespace statistics {
+
+// What a report, a leader board or the announcer can ask about a player, a team or a game. The numbers are fixed:
+// compiled play tables and settings carry them.
+enum class TStatId : std::uint16_t {
+  None = 0,
+#define STATISTIC(number, id, ...) id = number,
+#define COLUMN(number, id, ...) id = number,
+#include "reports/statistics/Statistics.inc"
+  // Captions of a draft report, which brings their headings itself.
+  colCaptionA = 790,
+  colCaptionB,
+  colLinkedCaption,
+  colComponentId,
+};
+
+constexpr int ToInt(TStatId id) {
+  return static_cast<int>(id);
+}
+
+// Where the figures come from.
+enum class TStatSource : std::uint8_t {
+  sdsNONE,
+  sdsYolt,      // the player's card
+  sdsDD,        // the season his card was made from, as the data disk tells it
+  sdsQD,        // the league's season
+  sdsGM,        // the game being played
+  sdsNOW,       // the league's season and this game
+  sdsEXTERNAL,  // none of its own
+};
+
+// A question to a row of a report.
+struct TStatDef {
+  TStatSource Source = TStatSource::sdsNONE;
+  TStatId Id = TStatId::None;
+  // A fielding position, an inning, a team's or a division's number. -1 asks a totals row for the average of its
+  // players instead of their sum.
+  int Param = 0;
+};
+
+}  // namespace statistics

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <filesystem>
+#include <span>
+#include <vector>
+
+#include "platform/Files.h"
+
+namespace storage {
+
+// A file of equal records in which the places of deleted ones are used again, whole in memory. Numbers run from 1:
+// record 0 is the file's header, where the list of free records begins. A number that names no record throws.
+class TAllocatedFile {
+public:
+  explicit TAllocatedFile(std::size_t recordSize);  // an empty one
+  TAllocatedFile(platform::TBytes bytes, std::size_t recordSize, const std::filesystem::path& file);
+
+  std::vector<int> GetNumbers() const;
+  std::span<const std::uint8_t> GetRecord(int number) const;
+
+  int AddRecord(std::span<const std::uint8_t> record);  // gives its number
+  void SetRecord(int number, std::span<const std::uint8_t> record);
+  void FreeRecord(int number);
+
+  const platform::TBytes& GetBytes() const { return FBytes; }
+
+private:
+  std::span<std::uint8_t> At(int number);
+
+  std::size_t FRecordSize;
+  platform::TBytes FBytes;
+  std::vector<bool> FInUse;  // by number
+};
+
+}  // namespace storage

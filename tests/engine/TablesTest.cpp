@@ -1,0 +1,171 @@
+#include <functional>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <map>
+#include <string>
+
+#include "engine/TableRecords.h"
+#include "engine/Tables.h"
+#include "storage/Record.h"
+#include "tests/platform/TestFolder.h"
+
+namespace engine {
+namespace {
+
+using testing::HasSubstr;
+
+class TNoted : public platform::TNotices {
+public:
+  void Notify(platform::TNoticeKind, std::string_view, std::string_view text) override { Text += text; }
+  bool Ask(std::string_view, std::string_view) override { return false; }
+  std::string Text;
+};
+
+template <class TRecord>
+std::string ToText(const TRecord& record) {
+  std::string text(TRecord::Size, '\0');
+  storage::WriteRecord(record, std::span(reinterpret_cast<std::uint8_t*>(text.data()), text.size()));
+  return text;
+}
+
+std::string Header(std::string_view name, std::size_t bodySize) {
+  RNamedHeader header{static_cast<std::int32_t>(RNamedHeader::Size + bodySize)};
+  std::copy(name.begin(), name.end(), header.Name.begin());
+  return ToText(header);
+}
+
+// A table whose elements say where they stand: 0, 1, 2 and so on.
+std::string Numbered(const RTableLayout& layout) {
+  std::string body;
+  for (int i = 0; i < layout.GetElementCount(); ++i) {
+    for (int byte = 0; byte < layout.GetElementSize(); ++byte) body += static_cast<char>(i >> (8 * byte));
+  }
+  return Header(layout.Name, body.size()) + body;
+}
+
+using TFiles = std::map<std::string, std::string>;
+
+TFiles GetGoodFiles() {
+  TFiles files = {
+      {"B3KTMSG.BLK", Header("first", 2) + "\x3c\xca" + Header("sixteen letters.", 0)},
+      {"B3KTMSG.MSG", "Strike!&0 walks."},
+      {"B3KTMSG.MSX", ToText(RTextEntry{0, 0}) + ToText(RTextEntry{7, 9}) + ToText(RTextEntry{0, 7})},
+      {"B3KTNUM.MSG", "one"},
+      {"B3KTNUM.MSX", ToText(RTextEntry{0, 3})},
+      {"B3KTNUM.TBL", Numbered(GetLayout(TTable::MTaN))},
+      {"IDT.OBJ", std::string(143, '\1') + '\xfa'},
+  };
+  for (const RTableLayout& layout : layout::Tables) {
+    if (layout.Id != TTable::MTaN) files["B3KTMSG.TBL"] += Numbered(layout);
+  }
+  return files;
+}
+
+TTables Load(const TFiles& files, TNoted& notices) {
+  const platform::TTestFolder folder;
+  for (const auto& [name, content] : files) folder.Put(name, content);
+  return TTables::LoadAnnouncerTables(folder.GetPath(), notices);
+}
+
+TTables LoadGoodFiles() {
+  TNoted notices;
+  return Load(GetGoodFiles(), notices);
+}
+
+TEST(Tables, LeadFromASituationToItsElement) {
+  const TTables tables = LoadGoodFiles();
+  // Base situations: 1 third, 4 second, 6 first.
+  const struct {
+    std::string_view What;
+    int Element, Expected;
+  } cases[] = {
+      {"a single with a runner on second", tables.GetBattingOutcomeBlock(0, 4, 8, 2), 275},
+      {"the same, bunting", tables.GetBattingOutcomeBlock(1, 4, 8, 2), 2 * 1008 + 275},
+      {"a running result with hit and run", tables.GetRunningOutcomeBlock(2, 1, 30, 0), 720 + 3 * 90 + 29 * 3},
+      {"an intentional walk", tables.GetInitialBlock(6, 3), 5},
+      {"a steal", tables.GetInitialBlock(6, 4), 6},
+      {"a wild throw to third", tables.GetWildThrowBlock(3, 6, 36), 72 + 71},
+      {"half innings beyond the eleventh", tables.GetBeginHalfBlock(4, 2, 15), 3 * 22 + 11 + 10},
+      {"a leader of more than five runs", tables.GetUpNextBlock(9, 1), 3},
+      {"two behind in the ninth", tables.GetStepsInBlock(6, -2, 9), 55 + 7 * 5 + 3},
+      {"many runs in an inning", tables.GetScoringInInningBlock(0, 12), 5 * 8 + 7},
+      {"the row of outs a poor pitcher gives away", tables.GetPitcherCardResult(0, 35, 1), (13 * 30) % 256},
+      {"a number phrase", tables.GetNumberPhraseMessage(2, 1, 7, 5), 2 * 200 + 100 + 70 + 5},
+      {"innings pitched beyond the table", tables.GetInningsPitchedMessage(40), 34},
+      {"a result beyond the table", tables.GetFielderForResult(0, 99), 41},
+  };
+  for (const auto& c : cases) EXPECT_EQ(c.Element, c.Expected) << c.What;
+  EXPECT_THROW(tables.GetScoringBlock(0, 5), std::out_of_range);
+}
+
+TEST(Tables, ChooseAmongTheWordingsByChance) {
+  const TTables tables = LoadGoodFiles();
+  platform::TRandom random(1);
+  std::vector<int> found;
+  for (int i = 0; i < 100; ++i) found.push_back(tables.GetScoreMessage(15, -2, random));
+  EXPECT_THAT(found, testing::Each(testing::AllOf(testing::Ge(11 * 48), testing::Lt(11 * 48 + 4))));
+  EXPECT_THAT(found, testing::Contains(11 * 48 + 3));
+  EXPECT_EQ(tables.GetInjuryDuration(0, random), 0);
+}
+
+TEST(Tables, GiveBlocksAndTexts) {
+  const TTables tables = LoadGoodFiles();
+  const auto first = tables.LoadCodeBlock(0);
+  ASSERT_TRUE(first);
+  EXPECT_EQ(first->Name, "first");
+  EXPECT_THAT(first->Code, testing::ElementsAre(0x3c, 0xca));
+  EXPECT_EQ(tables.LoadCodeBlock(22)->Name, "sixteen letters.");
+  EXPECT_FALSE(tables.LoadCodeBlock(-1));
+  for (const int offset : {3, 41, 1000}) EXPECT_THROW(tables.LoadCodeBlock(offset), std::out_of_range) << offset;
+
+  EXPECT_EQ(tables.ReadAnnouncerMessage(1), "&0 walks.");
+  EXPECT_EQ(tables.ReadNumberPhraseText(0), "one");
+  for (const int number : {-1, 0, 3}) EXPECT_EQ(tables.ReadAnnouncerMessage(number), "") << number;
+}
+
+TEST(Tables, AreRefusedWhenAFileIsMissingOrDamaged) {
+  const int pct = GetLayout(TTable::InitialOT).GetFileSize();  // the second table begins there
+  const struct {
+    std::string_view File, Message;
+    std::function<void(std::string&)> Damage;  // none: the file is missing
+  } cases[] = {
+      {"B3KTMSG.BLK", "(B3KTMSG.BLK) failed looking for", {}},
+      {"B3KTNUM.MSG", "(B3KTNUM.MSG Open)", {}},
+      {"B3KTMSG.MSG", "(MSSG Read)", [](std::string& file) { file.pop_back(); }},
+      {"B3KTMSG.TBL", "(LoadTable(Size Mismatch) PCT)",
+       [=](std::string& file) { file.insert(pct + 20, 1, 0), ++file[pct]; }},
+      {"B3KTMSG.TBL", "(LoadTable PCT)", [=](std::string& file) { file[pct + 4] = 'X'; }},
+      {"B3KTMSG.TBL", "(B3KTMSG.TBL ReadHDR)", [=](std::string& file) { file[pct] = file[pct + 1] = 0; }},
+      {"B3KTMSG.TBL", "(B3KTMSG.TBL ReadHDR)", [](std::string& file) { file.pop_back(); }},
+      {"B3KTMSG.TBL", "(LoadTable InitialOT)", [](std::string& file) { file.clear(); }},
+      {"IDT.OBJ", "(IDT Read)", [](std::string& file) { file.pop_back(); }},
+  };
+  for (const auto& c : cases) {
+    TFiles files = GetGoodFiles();
+    if (c.Damage) {
+      c.Damage(files[std::string(c.File)]);
+    } else {
+      files.erase(std::string(c.File));
+    }
+    TNoted notices;
+    try {
+      Load(files, notices);
+      ADD_FAILURE() << c.Message;
+    } catch (const ETableFailure& error) {
+      EXPECT_THAT(error.what(), HasSubstr(c.Message));
+      EXPECT_THAT(error.what(), HasSubstr(c.File));
+      EXPECT_NE(error.GetCode(), 0);
+    }
+  }
+}
+
+TEST(Tables, SkipOneThatNobodyKnows) {
+  TFiles files = GetGoodFiles();
+  files["B3KTMSG.TBL"] = Header("Weather", 3) + "abc" + files["B3KTMSG.TBL"];
+  TNoted notices;
+  EXPECT_EQ(Load(files, notices).GetSubBlock(8), 8);
+  EXPECT_EQ(notices.Text, "Unrecognized table \"Weather\".");
+}
+
+}  // namespace
+}  // namespace engine
