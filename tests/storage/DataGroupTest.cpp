@@ -34,7 +34,7 @@ void Save(const TDataGroupFile& group, const platform::TTestFolder& folder) {
 
 // Reads an index of RCount as those do who search it record by record, and checks that it is a B-tree.
 class TStoredTree {
- public:
+public:
   explicit TStoredTree(platform::TBytes bytes) : FBytes(std::move(bytes)) {
     codec::TReader(FBytes).U16(8, FRecordSize);
     GetRecord(1).U16(0, FKeysPerNode);
@@ -45,7 +45,7 @@ class TStoredTree {
 
   std::vector<std::pair<int, int>> Entries;  // key and record number
 
- private:
+private:
   codec::TReader GetRecord(int number) const {
     return codec::TReader(std::span(FBytes).subspan(static_cast<std::size_t>(number) * FRecordSize, FRecordSize));
   }
