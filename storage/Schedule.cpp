@@ -28,6 +28,11 @@ int CountNumbers(const TGame& game) {
   return game.Kind == TGameKind::DoubleHeader ? 2 : 1;
 }
 
+// Names that begin with $ are those of lineups the user hasn't named.
+bool HasOwnName(const TLineup& lineup) {
+  return !lineup.GetName().empty() && !lineup.GetName().starts_with('$');
+}
+
 // The last day up to this one on which all was played.
 int GetPlayedDay(const TGame& game, int day) {
   return game.GetGameState(2) == TGameStatus::Ready ? day - 1 : day;
@@ -451,7 +456,7 @@ void TSchedule::RefreshLineups() {
     if (!team) continue;
     for (TLineupList* list : {&schedule.Rotation, &schedule.AgainstRight, &schedule.AgainstLeft}) {
       for (std::optional<TLineup>& lineup : *list) {
-        if (!lineup || lineup->IsTemporary()) continue;
+        if (!lineup || !HasOwnName(*lineup)) continue;
         const TLineup* current = team->FindLineup(lineup->GetName());
         lineup = current ? std::optional(*current) : std::nullopt;
       }
