@@ -20,7 +20,7 @@ std::string MakeDefinition(std::uint8_t kind, std::uint16_t dataDisk = 0) {
 }
 
 class Manager : public testing::Test {
- protected:
+protected:
   Manager() { setenv("YOLT_HOME", FHome.GetPath().c_str(), 1); }
   ~Manager() override { unsetenv("YOLT_HOME"); }
 
