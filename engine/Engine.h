@@ -245,6 +245,7 @@ public:
   int GetRunLead(TSide side) const { return GetRuns(side) - GetRuns(storage::Other(side)); }
   int FindPlayerOnBase(TSide side, TRosterIndex player) const;  // -1: he stands on none
   const std::vector<storage::TInningStats>& GetInnings() const { return FInnings; }
+  const RLineupChange& GetLastLineupChange() const { return FLastLineupChange; }  // while it is announced
   const RHalfInning& GetHalf() const { return FHalf; }
   const RPlay& GetPlay() const { return FPlay; }
   const RPark& GetPark() const { return FPark; }
