@@ -5,7 +5,6 @@
 #include <filesystem>
 #include <mutex>
 #include <sys/file.h>
-#include <system_error>
 #include <unistd.h>
 
 #include "platform/Files.h"
@@ -27,9 +26,9 @@ void LockFile() {
   Handle = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
   while (Handle < 0 || ::flock(Handle, LOCK_EX) != 0) {
     if (Handle >= 0 && errno == EINTR) continue;
-    const std::error_code error(errno, std::generic_category());
+    const int error = errno;
     if (Handle >= 0) ::close(Handle);
-    throw EFileError(TFileErrorKind::Other, file, error.message());
+    ThrowFileError(file, error);
   }
 }
 

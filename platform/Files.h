@@ -29,6 +29,9 @@ private:
   std::filesystem::path FFile;
 };
 
+// For the system's own error numbers (errno).
+[[noreturn]] void ThrowFileError(const std::filesystem::path& file, int number);
+
 // The few steps with which files are read and changed. Tests put a failing one in its place. Names are found in any
 // letter case: what exists keeps the name it has. Everything fails with EFileError.
 class TFileSystem {

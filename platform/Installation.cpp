@@ -2,6 +2,8 @@
 
 #include <cstdlib>
 
+#include "platform/IniFile.h"
+
 namespace fs = std::filesystem;
 
 namespace platform {
@@ -20,6 +22,11 @@ bool HasOwnHome() {
   return home && *home;
 }
 
+fs::path GetFolder(const char* key, const fs::path& usual) {
+  const auto folder = ReadIniFile(GetHomeFolder() / "Installation.ini").Get("Folders", key);
+  return folder && !folder->empty() ? fs::path(*folder) : usual;
+}
+
 }  // namespace
 
 fs::path GetHomeFolder() {
@@ -27,7 +34,12 @@ fs::path GetHomeFolder() {
 }
 
 fs::path GetDataFolder() {
-  return HasOwnHome() ? GetHomeFolder() / "Data" : GetUserFolder("XDG_DATA_HOME", ".local/share") / "yolt";
+  return GetFolder("DataDiskFolder",
+                   HasOwnHome() ? GetHomeFolder() / "Data" : GetUserFolder("XDG_DATA_HOME", ".local/share") / "yolt");
+}
+
+fs::path GetProgramsFolder() {
+  return GetFolder("ProgramFolder", fs::read_symlink("/proc/self/exe").parent_path());
 }
 
 }  // namespace platform

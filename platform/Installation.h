@@ -8,6 +8,9 @@ namespace platform {
 // installation folders. YOLT_HOME names another one, so that two installations don't meet.
 std::filesystem::path GetHomeFolder();
 
-std::filesystem::path GetDataFolder();  // data disks, settings, managers, ballparks, sounds
+// The two folders of the installation. Section "Folders" of Installation.ini in the home folder may name others with
+// the keys "DataDiskFolder" and "ProgramFolder".
+std::filesystem::path GetDataFolder();      // data disks, settings, managers, ballparks, sounds
+std::filesystem::path GetProgramsFolder();  // the programs and their tables: where the running program lies
 
 }  // namespace platform

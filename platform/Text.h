@@ -21,4 +21,8 @@ constexpr bool EqualsInAnyCase(std::string_view a, std::string_view b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return ToUpper(x) == ToUpper(y); });
 }
 
+// Stored texts are Windows-1252. What it has no character for becomes a question mark.
+std::string ToUtf8(std::string_view windows);
+std::string FromUtf8(std::string_view utf8);
+
 }  // namespace platform

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 
+#include "storage/ObjectId.h"
 #include "storage/Record.h"
 
 namespace storage {
@@ -73,6 +74,18 @@ public:
 
 private:
   TBlock FSource{};
+};
+
+// Rules as an object in a stream.
+struct RRulesObject {
+  static constexpr TObjectId Id = TObjectId::Rules;
+
+  TRules::TBlock Block{};
+
+  template <class TStream, class TObject>
+  static void Fields(TStream& stream, TObject& rules) {
+    stream.Bytes(rules.Block);
+  }
 };
 
 }  // namespace storage

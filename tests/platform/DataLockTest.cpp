@@ -35,7 +35,7 @@ protected:
     _exit(0);
   }
 
-  TTestFolder FHome;
+  TTestFolder FHome{"/dev/shm"};
 };
 
 TEST_F(DataLock, LetsOneProgramChangeAFileAtATime) {

@@ -47,7 +47,7 @@ TEST(Save, LeavesAllOldOrAllNewWhicheverStepFails) {
 }
 
 TEST(Save, SurvivesAKillAtAnyMoment) {
-  TTestFolder folder;
+  TTestFolder folder("/dev/shm");
   SaveLeague(folder, "0");
   std::mt19937 random(1);
   for (int round = 0; round < 200; ++round) {

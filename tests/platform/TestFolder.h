@@ -15,11 +15,11 @@ inline TBytes ToBytes(std::string_view text) {
   return TBytes(text.begin(), text.end());
 }
 
-// A folder of its own for one test.
+// A folder of its own for one test. One in memory keeps a test fast that saves thousands of times.
 class TTestFolder {
 public:
-  TTestFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "test-XXXXXX").string();
+  explicit TTestFolder(const std::filesystem::path& parent = std::filesystem::temp_directory_path()) {
+    std::string name = (parent / "test-XXXXXX").string();
     if (!mkdtemp(name.data())) throw std::runtime_error("No folder for the test.");
     FPath = name;
   }

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace platform {
+
+// The text of an ini file: sections of lines "key=value". Names count in any letter case, the first of two equal ones
+// holds. A change touches its own line only: order, comments and everything else stay. Texts are bytes, whatever their
+// encoding; blanks at the ends of a value survive.
+class TIniText {
+public:
+  explicit TIniText(std::string_view text = {});
+  std::string GetText() const;
+
+  std::vector<std::string> GetKeys(std::string_view section) const;
+  std::optional<std::string> Get(std::string_view section, std::string_view key) const;
+  void Set(std::string_view section, std::string_view key, std::string_view value);
+  void Remove(std::string_view section, std::string_view key);
+
+private:
+  // The lines of a section without its heading; past the end of the file when there is none.
+  std::pair<std::size_t, std::size_t> FindSection(std::string_view name) const;
+  std::optional<std::size_t> FindLine(std::string_view section, std::string_view key) const;
+  void Insert(std::size_t at, std::string line);
+
+  std::vector<std::string> FLines;  // each with its line end
+};
+
+// An absent file is an empty text.
+TIniText ReadIniFile(const std::filesystem::path& file);
+
+// Reads, changes and saves it, while no other program can.
+void ChangeIniFile(const std::filesystem::path& file, const std::function<void(TIniText&)>& change);
+
+}  // namespace platform

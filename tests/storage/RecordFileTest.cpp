@@ -1,0 +1,40 @@
+#include <gtest/gtest.h>
+
+#include "storage/Fingerprint.h"
+#include "storage/RecordFile.h"
+#include "tests/platform/TestFolder.h"
+
+namespace storage {
+
+using platform::TBytes;
+
+struct RGrade {
+  static constexpr std::size_t Size = 3;
+
+  std::uint8_t Value = 0;
+
+  template <class TCodec, class TRecord>
+  static void Fields(const TCodec& codec, TRecord& grade) {
+    codec.U8(1, grade.Value);
+  }
+};
+
+TEST(RecordFile, ChangesWhatItKnowsAndGrowsAtItsEnd) {
+  TRecordFile<RGrade> file({1, 2, 3, 4, 5, 6}, "GRADES.DAT");
+  EXPECT_EQ(file.GetRecord(1).Value, 5);
+  file.SetRecord(1, {50});
+  file.SetRecord(2, {80});
+  EXPECT_EQ(file.GetBytes(), (TBytes{1, 2, 3, 4, 50, 6, 0, 80, 0}));
+  EXPECT_THROW(file.SetRecord(4, {}), std::out_of_range);
+  EXPECT_THROW(file.GetRecord(3), std::out_of_range);
+  EXPECT_THROW(TRecordFile<RGrade>({1, 2, 3, 4}, "GRADES.DAT"), platform::EFileError);
+}
+
+TEST(Fingerprint, FillsTheLastWordUp) {
+  const platform::TTestFolder folder;
+  folder.Put("FIVE", "\1\2\3\4\5");
+  EXPECT_EQ(GetFileFingerprint(folder / "FIVE"), 0x04030204u);
+  EXPECT_EQ(GetFileFingerprint(folder / "NONE"), std::nullopt);
+}
+
+}  // namespace storage
