@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/TableRecords.h"
+#include "platform/Text.h"
 #include "storage/Record.h"
 
 namespace engine {
@@ -25,11 +26,6 @@ platform::TBytes ReadFile(const std::filesystem::path& folder, std::string_view 
 std::string_view GetText(std::span<const std::uint8_t, 16> name) {
   return {reinterpret_cast<const char*>(name.data()),
           static_cast<std::size_t>(std::find(name.begin(), name.end(), 0) - name.begin())};
-}
-
-bool IsSameName(std::string_view a, std::string_view b) {
-  const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; };
-  return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
 }
 
 std::vector<std::int32_t> ReadElements(const RTableLayout& layout, std::span<const std::uint8_t> body) {
@@ -116,8 +112,9 @@ void TTables::LoadTables(const std::filesystem::path& folder, std::string_view n
     const auto size = static_cast<std::size_t>(std::max(header.WholeSize, 0));
     const std::string_view table = GetText(header.Name);
     if (size < RNamedHeader::Size || size > rest.size()) throw ETableFailure(std::string(name) + " ReadHDR", file);
-    const auto layout = std::find_if(expected.begin(), expected.end(),
-                                     [&](const RTableLayout& each) { return IsSameName(each.Name, table); });
+    const auto layout = std::find_if(expected.begin(), expected.end(), [&](const RTableLayout& each) {
+      return platform::EqualsInAnyCase(each.Name, table);
+    });
     if (layout != expected.end()) {
       if (header.WholeSize != layout->GetFileSize()) {
         throw ETableFailure("LoadTable(Size Mismatch) " + std::string(layout->Name), file);

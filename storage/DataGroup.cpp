@@ -1,7 +1,6 @@
 #include "storage/DataGroup.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <stdexcept>
 #include <string>
 
@@ -15,9 +14,7 @@ TAllocatedFile Load(const std::filesystem::path& file, std::size_t recordSize, p
 }
 
 std::filesystem::path GetIndexFile(std::filesystem::path file, std::size_t index) {
-  char extension[8];
-  std::snprintf(extension, sizeof extension, ".I%02u", static_cast<unsigned>(index % 100));
-  return file.replace_extension(extension);
+  return file.replace_extension((index < 10 ? ".I0" : ".I") + std::to_string(index));
 }
 
 }  // namespace
@@ -96,7 +93,7 @@ void TDataGroupFile::Save(platform::TSave& save) const {
   for (std::size_t index = 0; index < FIndexes.size(); ++index) {
     std::vector<RIndexEntry> entries;
     for (const int number : FIndexes[index].Order) entries.push_back({number, GetBytes(number)});
-    save.Write(GetIndexFile(FFile, index), MakeIndexFile(FIndexes[index].Form, entries));
+    save.Write(GetIndexFile(FFile, index), MakeIndexFile(FIndexes[index].Form, std::move(entries)));
   }
 }
 

@@ -57,8 +57,8 @@ private:
 };
 
 // Records that are found by their keys, whole in memory: a data file that uses the places of deleted records again, and
-// beside it one index file for each order (.I00 to .I99). The indexes follow from the records. So they are made anew
-// when a group is read, and written for those who search the files themselves.
+// beside it one index file for each order (.I00 to .I99). The indexes follow from the records: they are made anew when
+// a group is read, whatever became of their files, and are written for those who search the files themselves.
 //
 // Record numbers run from 1; one that names no record throws. A key is given as a record with its key fields set.
 template <class TRecord>
@@ -81,7 +81,7 @@ public:
   // Gives its number. A key that is taken throws, unless the index allows duplicates.
   int AddRecord(const TRecord& record) { return Add(ToBytes(record)); }
 
-  // The key stays as it is, else this throws. So do bytes that TRecord has no name for.
+  // Throws when its key is another one than before. Bytes that TRecord has no name for stay as they are.
   void UpdateRecord(int number, const TRecord& record) {
     const auto old = GetBytes(number);
     platform::TBytes bytes(old.begin(), old.end());

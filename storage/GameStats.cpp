@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "storage/ObjectStream.h"
+
 namespace storage {
 
 namespace {
@@ -83,5 +85,39 @@ void TPlayerStats::ClearInChain(TGameFlag flag) {
   Now.Record.Set(flag, false);
   for (RStint& stint : FStints) stint.Record.Set(flag, false);
 }
+
+// Each stint holds the one before it as an object of its own.
+template <class TStream, class TObject>
+void TPlayerStats::Fields(TStream& stream, TObject& player) {
+  std::optional<TPlayerStats> previous;
+  if constexpr (!TStream::IsReading) {
+    if (!player.FStints.empty()) {
+      previous.emplace().Now = player.FStints.back();
+      previous->FStints.assign(player.FStints.begin(), player.FStints.end() - 1);
+    }
+  }
+  stream.Object(previous);
+  if constexpr (TStream::IsReading) {
+    if (previous) {
+      player.FStints = std::move(previous->FStints);
+      player.FStints.push_back(previous->Now);
+    }
+  }
+  stream.I8(player.Now.BattingEntry);
+  stream.I8(player.Now.PitchingEntry);
+  bool hasPlayed = player.Now.Record.SlotAtEntry != 0 || player.Now.Record.Position != TPosition::None;
+  stream.U8(hasPlayed);
+  if (hasPlayed) stream.Record(player.Now.Record);
+}
+template void TPlayerStats::Fields(TObjReader&, TPlayerStats&);
+template void TPlayerStats::Fields(TObjWriter&, const TPlayerStats&);
+
+template <class TStream, class TObject>
+void TTeamStats::Fields(TStream& stream, TObject& team) {
+  stream.Record(team.Totals);
+  stream.Collection({.Limit = static_cast<std::int16_t>(team.Players.size())}, team.Players);
+}
+template void TTeamStats::Fields(TObjReader&, TTeamStats&);
+template void TTeamStats::Fields(TObjWriter&, const TTeamStats&);
 
 }  // namespace storage

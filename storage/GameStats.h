@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "storage/Ids.h"
+#include "storage/ObjectId.h"
 #include "storage/Record.h"
 
 namespace storage {
@@ -124,6 +125,8 @@ struct RPlayerGameRecord {
 // A player's line of the game: what he has done so far, and how that stood before each change of his position or slot.
 class TPlayerStats {
 public:
+  static constexpr TObjectId Id = TObjectId::PlayerStats;
+
   struct RStint {
     std::int8_t BattingEntry = -1;   // 0 a starter, then in the order of entering; -1 not in the game
     std::int8_t PitchingEntry = -1;  // 0 the starting pitcher, then when he came in to pitch; -1 he didn't
@@ -148,6 +151,9 @@ public:
   // A hold or an open save situation is off once a better decision is his.
   void ClearMarksInChain();   // hold and save situation
   void ClearMark80InChain();  // hold
+
+  template <class TStream, class TObject>
+  static void Fields(TStream& stream, TObject& player);
 
 private:
   void ClearInChain(TGameFlag flag);
@@ -175,12 +181,18 @@ struct RTeamTotals {
 };
 
 struct TTeamStats {
+  static constexpr TObjectId Id = TObjectId::TeamStats;
+
   RTeamTotals Totals;
   std::vector<std::optional<TPlayerStats>> Players;  // by roster index; none where the card has no player
+
+  template <class TStream, class TObject>
+  static void Fields(TStream& stream, TObject& team);
 };
 
 // One inning of the line score: 20 stored bytes.
 struct TInningStats {
+  static constexpr TObjectId Id = TObjectId::InningStats;
   static constexpr std::size_t Size = 20;
 
   struct RHalf {

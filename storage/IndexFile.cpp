@@ -44,11 +44,6 @@ std::string GetText(const RKeyPart& part, TRecordBytes record) {
   return text;
 }
 
-template <class T>
-int Compare(const T& left, const T& right) {
-  return (left > right) - (left < right);
-}
-
 int CompareParts(const RKeyPart& part, TRecordBytes left, TRecordBytes right) {
   switch (part.Type) {
     case TKeyType::Text:
@@ -59,8 +54,10 @@ int CompareParts(const RKeyPart& part, TRecordBytes left, TRecordBytes right) {
       const auto l = left.subspan(part.At, part.Size), r = right.subspan(part.At, part.Size);
       return std::ranges::lexicographical_compare(l, r) ? -1 : !std::ranges::equal(l, r);
     }
-    default:
-      return Compare(GetNumber(part, left), GetNumber(part, right));
+    default: {
+      const std::int64_t l = GetNumber(part, left), r = GetNumber(part, right);
+      return (l > r) - (l < r);
+    }
   }
 }
 
@@ -157,8 +154,8 @@ int CompareKeys(const RIndexForm& form, TRecordBytes left, TRecordBytes right) {
   return 0;
 }
 
-platform::TBytes MakeIndexFile(const RIndexForm& form, const std::vector<RIndexEntry>& order) {
-  return TIndexWriter(form).Write(order);
+platform::TBytes MakeIndexFile(const RIndexForm& form, std::vector<RIndexEntry> order) {
+  return TIndexWriter(form).Write(std::move(order));
 }
 
 }  // namespace storage

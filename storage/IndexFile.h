@@ -37,6 +37,6 @@ struct RIndexEntry {
 
 // The file that stores an order, for those who search it record by record: a B-tree in which every node but the root is
 // at least half full.
-platform::TBytes MakeIndexFile(const RIndexForm& form, const std::vector<RIndexEntry>& order);
+platform::TBytes MakeIndexFile(const RIndexForm& form, std::vector<RIndexEntry> order);
 
 }  // namespace storage

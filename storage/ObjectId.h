@@ -32,6 +32,7 @@ enum class TObjectId : std::uint16_t {
   GameHistory = 1236,
   GameList = 1240,
   GameListElement = 1241,
+  PlayerKey = 1400,
   Manager = 1500,
   Boxscore = 1600,
   TeamBoxscore = 1601,

@@ -8,6 +8,7 @@
 
 #include "platform/Random.h"
 #include "storage/Ids.h"
+#include "storage/ObjectId.h"
 #include "storage/Player.h"
 #include "storage/Record.h"
 #include "storage/SeasonSettings.h"
@@ -118,11 +119,26 @@ enum class TRole : std::uint8_t { None, Bench, InGame, TakenOut, Ejected, Injure
 
 // Where a player of a lineup card stands: boxscores store these fields.
 struct TPlayerStatus {
+  static constexpr TObjectId Id = TObjectId::PlayerStatus;
+
   TRole Role = TRole::Bench;
   std::uint16_t Value = 0;  // with Injured: for how many days
   std::uint8_t Slot = 0;    // in the batting order; 0 none
   TPosition Position = TPosition::None;
   std::optional<RConditionRecord> Condition;  // with A.I.M. on
+
+  template <class TStream, class TObject>
+  static void Fields(TStream& stream, TObject& status) {
+    stream.U8(status.Role);
+    stream.U16(status.Value);
+    stream.U8(status.Slot);
+    stream.U8(status.Position);
+    bool hasCondition = status.Condition.has_value();
+    stream.U8(hasCondition);
+    if (!hasCondition) return;
+    if constexpr (TStream::IsReading) status.Condition.emplace();
+    stream.Record(*status.Condition);
+  }
 };
 
 // The statuses of one card, by roster index; none where the card has no player.

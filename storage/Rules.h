@@ -4,9 +4,12 @@
 #include <cstdint>
 #include <string>
 
+#include "storage/ObjectId.h"
 #include "storage/Record.h"
 
 namespace storage {
+
+class TGenericProfile;
 
 enum class TSeasonSegment : std::uint8_t { RegularSeason, Preseason, QuarterFinals, SemiFinals, Finals };
 enum class TInjuryRules : std::uint8_t { None, FatigueOnly, GameInjuries, AllInjuries };
@@ -23,6 +26,10 @@ public:
   TRules() = default;  // the system's own rules
   explicit TRules(const TBlock& block);
   TBlock GetBlock() const;  // what has no name here is as it was read
+
+  // The user's own rules for exhibition games.
+  void LoadGameDefaults(const TGenericProfile& profile);
+  void SaveGameDefaults(TGenericProfile& profile) const;
 
   std::string Name = "System Default Rules", SecondText, ThirdText;
 
@@ -73,6 +80,18 @@ public:
 
 private:
   TBlock FSource{};
+};
+
+// Rules as an object in a stream.
+struct RRulesObject {
+  static constexpr TObjectId Id = TObjectId::Rules;
+
+  TRules::TBlock Block{};
+
+  template <class TStream, class TObject>
+  static void Fields(TStream& stream, TObject& rules) {
+    stream.Bytes(rules.Block);
+  }
 };
 
 }  // namespace storage

@@ -8,9 +8,16 @@ namespace statistics {
 // A row of a report, or a column: a player, a team, a game, totals. It answers each statistic with its value.
 class TReportEntity {
 public:
+  explicit TReportEntity(TStatSource source = TStatSource::sdsNONE) : FSource(source) {}
   virtual ~TReportEntity() = default;
 
+  // What a question means that leaves the source open.
+  TStatSource GetSource() const { return FSource; }
+
   virtual RDataValue GetValue(const TStatDef& def) const = 0;
+
+private:
+  TStatSource FSource;
 };
 
 // An empty row.

@@ -9,6 +9,7 @@ namespace statistics {
 class TReportEntityStatistical : public TReportEntity {
 public:
   struct ROptions {
+    TStatSource Source = TStatSource::sdsNONE;
     int Position = 0;             // the position in the field that the row is about; 0 none in particular
     bool OwnRatingsOnly = false;  // it isn't about that position: the player's own ratings and all he played count
     double Reference = 0;         // the league's earned run average, -1 when not known; or the row's number
@@ -21,7 +22,7 @@ public:
   RDataValue GetValue(const TStatDef& def) const override;
 
 protected:
-  explicit TReportEntityStatistical(ROptions options) : FOptions(options) {}
+  explicit TReportEntityStatistical(ROptions options) : TReportEntity(options.Source), FOptions(options) {}
 
   const ROptions& GetOptions() const { return FOptions; }
 

@@ -11,11 +11,11 @@ enum class TStatId : std::uint16_t {
 #define STATISTIC(number, id, ...) id = number,
 #define COLUMN(number, id, ...) id = number,
 #include "reports/statistics/Statistics.inc"
-  // Captions of a draft report, which brings their headings itself.
-  colCaptionA = 790,
-  colCaptionB,
-  colLinkedCaption,
-  colComponentId,
+  // Columns of draft reports, which bring the headings themselves.
+  colScoutName = 790,
+  colGeneralManager,
+  colOriginalTeam,
+  colTeamId,
 };
 
 constexpr int ToInt(TStatId id) {

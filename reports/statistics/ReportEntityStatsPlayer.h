@@ -1,0 +1,83 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "reports/statistics/PlayerCondition.h"
+#include "reports/statistics/ReportEntityStatistical.h"
+
+namespace storage {
+class TBBComponent;
+class TOrgPlayerStats;
+class TPlayer;
+class TPlayerStats;
+class TSeasonStats;
+struct TPlayerAPMStatus;
+struct TPlayerStatus;
+}  // namespace storage
+
+namespace statistics {
+
+// How a row names its player.
+enum class TRowName { None, Last, FirstLast, LastInitial, LastFirst, InitialLast };
+
+// How a line of a boxscore names him.
+enum class TLineName {
+  None,
+  Initial,        // J. Smith
+  WithPositions,  // J. Smith, 2b-ss
+  Indented,       // the same for one who came in for another
+  WithDecision,   // J. Smith,  W, 12- 3
+};
+
+// What a draft report says of a player's row.
+struct RDraftNotes {
+  std::string Substitute;  // in place of a name when there is no player
+  bool IsPassed = false, IsVoid = false, IsCut = false;
+  std::string Scout, GeneralManager, OriginalTeam;
+  std::optional<double> ScoutValue;
+};
+
+// The row of one player. It answers from the sources it was given; what it has no source for has no value.
+class TReportEntityStatsPlayer : public TReportEntityStatistical {
+public:
+  // Whatever isn't shared has to outlive the row.
+  struct RSources {
+    const storage::TPlayer* Player = nullptr;
+    const storage::TBBComponent* Component = nullptr;  // the team or league that the row is about
+    const storage::TSeasonStats* SeasonStats = nullptr;
+    std::shared_ptr<const storage::TOrgPlayerStats> LeagueStats;
+    const storage::TPlayerStats* GameStats = nullptr;
+    const storage::TPlayerStatus* PlayerStatus = nullptr;
+    const storage::TPlayerAPMStatus* AimRecord = nullptr;
+  };
+
+  TReportEntityStatsPlayer(RSources sources, ROptions options, TRowName name = TRowName::None,
+                           TLineName lineName = TLineName::None);
+
+  RDataValue GetValue(const TStatDef& def) const override;
+
+  int RankNumber = 0;  // for the column "Rank"; 0: none
+  RDraftNotes Draft;
+
+protected:
+  RNumber GetCount(const TStatDef& def) const override;
+
+private:
+  RPlayerCondition GetCondition() const;
+  RNumber GetSourceCount(const TStatDef& def) const;
+  bool IsCredited(const TStatDef& def, const RNumber& count) const;
+  RDataValue GetWonLost(const TStatDef& def) const;
+
+  std::string GetIdentity(TStatSource source) const;
+  std::string GetLineName(TStatSource source) const;
+  std::string GetPitchingDecision(TStatSource source) const;
+  RDataValue GetSourceColumn(TStatSource source) const;
+
+  RSources FSources;
+  TRowName FName;
+  TLineName FLineName;
+};
+
+}  // namespace statistics
