@@ -49,6 +49,11 @@ template TDataGroup<RFieldingStreaks>& TStatistics::Load() const;
 template TDataGroup<RPitchingStreaks>& TStatistics::Load() const;
 template TDataGroup<RTeamStreaks>& TStatistics::Load() const;
 
+void TStatistics::Open() {
+  const auto load = [this]<class TRecord>(const TFile<TRecord>&) { Load<TRecord>(); };
+  std::apply([&](const auto&... files) { (load(files), ...); }, FFiles);
+}
+
 void TStatistics::Save(platform::TSave& save) const {
   const auto saveFile = [&](const auto& file) {
     if (file) file->Save(save);

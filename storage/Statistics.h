@@ -18,7 +18,6 @@ class TSave;
 
 namespace storage {
 
-class TBBComponent;
 class TBoxscore;
 
 // The season's statistics of an organization: nine files of records with their indexes. Games add to them.
@@ -339,9 +338,22 @@ public:
     return Load<TRecord>();
   }
 
-  // Adds a finished game. Throws when something in it is missing: then nothing was added.
-  void AddGame(const TBoxscore& boxscore);
-  bool IsModified() const { return FModified; }
+  // Changes the record with this key; there need not be one yet.
+  template <class TRecord, class TChange>
+  void Change(const TRecord& key, TChange change) {
+    auto& file = Load<TRecord>();
+    const auto number = file.FindKey(key);
+    TRecord record = number ? file.GetRecord(*number) : key;
+    change(record);
+    if (number) {
+      file.UpdateRecord(*number, record);
+    } else {
+      file.AddRecord(record);
+    }
+    FModified = true;
+  }
+
+  void Open();  // reads all files that weren't read yet
 
   void Save(platform::TSave& save) const;
   void ClearModified() { FModified = false; }
@@ -353,8 +365,6 @@ private:
 
   template <class TRecord>
   TDataGroup<TRecord>& Load() const;
-  template <class TRecord>
-  void Merge(const TRecord& line);
 
   std::filesystem::path FFolder;
   bool FModified = false;
@@ -363,5 +373,8 @@ private:
                      TFile<RTeamStreaks>>
       FFiles;
 };
+
+// Adds a finished game to the season. When this throws, nothing was added.
+void AddGame(TStatistics& statistics, const TBoxscore& boxscore);
 
 }  // namespace storage
