@@ -7,6 +7,8 @@
 
 #include "engine/InPlayDecisions.h"
 #include "engine/RuleInterpreter.h"
+#include "storage/DataDisk.h"
+#include "storage/Organization.h"
 
 namespace engine {
 
