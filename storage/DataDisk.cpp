@@ -8,6 +8,7 @@
 #include "platform/DataLock.h"
 #include "storage/Organization.h"
 #include "storage/RecordFile.h"
+#include "storage/Texts.h"
 
 namespace fs = std::filesystem;
 

@@ -16,12 +16,7 @@ protected:
   TOrganization& FLeague = FDisk.CreateOrganization("North Coast League");
 };
 
-TEST_F(Organization, MakesAbbreviationsFromWords) {
-  const struct {
-    const char *Name, *Abbreviation;
-  } cases[] = {{"North Coast League", "NCL"}, {"New York", "NY"}, {"Pacific", "Pac"}, {"Big Old East League", "BOE"},
-               {"  Le  Havre", "LH"},         {"A", "A"},         {"O Fallon", "OF"}, {"", ""}};
-  for (const auto& c : cases) EXPECT_EQ(Abbreviate(c.Name), c.Abbreviation) << c.Name;
+TEST_F(Organization, IsAbbreviatedWhenItIsMade) {
   EXPECT_EQ(FLeague.GetAbbreviation(), "NCL");
 }
 
