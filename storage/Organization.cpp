@@ -7,6 +7,7 @@
 #include "storage/ComponentFile.h"
 #include "storage/DataDisk.h"
 #include "storage/PlayerKeys.h"
+#include "storage/Texts.h"
 
 namespace fs = std::filesystem;
 
@@ -58,21 +59,6 @@ void Collect(const std::vector<std::unique_ptr<T>>& components, const TBBCompone
 }
 
 }  // namespace
-
-std::string Abbreviate(std::string_view name) {
-  constexpr std::size_t Most = 3;
-  std::string letters, firstWord;
-  bool inWord = false;
-  int words = 0;
-  for (const char letter : name) {
-    const bool starts = letter != ' ' && !inWord;
-    inWord = letter != ' ';
-    words += starts;
-    if (starts && letters.size() < Most) letters += letter;
-    if (inWord && words == 1 && firstWord.size() < Most) firstWord += letter;
-  }
-  return letters.size() < 2 ? firstWord : letters;
-}
 
 // A parent is always of a wider kind, so that a damaged file can't make a component lie in itself.
 TBBComponent* TBBComponent::GetParent() const {

@@ -119,9 +119,6 @@ enum class TOrganizationFlag : std::uint16_t {
   AIMActive = 16,            // the season is played with injury management
 };
 
-// Up to three letters: the first of each word, or the beginning of the only one.
-std::string Abbreviate(std::string_view name);
-
 // The organization, one of its conferences or divisions, or a team. The organization owns them all; whoever changes one
 // goes through operations that mark what has to be saved.
 class TBBComponent {

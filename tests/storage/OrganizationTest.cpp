@@ -16,21 +16,13 @@ protected:
   TOrganization& FLeague = FDisk.CreateOrganization("North Coast League");
 };
 
-TEST_F(Organization, MakesAbbreviationsFromWords) {
-  const struct {
-    const char *Name, *Abbreviation;
-  } cases[] = {{"North Coast League", "NCL"}, {"New York", "NY"}, {"Pacific", "Pac"}, {"Big Old East League", "BOE"},
-               {"  Le  Havre", "LH"},         {"A", "A"},         {"O Fallon", "OF"}, {"", ""}};
-  for (const auto& c : cases) EXPECT_EQ(Abbreviate(c.Name), c.Abbreviation) << c.Name;
-  EXPECT_EQ(FLeague.GetAbbreviation(), "NCL");
-}
-
 TEST_F(Organization, PutsNewComponentsWhereTheyBelong) {
   const TTeam& free = FLeague.AddTeam(nullptr, "Gulls", "New Harbor");
   const TDivision& east = FLeague.AddDivision(nullptr, "East");  // takes in the team
   const TTeam& later = FLeague.AddTeam(nullptr, "Terns", "Old Harbor");
   const TConference& coast = FLeague.AddConference("Coast");  // takes in the division and the second team
   const TConference& inland = FLeague.AddConference("Inland");
+  EXPECT_EQ(free.GetAbbreviation(), "NH");
   EXPECT_EQ(free.GetDivision(), &east);
   EXPECT_EQ(east.GetConference(), &coast);
   EXPECT_EQ(later.GetDivision(), nullptr);
