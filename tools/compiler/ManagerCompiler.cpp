@@ -99,12 +99,12 @@ class TManagerCompiler {
 public:
   explicit TManagerCompiler(const std::filesystem::path& source) {
     Load(source);
+    if (FId.empty()) throw ESourceError({source.string(), 1}, "The line \"manager\" is missing.");
     for (const std::vector<RLine>& lines : FRuleLines) CompileRule(lines);
     for (std::size_t i = 0; i < FCalled.size(); ++i) CompileFunction(*FCalled[i]);  // each may call more
   }
 
   void Write(const std::filesystem::path& folder) const {
-    if (FId.empty()) throw std::runtime_error("The line \"manager\" is missing.");
     TBytes definition, rules, links, code, file;
     AppendRecord(definition, FDefinition);
     for (const RStoredRule& rule : FRules) AppendRecord(rules, rule);
@@ -117,9 +117,13 @@ public:
       AppendNumber(file, static_cast<std::uint32_t>(part->size()), 4);
       Append(file, *part);
     }
+    const std::filesystem::path name = folder / ("MGR" + FId);
+    if (std::filesystem::exists(name.string() + ".DCT")) {
+      throw std::runtime_error("Two managers have the number " + FId + ".");
+    }
     platform::GetDisk().CreateFolder(folder);
-    platform::GetDisk().Write(folder / ("MGR" + FId + ".DCT"), definition);
-    platform::GetDisk().Write(folder / ("MGR" + FId + ".MOB"), file);
+    platform::GetDisk().Write(name.string() + ".DCT", definition);
+    platform::GetDisk().Write(name.string() + ".MOB", file);
   }
 
 private:
@@ -345,7 +349,13 @@ private:
       code = CompileExpression(reader);
       reader.Expect(")");
     } else if (reader.Peek().Kind == TTokenKind::Number) {
-      AppendOperation(code, Constant, GetConstant(reader.Take(TTokenKind::Number, "a number").Text));
+      const std::string text = reader.Peek().Text;
+      if (text.find('.') != text.npos) {
+        reader.Take(TTokenKind::Number, "a number");
+        AppendOperation(code, Constant, GetRealConstant(text));
+      } else {
+        AppendOperation(code, Constant, GetConstant(text, reader.TakeNumber("a number")));
+      }
     } else {
       CompileName(reader, reader.TakeWord("a value"), code);
     }
@@ -403,15 +413,22 @@ private:
   }
 
   // A constant's number is its place among the stored ones.
-  std::size_t GetConstant(const std::string& text) {
-    constexpr std::uint8_t integerKind = 1, realKind = 2;
+  std::size_t GetConstant(const std::string& text, int value) {
+    constexpr std::uint8_t kind = 1;
     const auto [found, isNew] = FConstantPlaces.emplace(text, FConstants.size());
-    if (isNew && text.find('.') == std::string::npos) {
-      FConstants.push_back(integerKind);
-      AppendNumber(FConstants, static_cast<std::uint32_t>(std::stoi(text)), 4);
+    if (isNew) {
+      FConstants.push_back(kind);
+      AppendNumber(FConstants, static_cast<std::uint32_t>(value), 4);
       FConstants.push_back(0);
-    } else if (isNew) {
-      FConstants.insert(FConstants.end(), {realKind, 4, 3});  // digits and decimals that a listing would show
+    }
+    return found->second;
+  }
+
+  std::size_t GetRealConstant(const std::string& text) {
+    constexpr std::uint8_t kind = 2, digits = 4, decimals = 3;  // the last two are for listings
+    const auto [found, isNew] = FConstantPlaces.emplace(text, FConstants.size());
+    if (isNew) {
+      FConstants.insert(FConstants.end(), {kind, digits, decimals});
       AppendNumber(FConstants, std::bit_cast<std::uint32_t>(std::stof(text)), 4);
       FConstants.push_back(0);
     }

@@ -57,6 +57,8 @@ void WriteTexts(const std::filesystem::path& name, const TTextNumbers& numbers) 
 constexpr std::string_view MessageSymbols[] = {"BlankLine", "UnitPause", "BattedBall", "AHalf", "AndAHalf"};
 constexpr int FirstVariable = 20001;
 
+constexpr std::string_view MessageLock = "messages.lock", PhraseLock = "phrases.lock";
+
 // What the checks find, a line each. The same line may be compiled into many blocks and tried in many situations.
 class TErrors {
 public:
@@ -94,13 +96,19 @@ public:
 
 }  // namespace
 
-TPlays::TPlays(const TFiles& sources, const std::filesystem::path& lock) {
+TPlays::TPlays(const TFiles& sources, const std::filesystem::path& locks) {
   for (const std::filesystem::path& file : sources) FSource.Load(file);
-  if (std::filesystem::exists(lock)) FMessages.LoadLock(lock);
+  FMessages.LoadLock(locks / MessageLock);
+  FPhrases.LoadLock(locks / PhraseLock);
   FTables.Compile();
   FBlocks.Compile();
   FTables.PlaceBlocks(FBlocks.GetOffsets());
   CheckUse();
+}
+
+void TPlays::SaveLocks(const std::filesystem::path& folder) const {
+  FMessages.SaveLock(folder / MessageLock);
+  FPhrases.SaveLock(folder / PhraseLock);
 }
 
 void TPlays::CheckUse() const {
