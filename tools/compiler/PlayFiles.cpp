@@ -15,6 +15,7 @@
 #include "platform/Notices.h"
 #include "playbyplay/LanguageVariables.h"
 #include "storage/Record.h"
+#include "tools/compiler/Bytes.h"
 #include "tools/compiler/IndexNames.h"
 #include "tools/compiler/PlayChecks.h"
 
@@ -22,22 +23,12 @@ namespace compiler {
 
 namespace {
 
-using platform::TBytes;
-
-template <class TRecord>
-void AppendRecord(TBytes& bytes, const TRecord& record) {
-  bytes.resize(bytes.size() + TRecord::Size);
-  storage::WriteRecord(record, std::span(bytes).last(TRecord::Size));
-}
-
 void AppendTable(TBytes& bytes, const TTableCompiler::RTable& table) {
   engine::RNamedHeader header{table.Layout.GetFileSize(), {}};
   std::ranges::copy(table.Layout.Name, header.Name.begin());
   AppendRecord(bytes, header);
   for (const std::int32_t element : table.Elements) {
-    for (int i = 0; i < table.Layout.GetElementSize(); ++i) {
-      bytes.push_back(static_cast<std::uint8_t>(element >> (8 * i)));
-    }
+    AppendNumber(bytes, element, table.Layout.GetElementSize());
   }
 }
 
