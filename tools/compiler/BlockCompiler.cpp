@@ -4,7 +4,6 @@
 #include <iterator>
 #include <limits>
 #include <optional>
-#include <set>
 #include <span>
 
 #include "engine/TableRecords.h"
@@ -12,7 +11,7 @@
 #include "platform/Text.h"
 #include "reports/statistics/Catalogue.h"
 #include "storage/Record.h"
-#include "tools/compiler/Situations.h"
+#include "tools/compiler/IndexNames.h"
 
 namespace compiler {
 
@@ -216,6 +215,7 @@ private:
       const std::string name = reader.TakeWord("a message or its text");
       const RTexts* message = FBlocks.FSource.FindMessage(name);
       if (!message) reader.Fail("No message is called \"" + name + "\".");
+      FBlocks.FSaid.insert(name);
       texts = message->Texts;
       FPlace = &message->Place;
     }
@@ -290,7 +290,7 @@ private:
         otherwise = static_cast<int>(part);
       } else {
         do {
-          const std::string name = TakeSituationName(reader);
+          const std::string name = TakeValueName(reader);
           const std::optional<int> way = FindName(known->Names, name);
           if (!way) reader.Fail("No case of this statement is called \"" + name + "\".");
           ways[static_cast<std::size_t>(*way)] = static_cast<int>(part);
@@ -387,6 +387,11 @@ int TBlocks::GetNumber(TTokenReader& reader, const TNumbers& local) {
     FBlocks.push_back(std::move(block));
   }
   return found->second;
+}
+
+bool TBlocks::IsUsed(const std::string& block) const {
+  const auto found = FNumbers.lower_bound({block, {}});
+  return found != FNumbers.end() && found->first.first == block;
 }
 
 void TBlocks::Compile() {
