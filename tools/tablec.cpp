@@ -8,6 +8,7 @@
 
 #include "platform/Files.h"
 #include "tools/compiler/Dump.h"
+#include "tools/compiler/ManagerCompiler.h"
 #include "tools/compiler/PlayFiles.h"
 
 namespace {
@@ -36,6 +37,9 @@ TPath GetLockFile(const TPath& data) {
 
 void Compile(const TPath& data, const TPath& installation) {
   compiler::TPlays(FindPlays(data), GetLockFile(data)).WriteInstallation(installation);
+  for (const TPath& manager : FindSources(data / "managers", ".mgr")) {
+    compiler::CompileManager(manager, installation / "Managers");
+  }
 }
 
 void LockMessages(const TPath& data) {
