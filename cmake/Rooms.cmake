@@ -42,6 +42,7 @@ function(yolt_tests room)
     return()
   endif()
   add_executable(test_${room} ${sources})
+  target_compile_options(test_${room} PRIVATE -O0)  # the rooms are fast; the tests themselves should compile fast
   target_link_libraries(test_${room} PRIVATE ${room} ${TESTS_USES} GTest::gmock_main)
   gtest_discover_tests(test_${room} TEST_PREFIX "${room}: " DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
 endfunction()
