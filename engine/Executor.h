@@ -186,7 +186,6 @@ private:
   int ClassifyCardStat(const RSidePlayer& who, std::size_t kind) const;
   int ClassifyPlayerStat(const RSidePlayer& who, statistics::TStatSource source, std::size_t index) const;
   bool IsBestStreak(const RSidePlayer& who, statistics::TStatSource source, statistics::TStatId statistic) const;
-  bool HasWildCards() const;
 
   const TTables& FTables;
   TGameStatistics FStatistics;

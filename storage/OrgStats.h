@@ -7,6 +7,8 @@
 
 namespace storage {
 
+class TBBComponent;
+
 // What is to be summed. Bit p of the positions stands for position p.
 struct RStatsRequest {
   static constexpr std::bitset<16> AllPositions = 0b1111111110;

@@ -3,23 +3,19 @@
 #include <array>
 #include <bitset>
 #include <cstdint>
-#include <filesystem>
 #include <optional>
 #include <tuple>
 #include <vector>
 
 #include "storage/Counters.h"
 #include "storage/DataGroup.h"
+#include "storage/FolderFiles.h"
 #include "storage/Ids.h"
-
-namespace platform {
-class TSave;
-}
 
 namespace storage {
 
-class TBBComponent;
 class TBoxscore;
+class TOrganization;
 
 // The season's statistics of an organization: nine files of records with their indexes. Games add to them.
 
@@ -332,20 +328,34 @@ struct RTeamStreaks {
 // something to write. What can't be read throws.
 class TStatistics {
 public:
-  explicit TStatistics(std::filesystem::path folder) : FFolder(std::move(folder)) {}
+  explicit TStatistics(TFolderFiles& folder) : FFolder(folder) {}
 
   template <class TRecord>
   const TDataGroup<TRecord>& Get() const {
     return Load<TRecord>();
   }
 
-  // Adds a finished game. Throws when something in it is missing: then nothing was added.
-  void AddGame(const TBoxscore& boxscore);
-  bool IsModified() const { return FModified; }
+  // Changes the record with this key; there need not be one yet.
+  template <class TRecord, class TChange>
+  void Change(const TRecord& key, TChange change) {
+    auto& file = Load<TRecord>();
+    const auto number = file.FindKey(key);
+    TRecord record = number ? file.GetRecord(*number) : key;
+    change(record);
+    if (number) {
+      file.UpdateRecord(*number, record);
+    } else {
+      file.AddRecord(record);
+    }
+    FModified = true;
+  }
+
+  void Open();         // reads all files that weren't read yet
+  void Close();        // forgets what was read, and changes that weren't saved
+  void DeleteFiles();  // the season begins anew
 
   void Save(platform::TSave& save) const;
-  void ClearModified() { FModified = false; }
-  void Close();  // forgets what was read, and changes that weren't saved
+  void Saved() { FModified = false; }
 
 private:
   template <class TRecord>
@@ -353,15 +363,16 @@ private:
 
   template <class TRecord>
   TDataGroup<TRecord>& Load() const;
-  template <class TRecord>
-  void Merge(const TRecord& line);
 
-  std::filesystem::path FFolder;
+  TFolderFiles& FFolder;
   bool FModified = false;
   mutable std::tuple<TFile<RPlayerBatting>, TFile<RPlayerFielding>, TFile<RPlayerPitching>, TFile<RTeamBatting>,
                      TFile<RTeamFielding>, TFile<RBattingStreaks>, TFile<RFieldingStreaks>, TFile<RPitchingStreaks>,
                      TFile<RTeamStreaks>>
       FFiles;
 };
+
+// Adds a finished game to the organization's season. When this throws, nothing was added.
+void AddGame(TOrganization& organization, const TBoxscore& boxscore);
 
 }  // namespace storage

@@ -4,7 +4,6 @@
 #include <iterator>
 #include <limits>
 #include <optional>
-#include <set>
 #include <span>
 
 #include "engine/TableRecords.h"
@@ -12,7 +11,7 @@
 #include "platform/Text.h"
 #include "reports/statistics/Catalogue.h"
 #include "storage/Record.h"
-#include "tools/compiler/Situations.h"
+#include "tools/compiler/IndexNames.h"
 
 namespace compiler {
 
@@ -209,30 +208,27 @@ private:
   }
 
   void CompileSay(TTokenReader& reader) {
-    std::vector<std::string> texts;
+    RTexts message{*FPlace, {}};
     if (reader.Peek().Kind == TTokenKind::Text) {
-      texts = {reader.Take(TTokenKind::Text, "a text").Text};
+      message.Texts = {reader.Take(TTokenKind::Text, "a text").Text};
     } else {
       const std::string name = reader.TakeWord("a message or its text");
-      const RTexts* message = FBlocks.FSource.FindMessage(name);
-      if (!message) reader.Fail("No message is called \"" + name + "\".");
-      texts = message->Texts;
-      FPlace = &message->Place;
+      const RTexts* found = FBlocks.FSource.FindMessage(name);
+      if (!found) reader.Fail("No message is called \"" + name + "\".");
+      FBlocks.FSaid.insert(name);
+      message = *found;
     }
     reader.ExpectEnd();
 
-    const RInstruction& say = *engine::FindInstruction("message");
-    const auto getNumber = [&](const std::string& text) {
-      return FBlocks.FMessages.GetNumber(FBlocks.FSource.FillIn(text, FBlock.Arguments, *FPlace), *FPlace);
-    };
     const int end = NewLabel();
     std::vector<int> others;
-    for (std::size_t i = 1; i < texts.size(); ++i) others.push_back(NewLabel());
-    if (!others.empty()) Emit(*engine::FindInstruction("choose"), {static_cast<int>(texts.size())}, others);
-    for (std::size_t i = 0; i < texts.size(); ++i) {
+    for (std::size_t i = 1; i < message.Texts.size(); ++i) others.push_back(NewLabel());
+    if (!others.empty()) Emit(*engine::FindInstruction("choose"), {static_cast<int>(message.Texts.size())}, others);
+    for (std::size_t i = 0; i < message.Texts.size(); ++i) {
       if (i > 0) PutLabel(others[i - 1]);
-      Emit(say, {getNumber(texts[i])});
-      if (i + 1 < texts.size()) Skip(end);
+      const std::string text = FBlocks.FSource.FillIn(message.Texts[i], FBlock.Arguments, message.Place);
+      Emit(*engine::FindInstruction("message"), {FBlocks.FMessages.GetNumber(text, message.Place)});
+      if (i + 1 < message.Texts.size()) Skip(end);
     }
     PutLabel(end);
   }
@@ -290,7 +286,7 @@ private:
         otherwise = static_cast<int>(part);
       } else {
         do {
-          const std::string name = TakeSituationName(reader);
+          const std::string name = TakeValueName(reader);
           const std::optional<int> way = FindName(known->Names, name);
           if (!way) reader.Fail("No case of this statement is called \"" + name + "\".");
           ways[static_cast<std::size_t>(*way)] = static_cast<int>(part);
@@ -387,6 +383,11 @@ int TBlocks::GetNumber(TTokenReader& reader, const TNumbers& local) {
     FBlocks.push_back(std::move(block));
   }
   return found->second;
+}
+
+bool TBlocks::IsUsed(const std::string& block) const {
+  const auto found = FNumbers.lower_bound({block, {}});
+  return found != FNumbers.end() && found->first.first == block;
 }
 
 void TBlocks::Compile() {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -24,6 +25,9 @@ public:
   // After Compile: where each block begins, and the bytes of all.
   std::vector<std::int32_t> GetOffsets() const;
   std::vector<std::uint8_t> GetBytes() const;
+
+  bool IsUsed(const std::string& block) const;  // with any arguments
+  bool IsSaid(const std::string& message) const { return FSaid.contains(message); }
 
   // Where the source says what stands at an offset of those bytes.
   std::map<std::int32_t, RPlace> GetPlaces() const;
@@ -50,6 +54,7 @@ private:
   TTextNumbers& FMessages;
   std::map<std::pair<std::string, std::vector<int>>, int> FNumbers;
   std::vector<RBlock> FBlocks;
+  std::set<std::string> FSaid;
 };
 
 }  // namespace compiler

@@ -1,15 +1,22 @@
 #include "tools/compiler/PlayFiles.h"
 
 #include <algorithm>
+#include <iostream>
+#include <map>
+#include <optional>
+#include <set>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
 #include "engine/TableRecords.h"
 #include "platform/Files.h"
+#include "platform/Notices.h"
 #include "playbyplay/LanguageVariables.h"
 #include "storage/Record.h"
-#include "tools/compiler/TableCompiler.h"
+#include "tools/compiler/IndexNames.h"
+#include "tools/compiler/PlayChecks.h"
 
 namespace compiler {
 
@@ -50,48 +57,76 @@ void WriteTexts(const std::filesystem::path& name, const TTextNumbers& numbers) 
 constexpr std::string_view MessageSymbols[] = {"BlankLine", "UnitPause", "BattedBall", "AHalf", "AndAHalf"};
 constexpr int FirstVariable = 20001;
 
-void WriteSymbols(const std::filesystem::path& folder, const std::vector<TTableCompiler::RSymbol>& symbols) {
-  int next = FirstVariable;
-  const auto write = [&](std::string_view name, const std::string& content) {
-    platform::GetDisk().Write(folder / name, TBytes(content.begin(), content.end()));
-  };
-  const auto append = [](std::string& file, std::string_view key, int number) {
-    file.append(key).append("=").append(std::to_string(number)).append("\r\n");
-  };
-  std::string messages = "[SYMBOL]\r\n", numbers = messages;
-  for (const std::string_view name : MessageSymbols) {
-    const auto found = std::ranges::find(symbols, name, &TTableCompiler::RSymbol::Name);
-    if (found == symbols.end()) throw std::runtime_error("The symbol " + std::string(name) + " is missing.");
-    append(messages, name, found->Number);
+// What the checks find, a line each. The same line may be compiled into many blocks and tried in many situations.
+class TErrors {
+public:
+  void Add(const RPlace& place, std::string_view what, std::optional<int> situation = {}) {
+    auto& situations = FErrors[ESourceError(place, what).what()];
+    if (situation) situations.insert(*situation);
   }
-  for (const auto& variable : playbyplay::Variables) append(messages, "_" + std::string(variable.Name), next++);
-  for (const std::string_view name : playbyplay::NumberVariables) append(numbers, "_" + std::string(name), next++);
-  write("MSSGS.SYM", messages);
-  write("NUMS.SYM", numbers);
-}
+
+  void Throw() const {
+    if (FErrors.empty()) return;
+    std::string text;
+    for (const auto& [error, situations] : FErrors) {
+      if (!text.empty()) text += '\n';
+      text += error;
+      if (situations.empty() || situations.size() == std::size(SituationNames)) continue;
+      text += " Bases:";
+      for (const int situation : situations) {
+        text.append(" ").append(SituationNames[static_cast<std::size_t>(situation)]);
+      }
+    }
+    throw std::runtime_error(text);
+  }
+
+private:
+  std::map<std::string, std::set<int>> FErrors;
+};
+
+class TErrorOutput : public platform::TNotices {
+public:
+  void Notify(platform::TNoticeKind, std::string_view caption, std::string_view text) override {
+    std::cerr << caption << ": " << text << '\n';
+  }
+  bool Ask(std::string_view, std::string_view) override { return false; }
+};
 
 }  // namespace
 
-RPlayPlaces CompilePlays(const std::vector<std::filesystem::path>& sources, const std::filesystem::path& lock,
-                         const std::filesystem::path& installation) {
-  TPlaySource source;
-  for (const std::filesystem::path& file : sources) source.Load(file);
-  TTextNumbers messages, phrases;
-  if (std::filesystem::exists(lock)) messages.LoadLock(lock);
-  TBlocks blocks(source, messages);
-  TTableCompiler tables(source, blocks, messages, phrases);
-  tables.Compile();
-  blocks.Compile();
-  tables.PlaceBlocks(blocks.GetOffsets());
+TPlays::TPlays(const TFiles& sources, const std::filesystem::path& lock) {
+  for (const std::filesystem::path& file : sources) FSource.Load(file);
+  if (std::filesystem::exists(lock)) FMessages.LoadLock(lock);
+  FTables.Compile();
+  FBlocks.Compile();
+  FTables.PlaceBlocks(FBlocks.GetOffsets());
+  CheckUse();
+}
 
-  const std::filesystem::path folder = installation / "Tables", audio = installation / "Audio";
+void TPlays::CheckUse() const {
+  TErrors errors;
+  for (const auto& [name, block] : FSource.GetBlocks()) {
+    if (!FBlocks.IsUsed(name)) errors.Add(block.Place, "Nothing leads to this block.");
+  }
+  for (const auto& [name, message] : FSource.GetMessages()) {
+    if (!FBlocks.IsSaid(name)) errors.Add(message.Place, "Nothing says this message.");
+  }
+  errors.Throw();
+}
+
+void TPlays::WriteInstallation(const std::filesystem::path& installation) const {
+  WriteTables(installation / "Tables");
+  WriteSymbols(installation / "Audio");
+  Check(installation);
+}
+
+void TPlays::WriteTables(const std::filesystem::path& folder) const {
   platform::TFileSystem& disk = platform::GetDisk();
   disk.CreateFolder(folder);
-  disk.CreateFolder(audio);
-  disk.Write(folder / "B3KTMSG.BLK", blocks.GetBytes());
+  disk.Write(folder / "B3KTMSG.BLK", FBlocks.GetBytes());
   TBytes messageTables, phraseTables, injuries;
-  for (const TTableCompiler::RTable& table : tables.GetTables()) {
-    if (&table == &tables.GetTables().back()) {
+  for (const TTableCompiler::RTable& table : FTables.GetTables()) {
+    if (&table == &FTables.GetTables().back()) {
       injuries.assign(table.Elements.begin(), table.Elements.end());
     } else {
       AppendTable(table.Layout.Element == engine::TTableElement::Phrase ? phraseTables : messageTables, table);
@@ -100,13 +135,46 @@ RPlayPlaces CompilePlays(const std::vector<std::filesystem::path>& sources, cons
   disk.Write(folder / "B3KTMSG.TBL", messageTables);
   disk.Write(folder / "B3KTNUM.TBL", phraseTables);
   disk.Write(folder / "IDT.OBJ", injuries);
-  WriteTexts(folder / "B3KTMSG", messages);
-  WriteTexts(folder / "B3KTNUM", phrases);
-  WriteSymbols(audio, tables.GetSymbols());
+  WriteTexts(folder / "B3KTMSG", FMessages);
+  WriteTexts(folder / "B3KTNUM", FPhrases);
+}
 
-  RPlayPlaces places{blocks.GetPlaces(), {}};
-  for (const TTextNumbers::RText& text : messages.GetTexts()) places.Messages.push_back(text.Place);
-  return places;
+void TPlays::WriteSymbols(const std::filesystem::path& folder) const {
+  std::string messages = "[SYMBOL]\r\n", numbers = messages;
+  const auto append = [](std::string& file, std::string_view key, int number) {
+    file.append(key).append("=").append(std::to_string(number)).append("\r\n");
+  };
+  for (const std::string_view name : MessageSymbols) {
+    const auto found = std::ranges::find(FTables.GetSymbols(), name, &TTableCompiler::RSymbol::Name);
+    if (found == FTables.GetSymbols().end()) {
+      throw std::runtime_error("No source has the symbol " + std::string(name) + ".");
+    }
+    append(messages, name, found->Number);
+  }
+  int variable = FirstVariable;
+  for (const auto& each : playbyplay::Variables) append(messages, "_" + std::string(each.Name), variable++);
+  for (const std::string_view name : playbyplay::NumberVariables) append(numbers, "_" + std::string(name), variable++);
+
+  platform::GetDisk().CreateFolder(folder);
+  platform::GetDisk().Write(folder / "MSSGS.SYM", TBytes(messages.begin(), messages.end()));
+  platform::GetDisk().Write(folder / "NUMS.SYM", TBytes(numbers.begin(), numbers.end()));
+}
+
+void TPlays::Check(const std::filesystem::path& installation) const {
+  const engine::TTables tables = LoadInstalledTables(installation);
+  const std::map<std::int32_t, RPlace> places = FBlocks.GetPlaces();
+  TErrors errors;
+  for (const RFinding& finding : CheckPlays(tables)) {
+    const RPlace& place = finding.Message < 0 ? places.at(finding.Instruction)
+                                              : FMessages.GetTexts()[static_cast<std::size_t>(finding.Message)].Place;
+    errors.Add(place, finding.What, finding.Situation);
+  }
+  errors.Throw();
+}
+
+engine::TTables LoadInstalledTables(const std::filesystem::path& installation) {
+  TErrorOutput notices;
+  return engine::TTables::LoadAnnouncerTables(installation / "Tables", notices);
 }
 
 }  // namespace compiler

@@ -4,7 +4,7 @@
 #include <iterator>
 #include <span>
 
-#include "tools/compiler/Situations.h"
+#include "tools/compiler/IndexNames.h"
 
 namespace compiler {
 
@@ -18,29 +18,13 @@ constexpr std::int32_t Nothing = -1;
 constexpr engine::RTableLayout InjuryLayout = {
     engine::TTable::InitialOT, "IDT", TTableElement::Code, {{{"dice", 36, 1}, {"injury rating", 4, 1}}}};
 
-// The values of an index that have names, in their order.
-std::span<const std::string_view> GetNames(const RTableIndex& index) {
-  static constexpr std::string_view plays[] = {"walk", "steal", "swing", "run", "bunt"};
-  static constexpr std::string_view halves[] = {"top", "bottom"};
-  static constexpr std::string_view leads[] = {"ahead5",  "ahead4",  "ahead3",  "ahead2",  "ahead1", "tied",
-                                               "behind1", "behind2", "behind3", "behind4", "behind5"};
-  static constexpr std::string_view lateInnings[] = {"early", "middle", "eighth", "ninth", "extra"};
-  if (index.Name == "situation") return SituationNames;
-  if (index.Name == "initial play") return plays;
-  if (index.Name == "play") return std::span(plays).subspan<2>();
-  if (index.Name == "half") return halves;
-  if (index.Name == "lead") return leads;
-  if (index.Name == "late inning") return lateInnings;
-  return {};
-}
-
 // Where the value stands among those of the index, from 0.
 int ReadPlace(const RTableIndex& index, TTokenReader& reader, const TPlaySource& source, const TNumbers& local) {
-  const std::span<const std::string_view> names = GetNames(index);
+  const std::span<const std::string_view> names = GetValueNames(index);
   const bool isName = !names.empty() && reader.Peek().Kind == TTokenKind::Word && !local.contains(reader.Peek().Text);
   int place = 0;
   if (isName) {
-    const std::string name = TakeSituationName(reader);
+    const std::string name = TakeValueName(reader);
     place = static_cast<int>(std::ranges::find(names, name) - names.begin());
   } else {
     place = source.ReadOperand(reader, local) - index.First;

@@ -15,7 +15,7 @@ void TTextNumbers::LoadLock(const std::filesystem::path& file) {
   }
 }
 
-std::string TTextNumbers::WriteLock() const {
+std::string TTextNumbers::GetLock() const {
   std::string lock = "# Recorded speech knows the announcer's messages by these numbers. Never change one.\n";
   for (std::size_t number = 1; number < FTexts.size(); ++number) {
     if (FTexts[number].Text.empty()) continue;

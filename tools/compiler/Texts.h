@@ -21,7 +21,7 @@ public:
   // Recorded speech knows a message by its number. The lock file holds, each on a line, the numbers that must last with
   // their texts; what is new gets a number behind them.
   void LoadLock(const std::filesystem::path& file);
-  std::string WriteLock() const;
+  std::string GetLock() const;
 
   int GetNumber(const std::string& text, const RPlace& place);
   const std::vector<RText>& GetTexts() const { return FTexts; }  // by their numbers; empty where none has the number
