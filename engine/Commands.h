@@ -81,14 +81,18 @@ constexpr TCommand operator+(TCommand command, int n) {
   return static_cast<TCommand>(ToInt(command) + n);
 }
 
-// What a menu, a button or a manager has to know of a command.
-struct RCommandState {
+// Whether a command is possible now.
+struct RCommandAnswer {
   bool Enabled = false;
-  int Word = 0;          // 1: pressed, or shows and doesn't edit; 2: changes, or available after the game
-  std::string Caption;   // empty: as it was
-  std::string Shortcut;  // empty: as it was
+  int Word = 0;  // 1: pressed, or shows and doesn't edit; 2: changes, or available after the game
 
   explicit operator bool() const { return Enabled; }
+};
+
+// What a menu shows besides.
+struct RCommandState : RCommandAnswer {
+  std::string Caption;   // empty: as it was
+  std::string Shortcut;  // empty: as it was
 };
 
 }  // namespace engine

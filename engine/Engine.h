@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -13,7 +14,9 @@
 #include "platform/Notices.h"
 #include "platform/Random.h"
 #include "storage/DateTime.h"
+#include "storage/GameResult.h"
 #include "storage/GameStats.h"
+#include "storage/OptionSets.h"
 #include "storage/Rules.h"
 
 namespace engine {
@@ -40,19 +43,23 @@ enum class TGameState : std::uint8_t {
   GameOver,      // waits
 };
 
-enum class TGameStatus : std::uint8_t {
-  None,
-  Ready,
-  NotReady,
-  InProgress,
-  Final,
-  Tie,
-  Called,
-  Forfeit,
-  RainOut,
-  EarlyForfeit,
-  Cancelled
-};
+constexpr bool IsWaiting(TGameState state) {
+  switch (state) {
+    case TGameState::BeforeGame:
+    case TGameState::DefenseDecides:
+    case TGameState::OffenseDecides:
+    case TGameState::Paused:
+    case TGameState::DefenseAnswers:
+    case TGameState::OffenseAnswers:
+    case TGameState::BetweenGames:
+    case TGameState::GameOver:
+      return true;
+    default:
+      return false;
+  }
+}
+
+using storage::TGameStatus;
 
 enum class TOffensivePlay : std::uint8_t { SwingAway, Bunt, HitAndRun, IntentionalWalk, Steal };
 
@@ -67,6 +74,13 @@ struct TBase {
 
   bool IsOccupied() const { return Runner != NoPlayer; }
 };
+
+// The code of the occupied bases, 0 to 7. Tables have an index of their own.
+constexpr int BasesEmpty = 0, BasesLoaded = 3, FirstAndThird = 7;
+constexpr int GetBaseSituation(bool first, bool second, bool third) {
+  constexpr int codes[] = {0, 6, 4, 5, 1, 7, 2, 3};
+  return codes[(first ? 1 : 0) + (second ? 2 : 0) + (third ? 4 : 0)];
+}
 
 enum class TCredit : std::uint8_t { None, Assist, Putout, Error };
 
@@ -96,7 +110,7 @@ struct RPlay {
   int DoublePlayKind = NoResult;  // 2 double play, 3 triple play
   bool RunsAfterDoublePlay = false;
   int Assists = 0, Outs = 0, Errors = 0, Runs = 0;
-  int OffenseDecisions = 0;
+  int OffenseDecisions = 0;  // that the batting side has been asked for
   bool NoRBIRunUnearned = true;
   bool SecondBaseMisplay = false, ThirdBaseMisplay = false, CatcherMisplay = false;
   bool PAComplete = true;  // the plate appearance is over
@@ -121,6 +135,7 @@ struct RPlay {
 
   // The first credit of the kind from `start` on; 0: none.
   int FindFieldingCredit(int start, TCredit kind) const;
+  TPosition GetLastCreditPosition() const { return Credits[static_cast<std::size_t>(CreditCount)].Position; }
 };
 
 // What is counted from the start of a half inning.
@@ -134,15 +149,17 @@ struct RHalfInning {
   int LastPlayCode = 69;       // of the last plate appearance
 };
 
-// The ballpark as it plays today.
+// A ballpark as it plays in one season.
 struct RPark {
+  using TWind = storage::TWindDirection;
+
   std::string Name;
   bool Domed = false;
-  int Rating = 0;        // -36 to 36
-  int WindStrength = 0;  // 0 to 3
-  enum class TWind : std::uint8_t { In, Out, None } Wind = TWind::None;
-  int PlayRating = 0;                // with the wind of this play
+  int Rating = 0;                    // -36 to 36
+  int WindStrength = 0;              // 0 to 3
   std::array<int, 3> WindWeights{};  // in, out, none: what the day's wind is drawn from
+  TWind Wind = TWind::None;          // today
+  int PlayRating = 0;                // with the wind of this play
 };
 
 // Told to the outcome code when a man is replaced, before the card is changed.
@@ -162,6 +179,7 @@ struct RGameIdentity {
   int LeagueValueA = -1, LeagueValueB = -1;
 };
 
+// What a side plays a series with, game by game.
 struct RSeriesLineups {
   std::vector<std::optional<storage::TLineup>> Rotation, VsRight, VsLeft;
 };
@@ -169,24 +187,25 @@ struct RSeriesLineups {
 // One game of baseball. A command runs the step of the current state, and steps follow one another until the game waits
 // for the next command. The subclass decides what happens on a play: see Executor.h. Observer, notices and the source
 // of chance outlive the engine; nobody needs to observe.
+//
+// What goes wrong while a command runs ends the game in progress, and then reaches whoever gave the command.
 class TBaseballEngine {
 public:
   TBaseballEngine(platform::TRandom& random, platform::TNotices& notices);
-  virtual ~TBaseballEngine();
+  virtual ~TBaseballEngine() = default;
   TBaseballEngine(const TBaseballEngine&) = delete;
   TBaseballEngine& operator=(const TBaseballEngine&) = delete;
 
   void SetObserver(TGameObserver* observer) { FObserver = observer; }
 
-  // Before a game.
+  // Before a game. Rules and teams don't change while one is played.
   void SetRules(const storage::TRules& rules);
-  void SetTeam(TSide side, const storage::TTeam* team, std::shared_ptr<const storage::TManager> manager,
-               bool takeRules);
+  void SetTeam(TSide side, const storage::TTeam* team, const storage::TManager* manager, bool takeRules);
   void SetGameIdentity(const RGameIdentity& identity);
-  void SetPark(const RPark& park);  // wind and name of the game to come
+  void SetPark(const RPark& park);  // of the next game
   void SetSeriesLineups(TSide side, RSeriesLineups lineups);
   const RSeriesLineups* GetSeriesLineups(TSide side) const;  // none without a rotation
-  void ClearSeriesLineups(TSide side);
+  void ClearSeriesLineups(TSide side) { FSeriesLineups[Index(side)] = {}; }
   void SetLocalOptions(const storage::RLocalOptions& options);
   void SetSpeedOptions(const storage::RSpeedOptions& options);
   void SetSoundOptions(const storage::RSoundOptions& options);
@@ -195,14 +214,20 @@ public:
   void ApplyLineupCard(const TLineupCard& card, TSide side);
   void AssignSlotInGame(TSide side, int slot, TRosterIndex player, TPosition position);
 
-  RCommandState GetCommandState(TCommand command) const;
-  void ExecuteCommand(TCommand command);         // nothing when it isn't enabled
+  RCommandAnswer QueryCommand(TCommand command) const;    // costs nothing: managers ask at every pitch
+  RCommandState GetCommandState(TCommand command) const;  // with what a menu shows
+  void ExecuteCommand(TCommand command);                  // nothing when it isn't enabled
   bool HasActed() const { return FPlayAction; }  // the last command started a pitch or a play, paused or answered
+  // The caption of a side's button while a play waits for its answer; none: the button offers nothing.
+  std::optional<int> GetDecisionOption(TSide side, int button) const;
 
   // The situation.
   TGameState GetState() const { return FState; }
   TGameStatus GetGameStatus() const;
+  storage::RGameResult GetGameResult() const;  // also while the game is played
   bool IsInProgress() const { return FInProgress; }
+  bool IsSeries() const { return FIsSeries; }
+  int GetSeriesGamesPlayed() const { return FSeriesGamesPlayed; }
   int GetInning() const { return FInning; }
   TSide GetBattingSide() const { return FBattingSide; }
   TSide GetFieldingSide() const { return FFieldingSide; }
@@ -210,7 +235,7 @@ public:
   int GetBalls() const { return FBalls; }
   int GetStrikes() const { return FStrikes; }
   const TBase& GetBase(int base) const { return FBases[static_cast<std::size_t>(base)]; }
-  int GetBaseSituation() const;  // 0 to 7, the engine's code, not the tables' index
+  int GetBaseSituation() const;
   int GetPABaseSituation() const { return FPABaseSituation; }
   int GetBattingSlot(TSide side) const { return FBattingSlot[Index(side)]; }
   int GetNextBattingSlot(TSide side) const;
@@ -220,15 +245,19 @@ public:
   int GetRunLead(TSide side) const { return GetRuns(side) - GetRuns(storage::Other(side)); }
   int FindPlayerOnBase(TSide side, TRosterIndex player) const;  // -1: he stands on none
   const std::vector<storage::TInningStats>& GetInnings() const { return FInnings; }
+  const RLineupChange& GetLastLineupChange() const { return FLastLineupChange; }  // while it is announced
   const RHalfInning& GetHalf() const { return FHalf; }
   const RPlay& GetPlay() const { return FPlay; }
   const RPark& GetPark() const { return FPark; }
+  bool IsDomed() const { return FInProgress ? FPark.Domed : FNextPark.Domed; }
   bool IsPlayInProgress() const { return FPlayInProgress; }
   TOffensivePlay GetOffensivePlay() const { return FOffensivePlay; }
   bool IsInfieldBack() const { return FInfieldBack; }
   bool IsPitchingFromStretch() const { return FStretch; }
   bool IsHoldingRunner() const { return FHoldRunner; }
   bool IsLongOrLopsided() const { return FLongOrLopsided; }
+  bool IsEndedByUser() const { return FGameEnd == TGameEnd::ByUser; }
+  bool IsGaugeShown() const { return FInProgress && FRules.BallparkEffects; }
   int GetGaugeValue() const;  // the wind of this play, -4 to 4
   int GetPlayResultCode() const;
   TSide GetDecidingSide() const;
@@ -243,7 +272,8 @@ public:
   bool IsOffenseValid() const;
   bool IsDefenseValid() const;
   bool IsLineupValid(TSide side) const;
-  bool CannotContinue(TSide side) const;
+  bool HasFlaggedBatter(TSide side) const;
+  bool CannotContinue(TSide side) const;  // too few players are left: the other side wins
 
   const storage::TRules& GetRules() const { return FRules; }
   const storage::RLocalOptions& GetLocalOptions() const { return FLocalOptions; }
@@ -253,14 +283,15 @@ public:
   platform::TRandom& GetRandom() const { return FRandom; }
 
 protected:
-  // What the outcome code does at the steps of a game.
+  // What the outcome code does at the steps of a game. A play is over when RunPlay or RunPlayDecision returns, unless
+  // it has put the game into one of the states that wait for an answer.
   virtual void RunNextHalfInning() = 0;
   virtual void RunInitPlateAppearance() = 0;
   virtual void RunLineupChange(const RLineupChange& change) = 0;
   virtual void RunEndOfLineupChanges() = 0;
   virtual void RunDefenseSet() = 0;
   virtual void RunTimeOut() = 0;
-  virtual void RunPlay() = 0;  // leaves the game waiting for an answer, or at the play's end
+  virtual void RunPlay() = 0;
   virtual void RunPlayDecision() = 0;
   virtual void RunEndOfPlay() = 0;
   virtual void RunEndOfHalfInning() = 0;
@@ -268,6 +299,15 @@ protected:
 
   void Notify(const RGameEvent& event) const {
     if (FObserver) FObserver->Handle(event);
+  }
+  void NotifyCaption(TPlayCaption caption, int value = 0) const {
+    Notify({TGameEvent::PlayCaption, TSide::None, static_cast<int>(caption), value});
+  }
+  void NotifyDefenseChange(int code, int value = 0) const {
+    Notify({TGameEvent::DefenseChange, FFieldingSide, code, value});
+  }
+  void NotifyOffenseChange(int code, int value = 0) const {
+    Notify({TGameEvent::OffenseChange, FBattingSide, code, value});
   }
   storage::RPlayerGameRecord& EditRecord(TSide side, TRosterIndex player) { return EditCard(side).EditRecord(player); }
   storage::TInningStats::RHalf& EditInning(TSide side) { return FInnings.back().Of(side); }
@@ -317,6 +357,67 @@ protected:
   bool FLongOrLopsided = false;
   bool FGameOverPending = false;
   int FWarnings = 0;
+
+private:
+  friend class TLineupCardForGame;  // tells of a new pitcher
+  void ClearPitchersHalfInning() { FHalf.EarnedRuns = 0; }
+  int HandOverRunners(TSide side, TRosterIndex pitcher);  // how many he inherits
+
+  // What commands do in the states that wait.
+  void RunStep(TCommand command);
+  void ActBeforeGame(TCommand command);
+  void ActAsDefense(TCommand command);
+  void ActAsOffense(TCommand command);
+  void ActWhilePaused(TCommand command);
+  void AnswerPlay(TCommand command, TCommand defaultAnswer);
+  void ActBetweenGames(TCommand command);
+  void ActAfterGame(TCommand command);
+  void GiveSign(TCommand command, TOffensivePlay play);
+  void StartPlay(TOffensivePlay play);
+  void MarkPitched();
+  void Pause();
+  bool IsAskedFirst(TSide side, bool option) const;
+  bool ConfirmIntentionalWalk() const;
+  bool ConfirmBatter() const;
+  bool ConfirmBuntWithTwoOuts() const;
+  void UmpiresDecision();
+  void Abort();
+  void EndWithoutResult();
+  void ReturnToStart();
+  void StartNextGame();
+
+  // The other states.
+  void StepGameStart();
+  void StepNewInning();
+  void StepNewHalfInning();
+  void StepNextBatter();
+  void StepBatterUp();
+  void StepPlay();
+  void StepEndOfPlay();
+  void StepPlateAppearanceOver();
+  void StepEndOfHalfInning();
+  void StepEndOfInning();
+  void StepEndOfGame();
+  bool LoadSeriesLineups();  // false when a lineup isn't complete
+  void ResetGame();
+  void DrawDaysWind();
+  void DrawPlaysWind();
+  void FinishPlayUnlessAsked();
+  void CreditAssists();
+  void CreditMultiplePlay();
+  void TirePitcher();
+  void Forfeit(TSide winner);
+  void DecidePitchers(TGameStatus status);
+  int CountOccupiedBases() const;
+  TGameStatus GetFinalStatus() const;
+
+  std::array<RSeriesLineups, 2> FSeriesLineups;
+  bool FIsSeries = false;
+  int FSeriesGamesPlayed = 0;
+  RPark FNextPark;
+  TGameState FPausedFromState = TGameState::DefenseDecides;
+  storage::RDate FStartDate, FEndDate;
+  storage::RTime FStartTime, FEndTime;
 };
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <vector>
+#include <memory>
 
 #include "engine/LineupCard.h"
 #include "storage/GameStats.h"
@@ -24,11 +24,7 @@ public:
   };
 
   TLineupCardForGame(TBaseballEngine& engine, storage::TSide side) : FEngine(engine), FSide(side) {}
-  TLineupCardForGame(const TLineupCardForGame& other);
   std::unique_ptr<TLineupCard> Clone() const override;
-  using TLineupCard::SetTeam;
-  void SetTeam(const storage::TTeam* team, std::vector<storage::TPlayer> players,
-               std::shared_ptr<const storage::TManager> manager) override;
 
   storage::TSide GetSide() const { return FSide; }
   const RPitchers& GetPitchers() const { return FPitchers; }
@@ -37,13 +33,15 @@ public:
   storage::TTeamStats& EditTeamStats() { return FTeamStats; }
 
   // The player's line of this game. Counting goes through EditRecord.
-  const storage::TPlayerStats* GetPlayerStats(TRosterIndex player) const;  // none for an empty index
+  const storage::TPlayerStats* GetPlayerStats(TRosterIndex player) const;  // none for an empty index or before a game
   storage::RPlayerGameRecord& EditRecord(TRosterIndex player);
 
   void RefreshDHInEffect();
-  TPositionSet GetSubstitutePositions(int slot) const;
+  TPositionSet GetSubstitutePositions(int slot) const;  // of who comes in for the man in the slot while his side bats
 
   void StartGame();
+
+  // The pitchers of record. The winning side's card decides on the win and the save.
   TRosterIndex GetWinningCandidate() const;
   void DecideWinningPitcher();
   void MarkLosingPitcher();
@@ -63,9 +61,26 @@ public:
   RDialogCommandState GetDialogCommandState(int command, int slot, TRosterIndex player) const override;
 
 private:
+  TLineupCardForGame(const TLineupCardForGame&) = default;
+  void Clear() override;
+  void CheckStatusChange(TRosterIndex player, TRole role) const override;
+
+  storage::TPlayerStats* FindStats(TRosterIndex player);
+  void StartPlayer(TRosterIndex player, TPosition position);
+  void EnterGame(TRosterIndex player, int slot, TPosition position, int base);
+  void EnterToPitch(TRosterIndex player);
+  bool IsSaveSituation(TRosterIndex pitcher) const;
+  void TakeMound(TRosterIndex pitcher);
+
+  // How well a reliever pitched, to find the one who earned the win.
+  TRosterIndex FindMostEffectiveReliever(TRosterIndex winner) const;
+  int DetailedReliefScore(TRosterIndex pitcher, int outsBefore) const;
+  bool LeadHeldSince(int inning) const;
+  int CountRuns(storage::TSide side, int innings) const;
+
   TBaseballEngine& FEngine;
   storage::TSide FSide;
-  bool FIsCopy = false;  // a dialog's: it never changes the players' ratings
+  bool FIsCopy = false;  // a dialog's: it changes nothing in the engine and draws no luck
   int FEntryCounter = 0;
   RPitchers FPitchers;
   storage::TTeamStats FTeamStats;

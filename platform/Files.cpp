@@ -169,6 +169,13 @@ bool MatchesPattern(std::string_view name, std::string_view pattern) {
   return ToUpper(name.front()) == ToUpper(wanted) && MatchesPattern(name.substr(1), rest);
 }
 
+bool IsPlainFileName(std::string_view name) {
+  const bool hasPath = std::any_of(name.begin(), name.end(), [](char c) {
+    return c == '/' || c == '\\' || c == ':' || static_cast<unsigned char>(c) < ' ';
+  });
+  return !hasPath && !name.empty() && name != "." && name != "..";
+}
+
 std::optional<TBytes> ReadIfPresent(const fs::path& file, TFileSystem& files) {
   try {
     return files.Read(file);

@@ -57,6 +57,9 @@ std::filesystem::path FindInAnyCase(const std::filesystem::path& path);
 std::vector<std::string> FindFiles(const std::filesystem::path& folder, std::string_view pattern);
 bool MatchesPattern(std::string_view name, std::string_view pattern);
 
+// Whether a name from a file or a user stays in the folder it is joined to.
+bool IsPlainFileName(std::string_view name);
+
 // Whole content. A file that isn't there gives nothing; every other failure throws.
 std::optional<TBytes> ReadIfPresent(const std::filesystem::path& file, TFileSystem& files = GetDisk());
 

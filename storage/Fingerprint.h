@@ -4,13 +4,18 @@
 #include <filesystem>
 #include <optional>
 
-#include "platform/Files.h"
+#include "storage/DateTime.h"
 
 namespace storage {
 
-// Tells whether a file has changed: all its 32-bit words in an exclusive or, the last one filled up with zeros. None
-// for a file that can't be read.
-std::optional<std::uint32_t> GetFileFingerprint(const std::filesystem::path& file,
-                                                platform::TFileSystem& files = platform::GetDisk());
+// By what a file is known again: the day it was last written (universal time), and all its 32-bit words in an exclusive
+// or, the last one filled up with zeros.
+struct RFileFingerprint {
+  RDate Date;
+  std::uint32_t Checksum = 0;
+};
+
+// Throws an EFileError when the file can't be read.
+RFileFingerprint GetFileFingerprint(const std::filesystem::path& file);
 
 }  // namespace storage

@@ -313,7 +313,8 @@ TPlayerAPMStatus APMInitRecord(const TPlayer& player, const RSeasonSettings& set
   return status;
 }
 
-void APMInitPositionPlayer(TPlayerAPMStatus& status, const TPlayer& player, const RSeasonSettings& settings) {
+void APMInitPositionPlayer(TPlayerAPMStatus& status, const TPlayer& player, const RSeasonSettings& settings,
+                           bool fullSeason) {
   const TSeasonStats* season = player.GetSeasonStats();
   if (!season) return;
   const RBattingRecord& batting = season->Batting;
@@ -337,8 +338,8 @@ void APMInitPositionPlayer(TPlayerAPMStatus& status, const TPlayer& player, cons
   }
   if (!settings.NoPR930 && season->SluggingAverage() + season->OnBasePercentage() < 0.6) usage = std::max(usage, 0.93);
 
-  const bool partOfSeason =
-      status.UsageRole == TUsageRole::Regular && games >= basedOn / 3 && games <= 3 * basedOn / 4 && perGame >= 3.4;
+  const bool partOfSeason = !fullSeason && status.UsageRole == TUsageRole::Regular && games >= basedOn / 3 &&
+                            games <= 3 * basedOn / 4 && perGame >= 3.4;
   status.PlayingTime = static_cast<std::int16_t>(partOfSeason ? Nearest(games * 100.0 / basedOn) : 100);
   status.ExpectedUsage =
       static_cast<std::int16_t>(std::min(1000, Nearest(usage * 1000 / (status.PlayingTime / 100.0))));

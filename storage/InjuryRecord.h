@@ -77,7 +77,11 @@ struct TPlayerAPMStatus {
 
 // His record at the start of the season, from his card and the season it was made from.
 TPlayerAPMStatus APMInitRecord(const TPlayer& player, const RSeasonSettings& settings);
-void APMInitPositionPlayer(TPlayerAPMStatus& status, const TPlayer& player, const RSeasonSettings& settings);
+
+// Works out how much a position player is expected to play. Who missed a part of that season is expected to miss as
+// much of this one, or to play a full season.
+void APMInitPositionPlayer(TPlayerAPMStatus& status, const TPlayer& player, const RSeasonSettings& settings,
+                           bool fullSeason = false);
 
 // How many batters a rested pitcher may face; NoBattersLimit for who is no pitcher.
 std::uint8_t APMBattersFacedLimit(const TPlayer& player, TPitcherDurability durability);

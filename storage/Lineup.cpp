@@ -14,10 +14,12 @@ constexpr std::string_view TemporaryName = "$temp";
 
 }  // namespace
 
-TLineup::TLineup(std::string_view name) : FName(name.empty() ? TemporaryName : name) {}
+TLineup::TLineup(std::string_view name) {
+  Name = name.empty() ? TemporaryName : name;
+}
 
 bool TLineup::IsTemporary() const {
-  return platform::EqualsInAnyCase(FName, TemporaryName);
+  return platform::EqualsInAnyCase(Name, TemporaryName);
 }
 
 void TLineup::SetSlot(int slot, TPlayerId player, TPosition position) {
@@ -111,12 +113,10 @@ double TLineup::FromReal(const TReal& bytes) {
   return (bytes[5] & 0x80) != 0 ? -value : value;
 }
 
-void TLineup::CheckSlotsAndMakeBench(const TObjReader& stream, std::size_t benchSize) {
+void TLineup::CheckSlots(const TObjReader& stream) const {
   for (const RSlot& slot : FSlots) {
     if (slot.Position > TPosition::DesignatedHitter) stream.Refuse("A lineup has a player at an unknown position.");
   }
-  if (benchSize > stream.GetBytesLeft() / 2) stream.Refuse("A lineup's bench is longer than the rest of it.");
-  FBench.resize(benchSize);
 }
 
 }  // namespace storage

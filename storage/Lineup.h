@@ -8,12 +8,12 @@
 #include <vector>
 
 #include "storage/Ids.h"
-#include "storage/ObjectStream.h"
+#include "storage/Symbols.h"
 
 namespace storage {
 
 // A named batting order, as a team keeps several of them. Slot 10 holds the pitcher who doesn't bat.
-class TLineup {
+class TLineup : public TSymbol {
 public:
   static constexpr int SlotCount = 10;
 
@@ -31,8 +31,8 @@ public:
 
   explicit TLineup(std::string_view name = "");  // without a name it is a temporary one
 
-  const std::string& GetName() const { return FName; }
-  void SetName(std::string_view name) { FName = name; }
+  const std::string& GetName() const { return Name; }
+  void SetName(std::string_view name) { Name = name; }
   bool IsTemporary() const;
 
   // A protected lineup keeps its slots and stays in its team's list.
@@ -63,8 +63,7 @@ public:
   static constexpr TObjectId Id = TObjectId::Lineup;
   template <class TStream, class TObject>
   static void Fields(TStream& stream, TObject& lineup) {
-    stream.Text(lineup.FName);
-    stream.I16(lineup.FNumber);
+    TSymbol::Fields(stream, lineup);
     stream.U8(lineup.FProtected);
     for (auto& slot : lineup.FSlots) {
       stream.U16(slot.Player);
@@ -72,7 +71,10 @@ public:
     }
     auto benchSize = static_cast<std::uint16_t>(lineup.FBench.size());
     stream.U16(benchSize);
-    if constexpr (TStream::IsReading) lineup.CheckSlotsAndMakeBench(stream, benchSize);
+    if constexpr (TStream::IsReading) {
+      lineup.CheckSlots(stream);
+      lineup.FBench.resize(stream.CheckCount(benchSize, 2));
+    }
     for (auto& player : lineup.FBench) stream.U16(player);
 
     bool hasValue = lineup.FRunValue.has_value();
@@ -88,15 +90,18 @@ private:
   static TReal ToReal(double value);
   static double FromReal(const TReal& bytes);
 
-  void CheckSlotsAndMakeBench(const TObjReader& stream, std::size_t benchSize);
+  void CheckSlots(const TObjReader& stream) const;
   RSlot& At(int slot) { return FSlots.at(static_cast<std::size_t>(slot - 1)); }
 
-  std::string FName;
-  std::int16_t FNumber = -1;  // in its team's file
   bool FProtected = false;
   std::array<RSlot, SlotCount> FSlots{};
   std::vector<TPlayerId> FBench;
   std::optional<double> FRunValue;
+};
+
+// A team's lineups, each name once.
+struct TLineupCollection : TSymbolCollection<TLineup> {
+  static constexpr TObjectId Id = TObjectId::LineupCollection;
 };
 
 }  // namespace storage

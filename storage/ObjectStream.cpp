@@ -28,6 +28,11 @@ void TObjReader::Refuse(std::string_view what) const {
   throw platform::EFileError(platform::TFileErrorKind::Damaged, FSource, what);
 }
 
+std::size_t TObjReader::CheckCount(std::size_t count, std::size_t itemSize) const {
+  if (count > FBytes.size() / itemSize) Refuse("A list is longer than the rest of it.");
+  return count;
+}
+
 std::span<const std::uint8_t> TObjReader::Take(std::size_t count) {
   if (count > FBytes.size()) Refuse("It ends too early.");
   const auto taken = FBytes.first(count);

@@ -127,6 +127,9 @@ public:
     if (form.Sorted) Take(1);
   }
 
+  // The count, once it is sure that so many items of this size can follow.
+  std::size_t CheckCount(std::size_t count, std::size_t itemSize) const;
+
   [[noreturn]] void Refuse(std::string_view what) const;
 
 private:

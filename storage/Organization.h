@@ -2,14 +2,20 @@
 
 #include <array>
 #include <cstdint>
+#include <filesystem>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "storage/FolderFiles.h"
 #include "storage/Ids.h"
 #include "storage/Lineup.h"
 #include "storage/Record.h"
+#include "storage/Rules.h"
+#include "storage/WholeFile.h"
 
 namespace storage {
 
@@ -20,6 +26,7 @@ class TOrganization;
 class TPlayer;
 class TSchedule;
 class TStatistics;
+class TTeam;
 
 enum class TComponentKind : std::uint8_t { None, Organization, Conference, Division, Team };
 
@@ -28,7 +35,8 @@ enum class TAffiliation : std::uint8_t { None, HasFarm, IsFarm };
 // One 208-byte record of ORG.DAT: the organization itself, a conference, a division or a team. Texts are Windows-1252.
 struct RComponentRecord {
   static constexpr std::size_t Size = 208;
-  using TRulesBlock = std::array<std::uint8_t, 31>;
+  using TDraftRules = std::array<std::uint8_t, 14>;
+  using TWaiverRules = std::array<std::uint8_t, 6>;
 
   TComponentId Id = TComponentId::None;
   TComponentId Parent = TComponentId::None;
@@ -40,18 +48,25 @@ struct RComponentRecord {
 
   // Not of a team.
   bool HasRules = false;
-  TRulesBlock Rules{};
+  TRules::TBlock Rules{};
 
   // Of the organization and of a team.
   TAffiliation Affiliation = TAffiliation::None;
   std::uint16_t Partner = 0;  // the other organization's number, or the other team's id in it
 
-  std::uint16_t Flags = 0;  // of the organization: TOrganizationFlag
+  // Of the organization.
+  std::uint16_t Flags = 0;  // of TOrganizationFlag
+  bool HasDraftRules = false, HasWaiverRules = false;
+  TDraftRules DraftRules{};
+  TWaiverRules WaiverRules{};
 
   // Of a team. Ties and games to adjust by count in the games total, the latter not as played.
   std::int16_t Wins = 0, Losses = 0, Ties = 0, GamesAdjustment = 0;
-  std::string Ballpark;  // its code, at most 5 characters
-  std::uint8_t FirstSortKey = 0, SecondSortKey = 0;
+  std::string Ballpark;                              // its code, at most 5 characters
+  std::uint8_t FirstSortKey = 0, SecondSortKey = 0;  // its places in the two orders of a draft
+  std::int32_t Scout = 0, GeneralManager = 0;        // 0: none; the manager's number is one less
+
+  bool operator==(const RComponentRecord&) const = default;
 
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& component) {
@@ -69,6 +84,10 @@ struct RComponentRecord {
         codec.Bytes(77, component.Rules);
         codec.U8(108, component.Affiliation);
         codec.U16(109, component.Partner);
+        codec.U8(111, component.HasDraftRules);
+        codec.Bytes(112, component.DraftRules);
+        codec.U8(126, component.HasWaiverRules);
+        codec.Bytes(127, component.WaiverRules);
         break;
       case TComponentKind::Conference:
       case TComponentKind::Division:
@@ -85,6 +104,8 @@ struct RComponentRecord {
         codec.U16(88, component.Partner);
         codec.U8(90, component.FirstSortKey);
         codec.U8(91, component.SecondSortKey);
+        codec.I32(92, component.Scout);
+        codec.I32(96, component.GeneralManager);
         break;
       case TComponentKind::None:
         break;
@@ -119,18 +140,23 @@ public:
   bool Contains(const TBBComponent& other) const;  // true for an ancestor of the other
   bool ContainsTeam(TComponentId team) const;
 
+  // Those of one kind that lie in it, itself included, in their order.
+  std::vector<TBBComponent*> GetComponents(TComponentKind kind) const;
+
   // A team has nine formats and a division two; the others have one.
   virtual std::string GetName(int format = 0) const;
   virtual std::string GetAbbreviation(int format = 0) const;
 
-  // Its own rules, else those of the nearest above it that has some.
-  const RComponentRecord::TRulesBlock* GetEffectiveRules() const;
+  // Its own rules, else those of the nearest above it that has some, with the names of what they are for.
+  std::optional<TRules> GetEffectiveRules() const;
+  std::optional<TRules> GetRules() const;
 
-  // Changes the record and marks everything that has to be saved for it.
+  // Changes the record, but not its id and kind, and marks everything that has to be saved for it.
   void SetRecord(const RComponentRecord& record);
-  void SetNames(std::string_view name, std::string_view secondName, std::string_view abbreviation);
-  void SetRules(const RComponentRecord::TRulesBlock* rules);
+  void SetNames(std::string_view name, std::string_view secondName, std::string_view abbreviation);  // empty: as it was
+  void SetRules(const std::optional<TRules>& rules);
   void SetAffiliation(TAffiliation kind, std::uint16_t partner);
+  void SetParent(const TBBComponent& parent);  // nothing when that can't contain it
   virtual void MarkModified();
 
 protected:
@@ -171,32 +197,46 @@ public:
   std::string GetName(int format = 0) const override;
   void MarkModified() override;
   bool IsModified() const { return FModified; }
-  void ClearModified() { FModified = false; }
 
   void SetWinsLosses(int wins, int losses);  // marks nothing
   int GetGamesTotal() const;
   int GetGamesAdjustment() const { return FRecord.GamesAdjustment; }
   int GetGamesPlayed() const { return GetGamesTotal() - GetGamesAdjustment(); }
   std::string GetBallparkCode() const;  // in capitals
-  bool IsFarm() const { return FRecord.Affiliation == TAffiliation::IsFarm && FRecord.Partner > 0; }
-  bool HasFarm() const { return FRecord.Affiliation == TAffiliation::HasFarm && FRecord.Partner > 0; }
+  void SetBallparkCode(std::string_view code);
+
+  // A team is or has a farm only as long as its organization does.
+  TTeam* GetPartner() const;
+  bool IsFarm() const { return FRecord.Affiliation == TAffiliation::IsFarm && GetPartner(); }
+  bool HasFarm() const { return FRecord.Affiliation == TAffiliation::HasFarm && GetPartner(); }
 
   // The ids of its players, ascending. A place in this list is the player's roster index.
   const std::vector<TPlayerId>& GetRoster() const;
   void SetRoster(std::vector<TPlayerId> players);
   std::optional<TRosterIndex> GetRosterIndex(TPlayerId player) const;
   std::vector<const TPlayer*> GetRosterPlayers() const;  // none for an id that the disk doesn't have
+  bool AddPlayer(TPlayerId player);                      // false: he is there already, isn't on the disk, or it is full
+  bool RemovePlayer(TPlayerId player);                   // also from its lineups; true when one has changed
 
   // Sorted by name without regard to case.
-  const std::vector<TLineup>& GetLineups() const;
+  const std::vector<TLineup>& GetLineups() const { return LoadLineups().GetSymbols(); }
   const TLineup* FindLineup(std::string_view name) const;
   void SetLineups(std::vector<TLineup> lineups);
+  TLineupCollection& EditLineups();  // marks the team
+
+  // Its files: "RS" that of its roster, "LU" that of its lineups.
+  std::filesystem::path GetFileName(std::string_view letters) const;
 
 private:
+  friend class TDataDiskSave;
+
+  std::vector<TPlayerId>& LoadRoster() const;
+  TLineupCollection& LoadLineups() const;
+
   TOrganization& FOrganization;
   bool FModified = false;
-  mutable std::optional<std::vector<TPlayerId>> FRoster;
-  mutable std::optional<std::vector<TLineup>> FLineups;
+  mutable TWholeFile<std::vector<TPlayerId>> FRoster;
+  mutable TWholeFile<TLineupCollection> FLineups;
 };
 
 // One league structure of a data disk, in a folder of its own. The disk owns it and outlives it.
@@ -205,14 +245,20 @@ public:
   TOrganization(TDataDisk& disk, TOrganizationId id, RComponentRecord record);
   ~TOrganization() override;
 
+  // From its folder; none when that holds no organization.
+  static std::unique_ptr<TOrganization> Load(TDataDisk& disk, TOrganizationId id);
+
   TOrganization& GetOrganization() const override { return const_cast<TOrganization&>(*this); }
   TDataDisk& GetDataDisk() const { return FDisk; }
   TOrganizationId GetOrganizationId() const { return FId; }
-  std::string GetFolder() const;  // its folder's full path
+  std::filesystem::path GetFolder() const;
   bool Is(TOrganizationFlag flag) const { return (FRecord.Flags & static_cast<unsigned>(flag)) != 0; }
-  void SetFlag(TOrganizationFlag flag, bool on);
-  bool IsFarm() const { return FRecord.Affiliation == TAffiliation::IsFarm && FRecord.Partner > 0; }
-  bool HasFarm() const { return FRecord.Affiliation == TAffiliation::HasFarm && FRecord.Partner > 0; }
+  void SetFlag(TOrganizationFlag flag, bool on);  // marks nothing
+
+  // The other side of a farm affiliation. It holds only while each names the other.
+  TOrganization* GetPartner() const;
+  bool IsFarm() const { return FRecord.Affiliation == TAffiliation::IsFarm && GetPartner(); }
+  bool HasFarm() const { return FRecord.Affiliation == TAffiliation::HasFarm && GetPartner(); }
 
   // Conferences and divisions in their sequence, teams by id.
   const std::vector<std::unique_ptr<TConference>>& GetConferences() const { return FConferences; }
@@ -222,23 +268,44 @@ public:
   TTeam* FindTeam(TComponentId id) const;
   std::vector<TTeam*> GetTeamsOfPlayer(TPlayerId player) const;  // by ascending id
 
+  // The first conference takes in all divisions and the teams without one; a division takes in the teams that lie
+  // directly where it is made. Without an abbreviation they get one made from the name, a team from its city.
+  TConference& AddConference(std::string_view name, std::string_view abbreviation = "");
+  TDivision& AddDivision(const TConference* conference, std::string_view name, std::string_view abbreviation = "");
+  TTeam& AddTeam(const TDivision* division, std::string_view name, std::string_view city,
+                 std::string_view abbreviation = "");
+  TBBComponent& AddComponent(RComponentRecord record);  // as it is; its id must be free
+  void RemoveComponent(TBBComponent& component);        // with all that lies in it, and their files
+
+  // Files of its folder that come and go as a whole. The next save brings them to the disk.
+  TFolderFiles& GetFiles() { return FFiles; }
+  const TFolderFiles& GetFiles() const { return FFiles; }
+
   // Read when first asked for; the season's statistics are those of the organization's nine files.
   TSchedule& GetSchedule() const;
   TStatistics& GetStatistics() const;
 
   void MarkModified() override;
   bool IsModified() const { return FModified; }
-  void ClearModified() { FModified = false; }
 
 private:
+  friend class TBBComponent;
+  friend class TDataDiskSave;
+
+  bool Insert(const RComponentRecord& record);  // false: it is of no kind that lies in an organization
+  void SortComponents();
+  RComponentRecord MakeRecord(TComponentKind kind, const TBBComponent* parent) const;
+
   TDataDisk& FDisk;
   TOrganizationId FId;
   bool FModified = false;
   std::vector<std::unique_ptr<TConference>> FConferences;
   std::vector<std::unique_ptr<TDivision>> FDivisions;
   std::vector<std::unique_ptr<TTeam>> FTeams;
-  mutable std::unique_ptr<TSchedule> FSchedule;
-  mutable std::unique_ptr<TStatistics> FStatistics;
+  std::map<TComponentId, RComponentRecord> FStored;  // as its file has them
+  TFolderFiles FFiles;
+  mutable std::shared_ptr<TSchedule> FSchedule;
+  mutable std::shared_ptr<TStatistics> FStatistics;
 };
 
 }  // namespace storage

@@ -44,7 +44,8 @@ struct RPlayerRecord {
   std::uint16_t OriginDisk = 0;
   TPlayerId OriginPlayer = TPlayerId::None;
   std::uint8_t Age = 0;  // 0: not given
-  bool HasOrigin = false;
+  std::array<std::uint8_t, 6> Reserved{};
+  bool HasOrigin = false;  // else the fields from OriginDisk on say nothing
 
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& player) {
@@ -76,6 +77,7 @@ struct RPlayerRecord {
     codec.U16(134, player.OriginDisk);
     codec.U16(136, player.OriginPlayer);
     codec.U8(138, player.Age);
+    codec.Bytes(139, player.Reserved);
     codec.U8(145, player.HasOrigin);
   }
 };
@@ -84,7 +86,7 @@ struct RPlayerRecord {
 struct RBattingRecord {
   static constexpr std::size_t Size = 32;
 
-  std::uint16_t PitchingRecord = 0;  // his record of PSTAT.DAT, counted from 1; 0: none
+  std::uint16_t PitchingRecord = 0;  // his record of PSTAT.DAT, counted from 1; 0: none. SaveDataDisk gives it
   std::uint16_t Games = 0, AtBats = 0, Runs = 0, Hits = 0, RunsBattedIn = 0, Walks = 0, Strikeouts = 0, StolenBases = 0;
   std::uint8_t Doubles = 0, Triples = 0, HomeRuns = 0, SacrificeHits = 0, HitByPitch = 0, CaughtStealing = 0;
   std::uint16_t FieldingGames = 0, Putouts = 0, Assists = 0;
@@ -121,6 +123,8 @@ struct RPitchingRecord {
   std::uint16_t Outs = 0, Hits = 0, Runs = 0, EarnedRuns = 0, Walks = 0, Strikeouts = 0;
   std::uint8_t Wins = 0, Losses = 0, Saves = 0, GamesStarted = 0, Games = 0;
   std::uint8_t HomeRuns = 0, HitBatsmen = 0, WildPitches = 0, Balks = 0;
+
+  bool operator==(const RPitchingRecord&) const = default;
 
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& totals) {
@@ -222,11 +226,16 @@ public:
   bool IsAIMApplied() const { return FAIMApplied; }
   void MarkAIMApplied() { FAIMApplied = true; }
 
+  // What somebody found him to be worth: not stored, a key to sort by.
+  double GetValue() const { return FValue; }
+  void SetValue(double value) { FValue = value; }
+
   std::string GetName(TNameFormat format) const;
   std::string GetCodeLetters() const;  // W, X, Y, Z in their places
   int CountCardResult31() const;       // his hit-and-run ability
   int GetPrimaryPosition() const;      // 1 to 6 like TPosition, 7 outfield
   int GetPositionGroup() const;        // 1 starting pitcher, 2..7 catcher to outfield, 8 relief pitcher
+  int GetSeasonPositionGroup() const;  // the same; a pitcher with both grades is what he was more often
   unsigned GetPositionMask() const;    // bit 1 starts, bit 8 relieves, bit 2..7 has a rating there
   TPitchingGrades GetPitchingGrades() const;
   TPitchingGrades GetPitchingRole() const;          // the same for pitchers, none for others
@@ -238,8 +247,9 @@ public:
 private:
   TPlayerId FId;
   RPlayerRecord FRecord;
-  bool FAIMApplied = false;
   std::shared_ptr<const TSeasonStats> FSeason;
+  bool FAIMApplied = false;
+  double FValue = 0;
 };
 
 }  // namespace storage

@@ -1,6 +1,29 @@
 #include "storage/Rules.h"
 
+#include "storage/Profile.h"
+
 namespace storage {
+
+namespace {
+
+constexpr char Section[] = "BASEBALL";
+constexpr std::uint16_t LongestDecision = 20000;  // that the settings take
+
+constexpr struct {
+  const char* Key;
+  bool TRules::*Flag;
+  bool Usual;
+} Flags[] = {
+    {"DHAllowed", &TRules::DesignatedHitter, false},
+    {"IWWithBasesFull", &TRules::WalkWithBasesFull, false},
+    {"SACWith2Outs", &TRules::SacrificeWithTwoOuts, false},
+    {"ExitDuringGame", &TRules::ExitDuringGame, true},
+    {"BuntForHit", &TRules::BuntForHit, false},
+    {"INForO1O2O12", &TRules::InfieldInWithThirdEmpty, false},
+    {"BallparkEffects", &TRules::BallparkEffects, false},
+};
+
+}  // namespace
 
 TRules::TRules(const TBlock& block) : Name("(Unidentified)"), FSource(block) {
   Fields(codec::TReader(block), *this);
@@ -10,6 +33,21 @@ TRules::TBlock TRules::GetBlock() const {
   TBlock block = FSource;
   WriteRecord(*this, block);
   return block;
+}
+
+void TRules::LoadGameDefaults(const TGenericProfile& profile) {
+  Name = "Game Default Rules";
+  SecondText.clear();
+  ThirdText.clear();
+  SkillLevel = static_cast<std::uint16_t>(profile.ReadWord(Section, "SkillLevel", 10000));
+  for (const auto& row : Flags) this->*row.Flag = profile.ReadBool(Section, row.Key, row.Usual);
+}
+
+void TRules::SaveGameDefaults(TGenericProfile& profile) const {
+  profile.Change([&] {
+    if (SkillLevel <= LongestDecision) profile.WriteInteger(Section, "SkillLevel", SkillLevel);
+    for (const auto& row : Flags) profile.WriteBool(Section, row.Key, this->*row.Flag);
+  });
 }
 
 }  // namespace storage

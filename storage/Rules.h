@@ -9,6 +9,8 @@
 
 namespace storage {
 
+class TGenericProfile;
+
 enum class TSeasonSegment : std::uint8_t { RegularSeason, Preseason, QuarterFinals, SemiFinals, Finals };
 enum class TInjuryRules : std::uint8_t { None, FatigueOnly, GameInjuries, AllInjuries };
 enum class TWindStrength : std::uint8_t { None, Average, AboveAverage, Extreme };
@@ -24,6 +26,10 @@ public:
   TRules() = default;  // the system's own rules
   explicit TRules(const TBlock& block);
   TBlock GetBlock() const;  // what has no name here is as it was read
+
+  // The user's own rules for exhibition games.
+  void LoadGameDefaults(const TGenericProfile& profile);
+  void SaveGameDefaults(TGenericProfile& profile) const;
 
   std::string Name = "System Default Rules", SecondText, ThirdText;
 

@@ -34,10 +34,11 @@ class TSymbolCollection {
 public:
   const std::vector<T>& GetSymbols() const { return FSymbols; }
 
-  T* FindSymbol(std::string_view name) {
+  const T* FindSymbol(std::string_view name) const {
     const auto place = FindPlace(name);
     return place != FSymbols.end() && CompareNames(place->Name, name) == 0 ? &*place : nullptr;
   }
+  T* FindSymbol(std::string_view name) { return const_cast<T*>(std::as_const(*this).FindSymbol(name)); }
   T* GetByValue(int number) {
     const auto found = std::ranges::find(FSymbols, number, &T::Number);
     return found != FSymbols.end() && number >= 0 ? &*found : nullptr;
@@ -80,7 +81,7 @@ public:
   }
 
 private:
-  auto FindPlace(std::string_view name) {
+  auto FindPlace(std::string_view name) const {
     return std::ranges::partition_point(FSymbols, [&](const T& s) { return CompareNames(s.Name, name) < 0; });
   }
   void Sort() {

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "storage/Fingerprint.h"
 #include "storage/RecordFile.h"
 #include "tests/platform/TestFolder.h"
 
@@ -28,13 +27,6 @@ TEST(RecordFile, ChangesWhatItKnowsAndGrowsAtItsEnd) {
   EXPECT_THROW(file.SetRecord(4, {}), std::out_of_range);
   EXPECT_THROW(file.GetRecord(3), std::out_of_range);
   EXPECT_THROW(TRecordFile<RGrade>({1, 2, 3, 4}, "GRADES.DAT"), platform::EFileError);
-}
-
-TEST(Fingerprint, FillsTheLastWordUp) {
-  const platform::TTestFolder folder;
-  folder.Put("FIVE", "\1\2\3\4\5");
-  EXPECT_EQ(GetFileFingerprint(folder / "FIVE"), 0x04030204u);
-  EXPECT_EQ(GetFileFingerprint(folder / "NONE"), std::nullopt);
 }
 
 }  // namespace storage

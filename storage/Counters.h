@@ -1,0 +1,44 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <stdexcept>
+
+namespace storage {
+
+// Sums of a season, stored one after another. Each has its name in the enum TCounter, which ends with Count.
+template <class TCounter>
+class TCounters {
+public:
+  static constexpr std::size_t Count = static_cast<std::size_t>(TCounter::Count);
+  static constexpr std::size_t Size = 4 * Count;
+
+  std::int32_t& operator[](TCounter counter) { return FValues[static_cast<std::size_t>(counter)]; }
+  std::int32_t operator[](TCounter counter) const { return FValues[static_cast<std::size_t>(counter)]; }
+  std::span<std::int32_t> GetRange(TCounter first, TCounter last) {
+    const auto from = static_cast<std::size_t>(first);
+    return std::span(FValues).subspan(from, static_cast<std::size_t>(last) - from + 1);
+  }
+
+  TCounters& operator+=(const TCounters& other) {
+    for (std::size_t i = 0; i < Count; ++i) {
+      if (__builtin_add_overflow(FValues[i], other.FValues[i], &FValues[i])) {
+        throw std::overflow_error("A sum of the season's statistics is too large.");
+      }
+    }
+    return *this;
+  }
+  bool operator==(const TCounters&) const = default;
+
+  template <class TCodec, class TRecord>
+  static void Fields(const TCodec& codec, TRecord& counters) {
+    for (std::size_t i = 0; i < Count; ++i) codec.I32(4 * i, counters.FValues[i]);
+  }
+
+private:
+  std::array<std::int32_t, Count> FValues{};
+};
+
+}  // namespace storage

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace storage {
+
+// The next field of a list in a settings file. The text is left behind its delimiter. Between double quotes a delimiter
+// is part of the field; an empty field gives the default.
+std::string ParseStrField(std::string_view& text, std::string_view usual = {}, char delimiter = ',');
+int ParseIntField(std::string_view& text, int usual = 0, char delimiter = ',');
+
+// A whole number and nothing else but blanks around it.
+std::optional<int> ParseInt(std::string_view text);
+
+// Single blanks between the words, none before and after them.
+std::string CollapseSpaces(std::string_view text);
+
+// Up to three characters: NY for New York, Bos for Boston.
+std::string Abbreviate(std::string_view text);
+
+// Font and position texts are fields between "," or ";" in which only certain tokens count. Whatever else stands there
+// is passed over.
+enum class TTokenKind { Number, Word, Quoted };
+struct RToken {
+  int Field;  // from 1
+  TTokenKind Kind;
+  std::string_view Text;  // a word as in `words`, a quoted text without its quotes
+};
+std::vector<RToken> ScanTokens(std::string_view text, std::span<const std::string_view> words);
+
+}  // namespace storage

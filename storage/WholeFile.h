@@ -1,0 +1,59 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <utility>
+
+#include "platform/DataLock.h"
+#include "platform/Files.h"
+
+namespace storage {
+
+// The bytes of a file that is written as a whole, as they were read. By them its saver sees whether another program has
+// changed the file since.
+class TStoredBytes {
+public:
+  void Set(std::optional<platform::TBytes> bytes) { FBytes = std::move(bytes); }
+
+  // Adds the file to a save unless it has these bytes already.
+  void Save(platform::TSave& save, const std::filesystem::path& file, platform::TBytes bytes) {
+    FSaved.reset();
+    if (bytes == FBytes) return;
+    if (platform::ReadIfPresent(file) != FBytes) {
+      throw platform::EFileError(platform::TFileErrorKind::Other, file,
+                                 "Another program has changed it since it was read.");
+    }
+    save.Write(file, bytes);
+    FSaved = std::move(bytes);
+  }
+  void Committed() {  // what Save added is in the file now
+    if (FSaved) FBytes = std::exchange(FSaved, std::nullopt);
+  }
+
+private:
+  std::optional<platform::TBytes> FBytes, FSaved;
+};
+
+// What a file holds that is read when it is first needed.
+template <class T>
+class TWholeFile : public TStoredBytes {
+public:
+  // `read` makes a T of the bytes. A file that isn't there gives an empty one.
+  template <class TRead>
+  T& Load(const std::filesystem::path& file, TRead read) {
+    if (!FContent) {
+      platform::TDataLock lock;
+      std::optional<platform::TBytes> bytes = platform::ReadIfPresent(file);
+      FContent = bytes ? read(*bytes) : T();
+      Set(std::move(bytes));
+    }
+    return *FContent;
+  }
+
+  const T* GetIfLoaded() const { return FContent ? &*FContent : nullptr; }
+
+private:
+  std::optional<T> FContent;
+};
+
+}  // namespace storage

@@ -1,0 +1,222 @@
+#include <bit>
+#include <gtest/gtest.h>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/DefaultManager.h"
+#include "engine/ManagerRuntime.h"
+#include "engine/RuleInterpreter.h"
+#include "engine/RuleSolver.h"
+#include "platform/Files.h"
+#include "tests/engine/TestGame.h"
+
+namespace engine {
+namespace {
+
+using platform::TBytes;
+
+// Writes a rule file byte by byte.
+class TRuleFile {
+public:
+  int Block(const TBytes& code) {
+    FBlocks.push_back(code);
+    return TManagerRuntime::FirstBlock + static_cast<int>(FBlocks.size()) - 1;
+  }
+
+  void Rule(TDecisionType type, const TBytes& condition, const TBytes& action, TBytes commands) {
+    TBytes rule = {static_cast<std::uint8_t>(type), 0, 0xff, 0xff, 0xff, 0xff};
+    commands.resize(5);
+    Append(rule, commands);
+    rule.push_back(0);
+    for (const int block : {condition.empty() ? 0 : Block(condition), 0, Block(action)}) Append(rule, Word(block));
+    Append(FRules, rule);
+  }
+
+  // The code that pushes the number.
+  TBytes Integer(int value) {
+    const TBytes code = Join({0xf5}, Word(static_cast<int>(FData.size())));
+    Append(FData, Join({1}, Long(value)));
+    FData.push_back(0);
+    return code;
+  }
+
+  TBytes GetBytes() const {
+    TBytes links, code;
+    for (const TBytes& block : FBlocks) {
+      Append(links, Join(Long(static_cast<int>(code.size())), {0, 0}));
+      Append(code, block);
+    }
+    TBytes file;
+    for (const TBytes* part : std::initializer_list<const TBytes*>{&FRules, &links, &FData, &code}) {
+      Append(file, Long(static_cast<int>(part->size())));
+      Append(file, *part);
+    }
+    return file;
+  }
+
+  static void Append(TBytes& bytes, const TBytes& more) { bytes.insert(bytes.end(), more.begin(), more.end()); }
+  static TBytes Join(TBytes bytes, const TBytes& more) {
+    Append(bytes, more);
+    return bytes;
+  }
+  static TBytes Word(int value) { return {static_cast<std::uint8_t>(value), static_cast<std::uint8_t>(value >> 8)}; }
+  static TBytes Long(int value) { return Join(Word(value), Word(value >> 16)); }
+
+private:
+  TBytes FRules, FData;
+  std::vector<TBytes> FBlocks;
+};
+
+TBytes operator+(const TBytes& a, const TBytes& b) {
+  return TRuleFile::Join(a, b);
+}
+TBytes Symbol(int id) {
+  return TBytes{0xf7} + TRuleFile::Word(id);
+}
+TBytes Call(int arguments) {
+  return TBytes{0xfa} + TRuleFile::Word(arguments);
+}
+TBytes Return(int arguments) {
+  return TBytes{0xfb} + TRuleFile::Word(arguments + 2);
+}
+TBytes Argument(int n) {
+  return TBytes{0xf6} + TRuleFile::Word(n);
+}
+const TBytes End = {0xfe};
+
+// Runs one piece of code for the home side, before the first pitch.
+struct TRun {
+  TRun() { Game.ExecuteCommand(TCommand::PlayGame); }
+
+  TRuleInterpreter::RResult operator()(const TBytes& code) {
+    const int block = File.Block(code + End);
+    Manager = std::make_unique<TManagerRuntime>(File.GetBytes());
+    Interpreter.Attach(*Manager, TSide::Home);
+    return Interpreter.Run(block, 0, nullptr);
+  }
+
+  TTestEngine Game;
+  TRuleFile File;
+  std::unique_ptr<TManagerRuntime> Manager;
+  TRuleInterpreter Interpreter{Game};
+};
+
+TEST(RuleInterpreter, Computes) {
+  TRun run;
+  const auto number = [&run](int value) { return run.File.Integer(value); };
+  const TBytes set = number(5) + TBytes{4} + number(6) + TBytes{3} + number(7) + TBytes{3};
+  const struct {
+    const char* What;
+    TBytes Code;
+    TRuleValue Result;
+  } cases[] = {
+      {"a sum too large for an integer", number(2147483647) + number(1) + TBytes{10}, TRuleValue::OfReal(2147483648.0)},
+      {"7 / 2", number(7) + number(2) + TBytes{13}, TRuleValue::OfReal(3.5)},
+      {"7 / 0", number(7) + number(0) + TBytes{13}, {}},
+      {"3 < nothing", number(3) + TBytes{0, 21}, {}},
+      {"the second member", set + number(2) + TBytes{6}, TRuleValue::OfReal(6)},
+      {"the last but one, from the end backwards", number(-2) + set + TBytes{33} + number(2) + TBytes{6},
+       TRuleValue::OfReal(6)},
+      {"the first inning", {43}, TRuleValue::OfInteger(1)},
+      {"the home side's players", {39, 56, 31}, TRuleValue::OfInteger(25)},
+      {"the visitors' first batter", {64, 98}, TRuleValue::OfTeam(TSide::Visitors)},
+      {"the home pitcher's position", {39, 74, 71}, TRuleValue::OfSymbol(symbols::FirstPosition)},
+      {"a jump over an operation", number(4) + TBytes{0xf0, 4, 0, 8}, TRuleValue::OfInteger(4)},
+      {"nothing is neither true nor false", TBytes{0, 0xf1, 9, 0, 6, 0, 8} + number(1) + TBytes{10}, {}},
+  };
+  for (const auto& c : cases) {
+    const auto result = run(c.Code);
+    EXPECT_EQ(result.Outcome, TRuleInterpreter::TOutcome::Done) << c.What << ": " << static_cast<int>(result.Error);
+    EXPECT_EQ(result.Value, c.Result) << c.What;
+  }
+}
+
+TEST(RuleInterpreter, CallsFunctionsWithTheirArguments) {
+  TRun run;
+  const int minus = run.File.Block(Argument(1) + Argument(2) + TBytes{11} + Return(2));
+  const int isPitcher = run.File.Block(Argument(1) + TBytes{114} + run.File.Integer(0) + TBytes{22} + Return(1));
+  const int grade = run.File.Block(Argument(1) + TBytes{114} + Return(1));
+  EXPECT_EQ(run(Symbol(minus) + run.File.Integer(9) + run.File.Integer(4) + Call(2)).Value, TRuleValue::OfInteger(5));
+  EXPECT_EQ(run(TBytes{39, 56} + Symbol(isPitcher) + TBytes{5, 31}).Value, TRuleValue::OfInteger(10));
+  // Equals come out in reverse order: all pitchers have the same grade.
+  const auto best = run(TBytes{39, 56} + Symbol(isPitcher) + TBytes{5} + Symbol(grade) + Symbol(291) + TBytes{34} +
+                        run.File.Integer(1) + TBytes{6});
+  EXPECT_EQ(best.Value, TRuleValue::OfRosterPlayer(TSide::Home, Pitcher(9)));
+}
+
+TEST(RuleInterpreter, EndsWhatGoesWrongWithItsReason) {
+  using TError = TRuleInterpreter::TError;
+  TRun run;
+  const int endless = run.File.Block(Symbol(256) + Call(0) + Return(0));
+  const struct {
+    const char* What;
+    TBytes Code;
+    TError Error;
+  } cases[] = {
+      {"a team where a number belongs", TBytes{39, 8}, TError::WrongOperand},
+      {"a hand where a base belongs", Symbol(symbols::RightHand) + TBytes{66}, TError::WrongOperand},
+      {"a function that calls itself", Symbol(endless) + Call(0), TError::StackFull},
+      {"a function that isn't there", Symbol(999) + Call(0), TError::NoBlock},
+      {"a sum of nothing", {10}, TError::StackEmpty},
+      {"a jump out of the code", {0xf0, 0xff, 0xff}, TError::InvalidOperation},
+      {"an argument outside a function", Argument(1), TError::Frame},
+      {"a decision where a value is asked for", {201}, TError::CommandRefused},
+  };
+  for (const auto& c : cases) EXPECT_EQ(run(c.Code).Error, c.Error) << c.What;
+  EXPECT_EQ(run({36}).Outcome, TRuleInterpreter::TOutcome::Rejected);
+}
+
+TEST(ManagerRuntime, RefusesDamagedFiles) {
+  TRuleFile file;
+  file.Rule(TDecisionType::Pitching, {}, {201, 0xfe}, {0x40});
+  const TBytes good = file.GetBytes();
+  EXPECT_EQ(TManagerRuntime(good).GetRules(TDecisionType::Pitching).size(), 1u);
+  const auto expectRefusal = [](TBytes bytes) { EXPECT_THROW(TManagerRuntime{bytes}, std::runtime_error); };
+  expectRefusal(TBytes(good.begin(), good.end() - 1));
+  TBytes bytes = good;
+  bytes[0] = 17;  // of a table with rules of 18 bytes
+  expectRefusal(bytes);
+  bytes = good;
+  bytes[26] = 99;  // where the block's code stands
+  expectRefusal(bytes);
+}
+
+std::vector<TDecision> GetCodes(const TExCmmdSequenceController& commands) {
+  std::vector<TDecision> codes;
+  for (const TExCmmd& command : commands.GetCommands()) codes.push_back(command.Code);
+  return codes;
+}
+
+// Pitching rules may combine; then the pitch follows of itself.
+TEST(RuleSolver, CombinesWhatFitsTogether) {
+  TTestEngine game;
+  game.ExecuteCommand(TCommand::PlayGame);
+  TRuleFile file;
+  file.Rule(TDecisionType::Pitching, Symbol(symbols::False) + End, {202, 0xfe}, {0x20});
+  file.Rule(TDecisionType::Pitching, Symbol(symbols::True) + End, {202, 0xfe}, {0x20});
+  file.Rule(TDecisionType::Pitching, {}, {201, 0xfe}, {0x40});
+  const TManagerRuntime manager(file.GetBytes());
+  TRuleSolver solver(game);
+  solver.Attach(manager, TSide::Home);
+  EXPECT_EQ(GetCodes(solver.Decide(TDecisionType::Pitching, 0)), std::vector{TDecision::IntentionalWalk});
+  EXPECT_TRUE(solver.Decide(TDecisionType::Batting, 0).IsEmpty());
+}
+
+TEST(DefaultManager, BringsInWhoeverSuitsThePlaceOfAnInjuredMan) {
+  TTestEngine game;
+  game.ExecuteCommand(TCommand::PlayGame);
+  TLineupCardForGame& card = game.EditCard(TSide::Home);
+  const TRosterIndex shortstop = card.GetPositionPlayer(TPosition::Shortstop);
+  card.SetPlayerStatus(shortstop, TRole::Injured, 5, 0, TPosition::None);
+  ASSERT_FALSE(game.IsDefenseValid());
+  auto commands = TDefaultManager(game, TSide::Home).Decide(TDecisionType::DefensiveSubstitution);
+  ASSERT_EQ(commands.GetCommands().size(), 1u);
+  EXPECT_EQ(card.GetPlayer(commands.GetCommands()[0].Player)->GetRecord().PrimaryPosition, 6);
+  commands.Execute();
+  EXPECT_TRUE(game.IsDefenseValid());
+  EXPECT_NE(card.GetPositionPlayer(TPosition::Shortstop), shortstop);
+}
+
+}  // namespace
+}  // namespace engine

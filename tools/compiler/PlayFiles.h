@@ -1,0 +1,45 @@
+#pragma once
+
+#include <filesystem>
+#include <vector>
+
+#include "engine/Tables.h"
+#include "tools/compiler/BlockCompiler.h"
+#include "tools/compiler/PlaySource.h"
+#include "tools/compiler/TableCompiler.h"
+#include "tools/compiler/Texts.h"
+
+namespace compiler {
+
+// The plays and words of an installation, compiled from their sources. Whatever is wrong with a source throws a message
+// with a line for each fault: its file, its line and what it is.
+class TPlays {
+public:
+  using TFiles = std::vector<std::filesystem::path>;
+
+  // The lock file keeps the numbers of messages; it may be absent.
+  TPlays(const TFiles& sources, const std::filesystem::path& lock);
+  TPlays(const TPlays&) = delete;
+  TPlays& operator=(const TPlays&) = delete;
+
+  // Writes the folders "Tables" and "Audio", reads the tables back as the game does, and tries every play.
+  void WriteInstallation(const std::filesystem::path& installation) const;
+
+  std::string GetLock() const { return FMessages.GetLock(); }
+
+private:
+  void CheckUse() const;
+  void WriteTables(const std::filesystem::path& folder) const;
+  void WriteSymbols(const std::filesystem::path& folder) const;
+  void Check(const std::filesystem::path& installation) const;
+
+  TPlaySource FSource;
+  TTextNumbers FMessages, FPhrases;
+  TBlocks FBlocks{FSource, FMessages};
+  TTableCompiler FTables{FSource, FBlocks, FMessages, FPhrases};
+};
+
+// The tables of an installation, loaded as the game does it.
+engine::TTables LoadInstalledTables(const std::filesystem::path& installation);
+
+}  // namespace compiler
