@@ -19,6 +19,10 @@
 #include "storage/OptionSets.h"
 #include "storage/Rules.h"
 
+namespace storage {
+class TBoxscore;
+}  // namespace storage
+
 namespace engine {
 
 enum class TGameState : std::uint8_t {
@@ -224,7 +228,11 @@ public:
   // The situation.
   TGameState GetState() const { return FState; }
   TGameStatus GetGameStatus() const;
-  storage::RGameResult GetGameResult() const;  // also while the game is played
+
+  // Both may be asked for at any moment of a game.
+  storage::RGameResult GetGameResult() const;
+  storage::TBoxscore CreateBoxscore() const;
+
   bool IsInProgress() const { return FInProgress; }
   bool IsSeries() const { return FIsSeries; }
   int GetSeriesGamesPlayed() const { return FSeriesGamesPlayed; }
