@@ -2,6 +2,7 @@
 
 #include "engine/LineupCard.h"
 #include "tests/engine/TestGame.h"
+#include "tests/support/TestLeague.h"
 
 namespace engine {
 namespace {
@@ -101,6 +102,18 @@ TEST(LineupCard, IsLeftAloneByChangesOfItsCopy) {
   EXPECT_EQ(card.GetSlotPlayer(1), NoPlayer);
   EXPECT_EQ(card.GetPlayer(Batter(0))->GetRecord().LastName, "Player0");
   EXPECT_EQ(changes, 0);
+}
+
+TEST(LineupCard, TakesPlayersAfreshWhenAGameHasChangedThem) {
+  support::TTestHome home;
+  storage::TDataDisk disk(platform::GetDataFolder(), "LEAGUE");
+  support::FillWithLeague(disk, 1, 9);
+  TLineupCard card;
+  card.SetTeam(disk.GetOrganizations().front()->GetTeams().front().get());
+  card.EditPlayer(Batter(0)).SetRecord({.Speed = 20});
+  card.StartOver();
+  EXPECT_EQ(card.GetPlayerCount(), 9);
+  EXPECT_EQ(card.GetPlayer(Batter(0))->GetRecord().Speed, 0);
 }
 
 TEST(LineupCard, KeepsAManRestrictedByHisConditionOutOfACompleteLineup) {

@@ -219,6 +219,15 @@ const RStory Stories[] = {
      },
      TGameStatus::EarlyForfeit, Nobody, Nobody, Nobody},
 
+    {"a side forfeits in the fifth while it leads: nine runs don't make it a regulation game",
+     [](TToldGame& game) {
+       game.Score({{5, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}}, Home);
+       game.Forfeit(Home);
+       game.Finish();
+       EXPECT_EQ(game.GetRuns(Home), 9);
+     },
+     TGameStatus::EarlyForfeit, Nobody, Nobody, Nobody},
+
     {"rain ends a tie",
      [](TToldGame& game) {
        game.Score({{1, 1}, {0, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}}, Home);
