@@ -41,9 +41,7 @@ void TBaseballEngine::SetTeam(TSide side, const storage::TTeam* team, const stor
   TLineupCardForGame& card = EditCard(side);
   if (!team || team != card.GetTeam()) ClearSeriesLineups(side);
   card.SetTeam(team, manager);
-  if (takeRules && team) {
-    if (const auto rules = team->GetEffectiveRules()) SetRules(*rules);
-  }
+  if (const auto rules = takeRules && team ? team->GetEffectiveRules() : std::nullopt) SetRules(*rules);
   Notify({TGameEvent::TeamChanged, side});
 }
 

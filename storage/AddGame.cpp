@@ -269,10 +269,12 @@ private:
 
 }  // namespace
 
-void AddGame(TStatistics& statistics, const TBoxscore& boxscore) {
+void AddGame(TOrganization& organization, const TBoxscore& boxscore) {
   // All that can fail comes first: a game is added whole.
   const auto visitors = GetPlayerGames(boxscore.Visitors), home = GetPlayerGames(boxscore.Home);
+  TStatistics& statistics = organization.GetStatistics();
   statistics.Open();
+  organization.MarkModified();
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
     TSideOfGame game(statistics, boxscore, side);
     for (const RPlayerGame& player : side == TSide::Visitors ? visitors : home) game.AddPlayer(player);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <compare>
 #include <memory>
+#include <stdexcept>
 #include <tuple>
 
 #include "platform/Text.h"
@@ -95,11 +96,18 @@ RStoredTeam Store(const TTeamBoxscore& team, TSide side) {
   return stored;
 }
 
-TTeamBoxscore Restore(TObjReader& stream, RStoredTeam stored, const TDataDisk& given) {
-  std::unique_ptr<TDataDisk> other;
-  if (!platform::EqualsInAnyCase(stored.Key.Disk, given.GetName())) {
-    other = std::make_unique<TDataDisk>(given.GetFolder().parent_path(), stored.Key.Disk);
+// Another data disk than the one that is open; none when it is that one.
+std::unique_ptr<TDataDisk> OpenOther(TObjReader& stream, const std::string& name, const TDataDisk& open) {
+  if (platform::EqualsInAnyCase(name, open.GetName())) return nullptr;
+  try {
+    return std::make_unique<TDataDisk>(open.GetFolder().parent_path(), name);
+  } catch (const std::invalid_argument& error) {
+    stream.Refuse(error.what());
   }
+}
+
+TTeamBoxscore Restore(TObjReader& stream, RStoredTeam stored, const TDataDisk& given) {
+  const auto other = OpenOther(stream, stored.Key.Disk, given);
   const TDataDisk& disk = other ? *other : given;
   const TOrganization* organization = disk.FindOrganization(stored.Key.Organization);
   const TTeam* team = organization ? organization->FindTeam(stored.Key.Team) : nullptr;

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
-#include <set>
+#include <tuple>
+#include <utility>
 
-#include "platform/Text.h"
 #include "storage/ObjectStream.h"
 
 namespace storage {
@@ -29,84 +29,71 @@ int GetUnscheduledNumber(const std::string& file) {
   return error == std::errc() && end == number.data() + number.size() ? std::max(value, 0) : 0;
 }
 
+std::vector<std::string> FindUnscheduledFiles(const TOrganization& organization) {
+  std::vector<std::string> files = organization.GetFiles().Find("GM*.BXS");
+  std::erase_if(files, [](const std::string& file) { return GetUnscheduledNumber(file) == 0; });
+  return files;
+}
+
+// What `read` makes of the file; none when it isn't there.
+template <class TRead>
+auto Load(const TOrganization& organization, std::string_view file, TRead read) {
+  using TContent = decltype(read(std::declval<TObjReader&>()));
+  const auto bytes = organization.GetFiles().Read(file);
+  if (!bytes) return std::optional<TContent>();
+  TObjReader stream(*bytes, organization.GetFiles().GetPath(file));
+  return std::optional<TContent>(read(stream));
+}
+
+void Save(TOrganization& organization, std::string_view file, TObjWriter& stream) {
+  organization.MarkModified();
+  organization.GetFiles().Write(file, stream.TakeBytes());
+}
+
 }  // namespace
 
-std::string TBoxscoreFiles::GetBoxscoreFileName(TComponentId home, int day, int gameOfDay) {
+std::string GetBoxscoreFileName(TComponentId home, int day, int gameOfDay) {
   return MakeName(gameOfDay == 2 ? "T%05dG2.%03d" : "T%05dG1.%03d", ToInt(home), day);
 }
 
-std::string TBoxscoreFiles::GetLeagueBoxscoreFileName(TComponentId home, int gameNumber) {
+std::string GetLeagueBoxscoreFileName(TComponentId home, int gameNumber) {
   return MakeName("T%05dBX.%03d", ToInt(home), gameNumber + 1);
 }
 
-std::filesystem::path TBoxscoreFiles::GetPath(const std::string& file) const {
-  return std::filesystem::path(FOrganization.GetFolder()) / file;
+std::optional<TBoxscore> LoadBoxscore(const TOrganization& organization, std::string_view file) {
+  return Load(organization, file, [&](TObjReader& stream) { return ReadBoxscore(stream, organization.GetDataDisk()); });
 }
 
-std::vector<std::string> TBoxscoreFiles::FindFiles(std::string_view pattern) const {
-  std::set<std::string> files;
-  for (const std::string& file : platform::FindFiles(FOrganization.GetFolder(), pattern)) {
-    files.insert(platform::ToUpper(file));
-  }
-  for (const auto& [file, content] : FChanges) {
-    if (!content) {
-      files.erase(file);
-    } else if (platform::MatchesPattern(file, pattern)) {
-      files.insert(file);
-    }
-  }
-  return {files.begin(), files.end()};
-}
-
-std::optional<platform::TBytes> TBoxscoreFiles::Read(const std::string& file) const {
-  const auto change = FChanges.find(file);
-  return change != FChanges.end() ? change->second : platform::ReadIfPresent(GetPath(file));
-}
-
-std::optional<TBoxscore> TBoxscoreFiles::LoadBoxscore(const std::string& file) const {
-  const auto bytes = Read(file);
-  if (!bytes) return std::nullopt;
-  TObjReader stream(*bytes, GetPath(file));
-  return ReadBoxscore(stream, FOrganization.GetDataDisk());
-}
-
-void TBoxscoreFiles::SaveBoxscore(const std::string& file, const TBoxscore& boxscore) {
+void SaveBoxscore(TOrganization& organization, std::string_view file, const TBoxscore& boxscore) {
   TObjWriter stream;
   WriteBoxscore(stream, boxscore);
-  FChanges[file] = stream.TakeBytes();
+  Save(organization, file, stream);
 }
 
-std::optional<TLeagueBoxscore> TBoxscoreFiles::LoadLeagueBoxscore(const std::string& file) const {
-  const auto bytes = Read(file);
-  if (!bytes) return std::nullopt;
-  TObjReader stream(*bytes, GetPath(file));
-  TLeagueBoxscore league;
-  stream.Record(league.Header);
-  stream.Record(league.Result);
-  league.Boxscore = ReadBoxscore(stream, FOrganization.GetDataDisk());
-  if (stream.GetBytesLeft() > 0) stream.Collection(AimRecordsForm, league.AimRecords);
-  return league;
+std::optional<TLeagueBoxscore> LoadLeagueBoxscore(const TOrganization& organization, std::string_view file) {
+  return Load(organization, file, [&](TObjReader& stream) {
+    TLeagueBoxscore league;
+    stream.Record(league.Header);
+    stream.Record(league.Result);
+    league.Boxscore = ReadBoxscore(stream, organization.GetDataDisk());
+    if (stream.GetBytesLeft() > 0) stream.Collection(AimRecordsForm, league.AimRecords);
+    return league;
+  });
 }
 
-void TBoxscoreFiles::SaveLeagueBoxscore(const std::string& file, const TLeagueBoxscore& league) {
+void SaveLeagueBoxscore(TOrganization& organization, std::string_view file, const TLeagueBoxscore& league) {
   TObjWriter stream;
   stream.Record(league.Header);
   stream.Record(league.Result);
   WriteBoxscore(stream, league.Boxscore);
   if (!league.AimRecords.empty()) stream.Collection(AimRecordsForm, league.AimRecords);
-  FChanges[file] = stream.TakeBytes();
+  Save(organization, file, stream);
 }
 
-std::vector<std::string> TBoxscoreFiles::FindUnscheduledFiles() const {
-  std::vector<std::string> files = FindFiles("GM*.BXS");
-  std::erase_if(files, [](const std::string& file) { return GetUnscheduledNumber(file) == 0; });
-  return files;
-}
-
-std::vector<TUnscheduledGame> TBoxscoreFiles::GetUnscheduledGames() const {
+std::vector<TUnscheduledGame> GetUnscheduledGames(const TOrganization& organization) {
   std::vector<TUnscheduledGame> games;
-  for (const std::string& file : FindUnscheduledFiles()) {
-    const auto bytes = Read(file);
+  for (const std::string& file : FindUnscheduledFiles(organization)) {
+    const auto bytes = organization.GetFiles().Read(file);
     if (bytes && bytes->size() >= RGameReport::Size) games.push_back({file, ReadRecord<RGameReport>(*bytes)});
   }
   std::ranges::stable_sort(games, {}, [](const TUnscheduledGame& game) {
@@ -116,40 +103,30 @@ std::vector<TUnscheduledGame> TBoxscoreFiles::GetUnscheduledGames() const {
   return games;
 }
 
-int TBoxscoreFiles::GetUnscheduledGameCount() const {
-  return static_cast<int>(FindUnscheduledFiles().size());
+int GetUnscheduledGameCount(const TOrganization& organization) {
+  return static_cast<int>(FindUnscheduledFiles(organization).size());
 }
 
-std::string TBoxscoreFiles::SaveUnscheduledGame(RGameReport report, const TBoxscore& boxscore) {
+std::optional<TBoxscore> LoadUnscheduledGame(const TOrganization& organization, std::string_view file) {
+  return Load(organization, file, [&](TObjReader& stream) {
+    RGameReport report;
+    stream.Record(report);
+    return ReadBoxscore(stream, organization.GetDataDisk());
+  });
+}
+
+std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report, const TBoxscore& boxscore) {
   int number = 0;
-  for (const std::string& file : FindUnscheduledFiles()) number = std::max(number, GetUnscheduledNumber(file));
-  const std::string file = "GM" + std::to_string(number + 1) + ".BXS";
+  for (const std::string& file : FindUnscheduledFiles(organization)) {
+    number = std::max(number, GetUnscheduledNumber(file));
+  }
   report.HasBoxscore = true;
   TObjWriter stream;
   stream.Record(report);
   WriteBoxscore(stream, boxscore);
-  FChanges[file] = stream.TakeBytes();
+  std::string file = "GM" + std::to_string(number + 1) + ".BXS";
+  Save(organization, file, stream);
   return file;
-}
-
-std::optional<TBoxscore> TBoxscoreFiles::LoadUnscheduledGame(const std::string& file) const {
-  const auto bytes = Read(file);
-  if (!bytes) return std::nullopt;
-  TObjReader stream(*bytes, GetPath(file));
-  RGameReport report;
-  stream.Record(report);
-  if (!report.HasBoxscore) return std::nullopt;
-  return ReadBoxscore(stream, FOrganization.GetDataDisk());
-}
-
-void TBoxscoreFiles::Save(platform::TSave& save) const {
-  for (const auto& [file, content] : FChanges) {
-    if (content) {
-      save.Write(GetPath(file), *content);
-    } else {
-      save.Remove(GetPath(file));
-    }
-  }
 }
 
 }  // namespace storage

@@ -1,13 +1,10 @@
 #pragma once
 
-#include <filesystem>
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "platform/Files.h"
 #include "storage/Boxscore.h"
 #include "storage/GameResult.h"
 #include "storage/InjuryRecord.h"
@@ -78,48 +75,28 @@ struct TLeagueBoxscore {
   std::vector<TPlayerAPMStatus> AimRecords;  // of its players after the game; none without injuries
 };
 
-// A game that was played outside the schedule.
+// The boxscores in an organization's folder, which are saved with the organization. Files are named without the folder.
+
+inline constexpr std::string_view StandardBoxscores = "T?????G?.???", LeagueBoxscores = "T?????BX.???";
+
+std::string GetBoxscoreFileName(TComponentId home, int day, int gameOfDay);
+std::string GetLeagueBoxscoreFileName(TComponentId home, int gameNumber);  // of its season, from 0
+
+// None when the file isn't there; throws when it can't be read.
+std::optional<TBoxscore> LoadBoxscore(const TOrganization& organization, std::string_view file);
+void SaveBoxscore(TOrganization& organization, std::string_view file, const TBoxscore& boxscore);
+std::optional<TLeagueBoxscore> LoadLeagueBoxscore(const TOrganization& organization, std::string_view file);
+void SaveLeagueBoxscore(TOrganization& organization, std::string_view file, const TLeagueBoxscore& boxscore);
+
+// Games that were played outside the schedule, by date and time. Those that can't be read are left out.
 struct TUnscheduledGame {
   std::string File;
   RGameReport Report;
 };
-
-// The boxscores in an organization's folder. What is put or removed here is seen at once; the files change when the
-// organization is saved, together with all that the games have changed. Files are named without the folder.
-class TBoxscoreFiles {
-public:
-  static constexpr std::string_view StandardFiles = "T?????G?.???", LeagueFiles = "T?????BX.???";
-
-  explicit TBoxscoreFiles(const TOrganization& organization) : FOrganization(organization) {}
-
-  static std::string GetBoxscoreFileName(TComponentId home, int day, int gameOfDay);
-  static std::string GetLeagueBoxscoreFileName(TComponentId home, int gameNumber);  // of its season, from 0
-
-  std::vector<std::string> FindFiles(std::string_view pattern) const;
-  void DeleteBoxscoreFile(const std::string& file) { FChanges[file] = std::nullopt; }
-
-  // None when the file isn't there; throws when it can't be read.
-  std::optional<TBoxscore> LoadBoxscore(const std::string& file) const;
-  void SaveBoxscore(const std::string& file, const TBoxscore& boxscore);
-  std::optional<TLeagueBoxscore> LoadLeagueBoxscore(const std::string& file) const;
-  void SaveLeagueBoxscore(const std::string& file, const TLeagueBoxscore& boxscore);
-
-  // Unscheduled games, by date and time. Those that can't be read are left out.
-  std::vector<TUnscheduledGame> GetUnscheduledGames() const;
-  int GetUnscheduledGameCount() const;
-  std::string SaveUnscheduledGame(RGameReport report, const TBoxscore& boxscore);  // gives its file
-  std::optional<TBoxscore> LoadUnscheduledGame(const std::string& file) const;
-
-  void Save(platform::TSave& save) const;
-  void Saved() { FChanges.clear(); }
-
-private:
-  std::optional<platform::TBytes> Read(const std::string& file) const;
-  std::filesystem::path GetPath(const std::string& file) const;
-  std::vector<std::string> FindUnscheduledFiles() const;
-
-  const TOrganization& FOrganization;
-  std::map<std::string, std::optional<platform::TBytes>> FChanges;  // no content: to be removed
-};
+std::vector<TUnscheduledGame> GetUnscheduledGames(const TOrganization& organization);
+int GetUnscheduledGameCount(const TOrganization& organization);
+std::optional<TBoxscore> LoadUnscheduledGame(const TOrganization& organization, std::string_view file);
+std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report,
+                                const TBoxscore& boxscore);  // its file
 
 }  // namespace storage

@@ -8,20 +8,16 @@ namespace storage {
 
 namespace {
 
-TAllocatedFile Load(const std::filesystem::path& file, std::size_t recordSize, platform::TFileSystem& files) {
-  auto bytes = platform::ReadIfPresent(file, files);
-  return bytes ? TAllocatedFile(std::move(*bytes), recordSize, file) : TAllocatedFile(recordSize);
-}
-
 std::filesystem::path GetIndexFile(std::filesystem::path file, std::size_t index) {
   return file.replace_extension((index < 10 ? ".I0" : ".I") + std::to_string(index));
 }
 
 }  // namespace
 
-TDataGroupFile::TDataGroupFile(std::filesystem::path file, std::size_t recordSize, std::vector<RIndexForm> forms,
-                               platform::TFileSystem& files)
-    : FFile(std::move(file)), FData(Load(FFile, recordSize, files)) {
+TDataGroupFile::TDataGroupFile(std::optional<platform::TBytes> content, std::filesystem::path file,
+                               std::size_t recordSize, std::vector<RIndexForm> forms)
+    : FFile(std::move(file)),
+      FData(content ? TAllocatedFile(std::move(*content), recordSize, FFile) : TAllocatedFile(recordSize)) {
   for (RIndexForm& form : forms) {
     std::vector<int> order = FData.GetNumbers();
     const auto compare = [&](int a, int b) { return CompareKeys(form, GetBytes(a), GetBytes(b)); };

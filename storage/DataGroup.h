@@ -33,8 +33,8 @@ public:
 protected:
   using TRecordBytes = std::span<const std::uint8_t>;
 
-  TDataGroupFile(std::filesystem::path file, std::size_t recordSize, std::vector<RIndexForm> forms,
-                 platform::TFileSystem& files);
+  TDataGroupFile(std::optional<platform::TBytes> content, std::filesystem::path file, std::size_t recordSize,
+                 std::vector<RIndexForm> forms);
 
   TRecordBytes GetBytes(int number) const { return FData.GetRecord(number); }
   int Add(TRecordBytes record);
@@ -67,7 +67,11 @@ public:
   // A file that isn't there reads as an empty group. What can't be read throws.
   TDataGroup(std::filesystem::path file, std::vector<RIndexForm> indexes,
              platform::TFileSystem& files = platform::GetDisk())
-      : TDataGroupFile(std::move(file), TRecord::Size, std::move(indexes), files) {}
+      : TDataGroup(platform::ReadIfPresent(file, files), file, std::move(indexes)) {}
+
+  // The same from what was read elsewhere.
+  TDataGroup(std::optional<platform::TBytes> content, std::filesystem::path file, std::vector<RIndexForm> indexes)
+      : TDataGroupFile(std::move(content), std::move(file), TRecord::Size, std::move(indexes)) {}
 
   TRecord GetRecord(int number) const { return ReadRecord<TRecord>(GetBytes(number)); }
 

@@ -27,6 +27,11 @@ constexpr bool IsFinal(TGameStatus status) {
   return status >= TGameStatus::Final && status <= TGameStatus::EarlyForfeit;
 }
 
+// It has to be played once more.
+constexpr bool IsPostponed(TGameStatus status) {
+  return status == TGameStatus::Tie || status == TGameStatus::RainOut;
+}
+
 // The result of a game, also of one that is still played: 51 bytes. The game program reports it to the league program,
 // whose schedule keeps it.
 struct RGameResult {

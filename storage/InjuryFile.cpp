@@ -2,21 +2,34 @@
 
 #include "storage/DataDisk.h"
 #include "storage/Organization.h"
+#include "storage/RecordFile.h"
 #include "storage/Schedule.h"
 
 namespace storage {
 
+namespace {
+
+constexpr std::string_view StatusFile = "PLYRAPM.DAT", InjuryFile = "PlyrInj.Dat";
+
+TRecordFile<RInjury> ReadInjuries(const TOrganization& organization) {
+  const TFolderFiles& files = organization.GetFiles();
+  return {files.Read(InjuryFile).value_or(platform::TBytes()), files.GetPath(InjuryFile)};
+}
+
+}  // namespace
+
 TAPMManager::TFile& TAPMManager::Load() const {
   if (!FFile) {
+    const TFolderFiles& files = FSchedule.GetOrganization().GetFiles();
     const RIndexForm byKindAndPlayer{.Parts = {{.At = 2, .Type = TKeyType::Byte}, {.At = 0}}};
-    FFile.emplace(std::filesystem::path(FSchedule.GetOrganization().GetFolder()) / "PLYRAPM.DAT",
-                  std::vector{byKindAndPlayer});
+    FFile.emplace(files.Read(StatusFile), files.GetPath(StatusFile), std::vector{byKindAndPlayer});
   }
   return *FFile;
 }
 
 TAPMManager::TFile& TAPMManager::Begin() {
   TFile& file = Load();
+  FSchedule.GetOrganization().MarkModified();
   FModified = true;
   if (!file.GetOrder().empty()) return file;
   for (const auto& player : FSchedule.GetOrganization().GetDataDisk().GetPlayers()) {
@@ -63,11 +76,13 @@ void TAPMManager::SaveStatus(const TPlayerAPMStatus& status) {
 }
 
 void TAPMManager::DeleteCurrentRecords() {
-  TFile& file = Load();
-  while (const auto number = file.FindNearest({.Kind = TAimRecordKind::Current})) {
-    file.DeleteRecord(*number);
-    FModified = true;
-  }
+  while (const auto number = Load().FindNearest({.Kind = TAimRecordKind::Current})) Begin().DeleteRecord(*number);
+}
+
+void TAPMManager::DeleteFiles() {
+  FSchedule.GetOrganization().GetFiles().Remove("PLYRAPM.*");
+  FFile.reset();
+  FModified = false;
 }
 
 void TAPMManager::UpdateBattersLimits() {
@@ -110,24 +125,18 @@ void TAPMManager::Save(platform::TSave& save) const {
   if (FModified) Load().Save(save);
 }
 
-TRecordFile<RInjury>& TInjuryLog::Load() const {
-  if (!FInjuries) FInjuries.emplace(platform::ReadIfPresent(FFile).value_or(platform::TBytes()), FFile);
-  return *FInjuries;
-}
-
-std::vector<RInjury> TInjuryLog::GetInjuries() const {
+std::vector<RInjury> GetInjuries(const TOrganization& organization) {
+  const auto file = ReadInjuries(organization);
   std::vector<RInjury> injuries;
-  for (std::size_t i = 0; i < Load().GetRecordCount(); ++i) injuries.push_back(Load().GetRecord(i));
+  for (std::size_t i = 0; i < file.GetRecordCount(); ++i) injuries.push_back(file.GetRecord(i));
   return injuries;
 }
 
-void TInjuryLog::Append(const RInjury& injury) {
-  Load().SetRecord(Load().GetRecordCount(), injury);
-  FModified = true;
-}
-
-void TInjuryLog::Save(platform::TSave& save) const {
-  if (FModified) save.Write(FFile, Load().GetBytes());
+void AppendInjury(TOrganization& organization, const RInjury& injury) {
+  auto file = ReadInjuries(organization);
+  file.SetRecord(file.GetRecordCount(), injury);
+  organization.MarkModified();
+  organization.GetFiles().Write(InjuryFile, file.GetBytes());
 }
 
 }  // namespace storage

@@ -1,15 +1,14 @@
 #pragma once
 
-#include <filesystem>
 #include <optional>
 #include <vector>
 
 #include "storage/DataGroup.h"
 #include "storage/InjuryRecord.h"
-#include "storage/RecordFile.h"
 
 namespace storage {
 
+class TOrganization;
 class TSchedule;
 
 // The injury management records of a season's players: PLYRAPM.DAT. Until a game or the user changes one, a player's
@@ -23,6 +22,7 @@ public:
   void SaveStatus(const TPlayerAPMStatus& status);
 
   void DeleteCurrentRecords();
+  void DeleteFiles();
 
   // Brings the records up to date after a change of the season's settings or of the players' cards.
   void UpdateBattersLimits();
@@ -32,7 +32,7 @@ public:
   void CopyTo(TAPMManager& target, TAimRecordKind kind) const;
 
   bool IsModified() const { return FModified; }
-  void ClearModified() { FModified = false; }
+  void Saved() { FModified = false; }
   void Save(platform::TSave& save) const;
 
 private:
@@ -72,23 +72,8 @@ struct RInjury {
   }
 };
 
-// The season's injuries in the order in which they happened.
-class TInjuryLog {
-public:
-  explicit TInjuryLog(std::filesystem::path folder) : FFile(folder / "PlyrInj.Dat") {}
-
-  std::vector<RInjury> GetInjuries() const;
-  void Append(const RInjury& injury);
-
-  void Save(platform::TSave& save) const;
-  void ClearModified() { FModified = false; }
-
-private:
-  TRecordFile<RInjury>& Load() const;
-
-  std::filesystem::path FFile;
-  bool FModified = false;
-  mutable std::optional<TRecordFile<RInjury>> FInjuries;
-};
+// The season's injuries in the order in which they happened. The organization saves them.
+std::vector<RInjury> GetInjuries(const TOrganization& organization);
+void AppendInjury(TOrganization& organization, const RInjury& injury);
 
 }  // namespace storage

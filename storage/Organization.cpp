@@ -166,6 +166,7 @@ void TBBComponent::SetRules(const std::optional<TRules>& rules) {
 }
 
 void TBBComponent::SetAffiliation(TAffiliation kind, std::uint16_t partner) {
+  if (GetKind() == TComponentKind::Conference || GetKind() == TComponentKind::Division) return;
   MarkModified();
   FRecord.Affiliation = kind;
   FRecord.Partner = partner;
@@ -354,7 +355,7 @@ TLineupCollection& TTeam::EditLineups() {
 }
 
 TOrganization::TOrganization(TDataDisk& disk, TOrganizationId id, RComponentRecord record)
-    : TBBComponent(CutTexts(std::move(record))), FDisk(disk), FId(id) {}
+    : TBBComponent(CutTexts(std::move(record))), FDisk(disk), FId(id), FFiles(GetFolderOf(disk, id)) {}
 
 TOrganization::~TOrganization() = default;
 
@@ -486,15 +487,11 @@ void TOrganization::RemoveComponent(TBBComponent& component) {
   for (const TBBComponent* removed : teams) {
     const auto& team = static_cast<const TTeam&>(*removed);
     if (TTeam* partner = team.GetPartner()) partner->SetAffiliation(TAffiliation::None, 0);
-    for (const char* letters : {"RS", "LU"}) QueueDelete(team.GetFileName(letters).filename().string());
+    for (const char* letters : {"RS", "LU"}) FFiles.Remove(team.GetFileName(letters).filename().string());
   }
   Erase(FTeams, teams);
   Erase(FDivisions, divisions);
   Erase(FConferences, conferences);
-}
-
-void TOrganization::QueueDelete(std::string pattern) {
-  FDeletions.push_back(std::move(pattern));
 }
 
 void TOrganization::MarkModified() {

@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "storage/FolderFiles.h"
 #include "storage/Ids.h"
 #include "storage/Lineup.h"
 #include "storage/Record.h"
@@ -276,8 +277,9 @@ public:
   TBBComponent& AddComponent(RComponentRecord record);  // as it is; its id must be free
   void RemoveComponent(TBBComponent& component);        // with all that lies in it, and their files
 
-  // Files of its folder, by an old-style pattern: the next save removes them before it writes.
-  void QueueDelete(std::string pattern);
+  // Files of its folder that come and go as a whole. The next save brings them to the disk.
+  TFolderFiles& GetFiles() { return FFiles; }
+  const TFolderFiles& GetFiles() const { return FFiles; }
 
   // Read when first asked for; the season's statistics are those of the organization's nine files.
   TSchedule& GetSchedule() const;
@@ -301,7 +303,7 @@ private:
   std::vector<std::unique_ptr<TDivision>> FDivisions;
   std::vector<std::unique_ptr<TTeam>> FTeams;
   std::map<TComponentId, RComponentRecord> FStored;  // as its file has them
-  std::vector<std::string> FDeletions;
+  TFolderFiles FFiles;
   mutable std::shared_ptr<TSchedule> FSchedule;
   mutable std::shared_ptr<TStatistics> FStatistics;
 };

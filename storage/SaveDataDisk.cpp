@@ -7,6 +7,8 @@
 #include "storage/DataDisk.h"
 #include "storage/PlayerKeys.h"
 #include "storage/RecordFile.h"
+#include "storage/Schedule.h"
+#include "storage/Statistics.h"
 
 namespace fs = std::filesystem;
 
@@ -122,14 +124,13 @@ void TDataDiskSave::SavePlayerSorts() {
 }
 
 void TDataDiskSave::SaveOrganization(TOrganization& organization) {
-  const fs::path folder = organization.GetFolder();
-  for (const std::string& pattern : organization.FDeletions) {
-    for (const std::string& name : platform::FindFiles(folder, pattern)) FSave.Remove(folder / name);
-  }
+  organization.FFiles.Save(FSave);
   for (const auto& team : organization.GetTeams()) {
     if (team->IsModified()) SaveTeam(*team);
   }
   SaveComponents(organization);
+  if (organization.FSchedule) organization.FSchedule->Save(FSave);
+  if (organization.FStatistics) organization.FStatistics->Save(FSave);
 }
 
 void TDataDiskSave::SaveTeam(TTeam& team) {
@@ -174,7 +175,9 @@ void TDataDiskSave::ClearMarks() {
       team->FLineups.Committed();
       team->FModified = false;
     }
-    organization->FDeletions.clear();
+    organization->FFiles.Saved();
+    if (organization->FSchedule) organization->FSchedule->Saved();
+    if (organization->FStatistics) organization->FStatistics->Saved();
     organization->FModified = false;
   }
   FDisk.FPlayerSorts.Committed();

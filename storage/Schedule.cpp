@@ -10,27 +10,12 @@ namespace storage {
 
 namespace {
 
-constexpr RCollectionForm LineupListForm = {.Id = TObjectId::LineupList, .Limit = 5, .Delta = 5};
-
-std::size_t ToIndex(int gameOfDay) {
-  return gameOfDay == 2 ? 1 : 0;
-}
-
 bool IsOpen(TGameStatus state) {
   return state >= TGameStatus::Ready && state <= TGameStatus::InProgress;
 }
 
-bool IsPostponed(TGameStatus state) {
-  return state == TGameStatus::Tie || state == TGameStatus::RainOut;
-}
-
 int CountNumbers(const TGame& game) {
   return game.Kind == TGameKind::DoubleHeader ? 2 : 1;
-}
-
-// Names that begin with $ are those of lineups the user hasn't named.
-bool HasOwnName(const TLineup& lineup) {
-  return !lineup.GetName().empty() && !lineup.GetName().starts_with('$');
 }
 
 // The last day up to this one on which all was played.
@@ -42,161 +27,7 @@ bool IsFirstGamePlayed(const TGame* game) {
   return game && IsFinal(game->GetGameState(1));
 }
 
-// With the rules' texts left out.
-void Rules(TObjReader& stream, std::optional<TRules>& rules) {
-  std::optional<RRulesObject> object;
-  stream.Object(object);
-  if (object) rules = TRules(object->Block);
-}
-void Rules(TObjWriter& stream, const std::optional<TRules>& rules) {
-  stream.Object(rules ? std::optional(RRulesObject{rules->GetBlock()}) : std::nullopt);
-}
-
-template <class TStream, class TSide>
-void Side(TStream& stream, TSide& side) {
-  stream.I16(side.Number);
-  for (std::size_t i = 0; i < side.Managers.size(); ++i) {
-    stream.Object(side.Managers[i]);
-    stream.Object(side.Lineups[i]);
-  }
-}
-
-template <class TStream, class TRecord>
-void OptionalRecord(TStream& stream, std::optional<TRecord>& record) {
-  bool isThere = record.has_value();
-  stream.U8(isThere);
-  if (!isThere) return;
-  if constexpr (TStream::IsReading) record.emplace();
-  stream.Record(*record);
-}
-
 }  // namespace
-
-void TGameHistory::SetState(TGameStatus state) {
-  FState = state == TGameStatus::Cancelled ? TGameStatus::Ready : state;
-  if (FState < TGameStatus::InProgress) Result.reset();
-  if (IsFinal(FState) && Result) Result->BattingSide = TSide::None;
-}
-
-template <class TStream, class TObject>
-void TGameHistory::Fields(TStream& stream, TObject& history) {
-  // A game that was in progress when the program ended is scheduled again.
-  const bool isInProgress = history.FState == TGameStatus::InProgress;
-  TGameStatus state = isInProgress ? TGameStatus::Ready : history.FState;
-  auto notes = history.Notes;
-  auto result = isInProgress ? std::nullopt : history.Result;
-  std::uint8_t more = 0;
-  stream.U8(history.Kind);
-  stream.U8(state);
-  stream.U8(history.Applied);
-  OptionalRecord(stream, notes);
-  OptionalRecord(stream, result);
-  stream.U8(more);
-  if constexpr (TStream::IsReading) {
-    if (more != 0) stream.Refuse("Can't convert stream.");
-    constexpr int mostInterruptions = 100;
-    if (notes && notes->Interruptions > mostInterruptions) {
-      notes->DayLink = -1;
-      notes->HighlightsComputed = false;
-      notes->Interruptions = 0;
-    }
-    history.FState = state;
-    history.Notes = notes;
-    history.Result = result;
-  }
-}
-template void TGameHistory::Fields(TObjReader&, TGameHistory&);
-template void TGameHistory::Fields(TObjWriter&, const TGameHistory&);
-
-TGameStatus TGame::GetGameState(int gameOfDay) const {
-  const bool isSecond = gameOfDay == 2;
-  if (gameOfDay < 1 || gameOfDay > 2 || (isSecond && Kind != TGameKind::DoubleHeader)) return TGameStatus::None;
-  if (isSecond && !IsFinal(GetGameState(1))) return TGameStatus::NotReady;
-  const TGameHistory* history = GetGameHistory(gameOfDay);
-  return history ? history->GetState() : TGameStatus::Ready;
-}
-
-void TGame::SetGameState(int gameOfDay, TGameStatus state) {
-  EditGameHistory(gameOfDay).SetState(state);
-  const bool endsTheDay = IsPostponed(state) || state == TGameStatus::Called;
-  if (gameOfDay == 1 && Kind == TGameKind::DoubleHeader && endsTheDay) SetGameState(2, TGameStatus::RainOut);
-}
-
-const TGameHistory* TGame::GetGameHistory(int gameOfDay) const {
-  const auto& history = FHistories[ToIndex(gameOfDay)];
-  return history ? &*history : nullptr;
-}
-
-TGameHistory& TGame::EditGameHistory(int gameOfDay) {
-  auto& history = FHistories[ToIndex(gameOfDay)];
-  if (!history) history.emplace(GetScheduledKind());
-  return *history;
-}
-
-TGameKind TGame::GetScheduledKind() const {
-  for (const auto& history : FHistories) {
-    if (history) return history->Kind;
-  }
-  return Kind;
-}
-
-void TGame::ResetGames() {
-  Kind = GetScheduledKind();
-  for (auto& history : FHistories) history.reset();
-}
-
-bool TGame::IsMakeUpGame(int gameOfDay) const {
-  const TGameHistory* history = GetGameHistory(gameOfDay);
-  return history && history->Notes && history->Notes->IsMakeUpGame();
-}
-
-bool TGame::HasRegularGame() const {
-  return !IsMakeUpGame(1) || (Kind == TGameKind::DoubleHeader && !IsMakeUpGame(2));
-}
-
-bool TGame::HasNoMakeUpGame() const {
-  return !IsMakeUpGame(1) && (Kind != TGameKind::DoubleHeader || !IsMakeUpGame(2));
-}
-
-template <class TOwner>
-struct TGame::RHomeSide {
-  static constexpr TObjectId Id = TObjectId::HomeGame;
-
-  TOwner& Game;
-
-  template <class TStream, class TObject>
-  static void Fields(TStream& stream, TObject& home) {
-    TOwner& game = home.Game;
-    Side(stream, game.Home);
-    stream.U16(game.Home.Team);
-    stream.U16(game.Visitors.Team);
-    stream.U8(game.Kind);
-    for (std::size_t i = 0; i < game.Rules.size(); ++i) {
-      storage::Rules(stream, game.Rules[i]);
-      stream.Object(game.FHistories[i]);
-    }
-  }
-};
-
-template <class TStream, class TObject>
-void TGame::Fields(TStream& stream, TObject& game) {
-  Side(stream, game.Visitors);
-  RHomeSide<TObject> home{game};
-  stream.Object(home);
-}
-template void TGame::Fields(TObjReader&, TGame&);
-template void TGame::Fields(TObjWriter&, const TGame&);
-
-template <class TStream, class TObject>
-void TTeamSchedule::Fields(TStream& stream, TObject& team) {
-  stream.U16(team.Team);
-  stream.Object(team.Manager);
-  stream.Collection(LineupListForm, team.Rotation);
-  stream.Collection(LineupListForm, team.AgainstRight);
-  stream.Collection(LineupListForm, team.AgainstLeft);
-}
-template void TTeamSchedule::Fields(TObjReader&, TTeamSchedule&);
-template void TTeamSchedule::Fields(TObjWriter&, const TTeamSchedule&);
 
 void TSchedule::SetCurrentDay(int day) {
   FCurrentDay = day;
@@ -243,7 +74,7 @@ const TManager* TSchedule::GetGameManager(TComponentId team, int day, int gameOf
   const TGame* game = FindTeamGame(team, day);
   const TTeamSchedule* schedule = FindTeamSchedule(team);
   if (!game || !schedule) return nullptr;
-  const auto& own = game->GetSide(team).Managers[ToIndex(gameOfDay)];
+  const auto& own = game->GetSide(team).Managers[gameOfDay == 2 ? 1 : 0];
   if (own) return &*own;
   return schedule->Manager ? &*schedule->Manager : nullptr;
 }
@@ -447,68 +278,6 @@ TTeamSchedule& TSchedule::EditTeamSchedule(TComponentId team) {
   const auto place = std::ranges::lower_bound(FTeams, team, {}, &TTeamSchedule::Team);
   if (place != FTeams.end() && place->Team == team) return *place;
   return *FTeams.insert(place, TTeamSchedule{.Team = team});
-}
-
-// Lineups that the user has named are those that the team has now.
-void TSchedule::RefreshLineups() {
-  for (TTeamSchedule& schedule : FTeams) {
-    const TTeam* team = FOrganization.FindTeam(schedule.Team);
-    if (!team) continue;
-    for (TLineupList* list : {&schedule.Rotation, &schedule.AgainstRight, &schedule.AgainstLeft}) {
-      for (std::optional<TLineup>& lineup : *list) {
-        if (!lineup || !HasOwnName(*lineup)) continue;
-        const TLineup* current = team->FindLineup(lineup->GetName());
-        lineup = current ? std::optional(*current) : std::nullopt;
-      }
-    }
-  }
-}
-
-template <class TStream, class TObject>
-void TSchedule::Fields(TStream& stream, TObject& schedule) {
-  stream.Record(schedule.FSettings);
-  stream.U16(schedule.FCurrentDay);
-  stream.Collection({.Id = TObjectId::TeamSchedules, .Limit = 30, .Delta = 10, .Sorted = true}, schedule.FTeams);
-  if constexpr (TStream::IsReading) {
-    schedule.ReadGames(stream);
-  } else {
-    schedule.WriteGames(stream);
-  }
-}
-template void TSchedule::Fields(TObjReader&, TSchedule&);
-template void TSchedule::Fields(TObjWriter&, const TSchedule&);
-
-void TSchedule::ReadGames(TObjReader& stream) {
-  if (std::exchange(FSettings.LegacyDurabilityFlag, false)) {
-    FSettings.PitcherDurability = TPitcherDurability::Mid20thCentury;
-  }
-  std::erase_if(FTeams, [&](const TTeamSchedule& team) { return !FOrganization.FindTeam(team.Team); });
-  std::ranges::stable_sort(FTeams, {}, &TTeamSchedule::Team);
-
-  std::size_t count = 0;
-  stream.U16(count);
-  for (; count > 0; --count) {
-    int day = 0;
-    stream.U16(day);
-    auto game = stream.GetObject<TGame>();
-    if (game && FindTeamSchedule(game->Home.Team) && FindTeamSchedule(game->Visitors.Team))
-      PutGame(day, std::move(game));
-  }
-  for (const TTeamSchedule& team : FTeams) RenumberGames(team.Team);
-  RefreshLineups();
-}
-
-void TSchedule::WriteGames(TObjWriter& stream) const {
-  std::vector<std::pair<int, const TGame*>> games;
-  for (int day = 0; day < std::ssize(FDays); ++day) {
-    for (const auto& game : GetGames(day)) games.emplace_back(day, game.get());
-  }
-  std::ranges::stable_sort(games, {}, [](const auto& game) { return game.second->Visitors.Team; });
-  stream.U16(games.size());
-  for (const auto& [day, game] : games) {
-    stream.U16(day);
-    stream.PutObject(game);
-  }
 }
 
 }  // namespace storage

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "storage/Organization.h"
+
 namespace storage {
 
 namespace {
@@ -27,6 +29,11 @@ RIndexForm GetIndexForm() {
 
 }  // namespace
 
+TStatistics& TOrganization::GetStatistics() const {
+  if (!FStatistics) FStatistics = std::make_shared<TStatistics>(GetOrganization().GetFiles());
+  return *FStatistics;
+}
+
 void RStreak::Extend(int by) {
   constexpr int most = std::numeric_limits<std::uint16_t>::max();
   Current = static_cast<std::uint16_t>(std::min(Current + by, most));
@@ -36,7 +43,9 @@ void RStreak::Extend(int by) {
 template <class TRecord>
 TDataGroup<TRecord>& TStatistics::Load() const {
   auto& file = std::get<TFile<TRecord>>(FFiles);
-  if (!file) file.emplace(FFolder / TRecord::File, std::vector{GetIndexForm<TRecord>()});
+  if (!file) {
+    file.emplace(FFolder.Read(TRecord::File), FFolder.GetPath(TRecord::File), std::vector{GetIndexForm<TRecord>()});
+  }
   return *file;
 }
 template TDataGroup<RPlayerBatting>& TStatistics::Load() const;
@@ -59,6 +68,14 @@ void TStatistics::Save(platform::TSave& save) const {
     if (file) file->Save(save);
   };
   if (FModified) std::apply([&](const auto&... files) { (saveFile(files), ...); }, FFiles);
+}
+
+void TStatistics::DeleteFiles() {
+  const auto remove = [this]<class TRecord>(const TFile<TRecord>&) {
+    FFolder.Remove(std::filesystem::path(TRecord::File).replace_extension(".*").string());
+  };
+  std::apply([&](const auto&... files) { (remove(files), ...); }, FFiles);
+  Close();
 }
 
 void TStatistics::Close() {

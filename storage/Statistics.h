@@ -3,22 +3,19 @@
 #include <array>
 #include <bitset>
 #include <cstdint>
-#include <filesystem>
 #include <optional>
 #include <tuple>
 #include <vector>
 
 #include "storage/Counters.h"
 #include "storage/DataGroup.h"
+#include "storage/FolderFiles.h"
 #include "storage/Ids.h"
-
-namespace platform {
-class TSave;
-}
 
 namespace storage {
 
 class TBoxscore;
+class TOrganization;
 
 // The season's statistics of an organization: nine files of records with their indexes. Games add to them.
 
@@ -331,7 +328,7 @@ struct RTeamStreaks {
 // something to write. What can't be read throws.
 class TStatistics {
 public:
-  explicit TStatistics(std::filesystem::path folder) : FFolder(std::move(folder)) {}
+  explicit TStatistics(TFolderFiles& folder) : FFolder(folder) {}
 
   template <class TRecord>
   const TDataGroup<TRecord>& Get() const {
@@ -353,11 +350,12 @@ public:
     FModified = true;
   }
 
-  void Open();  // reads all files that weren't read yet
+  void Open();         // reads all files that weren't read yet
+  void Close();        // forgets what was read, and changes that weren't saved
+  void DeleteFiles();  // the season begins anew
 
   void Save(platform::TSave& save) const;
-  void ClearModified() { FModified = false; }
-  void Close();  // forgets what was read, and changes that weren't saved
+  void Saved() { FModified = false; }
 
 private:
   template <class TRecord>
@@ -366,7 +364,7 @@ private:
   template <class TRecord>
   TDataGroup<TRecord>& Load() const;
 
-  std::filesystem::path FFolder;
+  TFolderFiles& FFolder;
   bool FModified = false;
   mutable std::tuple<TFile<RPlayerBatting>, TFile<RPlayerFielding>, TFile<RPlayerPitching>, TFile<RTeamBatting>,
                      TFile<RTeamFielding>, TFile<RBattingStreaks>, TFile<RFieldingStreaks>, TFile<RPitchingStreaks>,
@@ -374,7 +372,7 @@ private:
       FFiles;
 };
 
-// Adds a finished game to the season. When this throws, nothing was added.
-void AddGame(TStatistics& statistics, const TBoxscore& boxscore);
+// Adds a finished game to the organization's season. When this throws, nothing was added.
+void AddGame(TOrganization& organization, const TBoxscore& boxscore);
 
 }  // namespace storage

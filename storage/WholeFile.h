@@ -9,24 +9,11 @@
 
 namespace storage {
 
-// What a file holds that is read when it is first needed, and written as a whole. It keeps the bytes that were read: by
-// them its saver sees whether another program has changed the file since.
-template <class T>
-class TWholeFile {
+// The bytes of a file that is written as a whole, as they were read. By them its saver sees whether another program has
+// changed the file since.
+class TStoredBytes {
 public:
-  // `read` makes a T of the bytes. A file that isn't there gives an empty one.
-  template <class TRead>
-  T& Load(const std::filesystem::path& file, TRead read) {
-    if (!FContent) {
-      platform::TDataLock lock;
-      std::optional<platform::TBytes> bytes = platform::ReadIfPresent(file);
-      FContent = bytes ? read(*bytes) : T();
-      FBytes = std::move(bytes);
-    }
-    return *FContent;
-  }
-
-  const T* GetIfLoaded() const { return FContent ? &*FContent : nullptr; }
+  void Set(std::optional<platform::TBytes> bytes) { FBytes = std::move(bytes); }
 
   // Adds the file to a save unless it has these bytes already.
   void Save(platform::TSave& save, const std::filesystem::path& file, platform::TBytes bytes) {
@@ -44,8 +31,29 @@ public:
   }
 
 private:
-  std::optional<T> FContent;
   std::optional<platform::TBytes> FBytes, FSaved;
+};
+
+// What a file holds that is read when it is first needed.
+template <class T>
+class TWholeFile : public TStoredBytes {
+public:
+  // `read` makes a T of the bytes. A file that isn't there gives an empty one.
+  template <class TRead>
+  T& Load(const std::filesystem::path& file, TRead read) {
+    if (!FContent) {
+      platform::TDataLock lock;
+      std::optional<platform::TBytes> bytes = platform::ReadIfPresent(file);
+      FContent = bytes ? read(*bytes) : T();
+      Set(std::move(bytes));
+    }
+    return *FContent;
+  }
+
+  const T* GetIfLoaded() const { return FContent ? &*FContent : nullptr; }
+
+private:
+  std::optional<T> FContent;
 };
 
 }  // namespace storage

@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include "storage/InjuryFile.h"
+#include "storage/SaveDataDisk.h"
+#include "storage/Schedule.h"
+#include "tests/support/TestLeague.h"
+
+namespace storage {
+
+using enum TAimRecordKind;
+
+class InjuryFile : public testing::Test {
+protected:
+  InjuryFile() : FDisk(platform::GetDataFolder(), "Test") {
+    support::FillWithLeague(FDisk, 2, 10);
+    ChangeSettings([](RSeasonSettings& settings) { settings.InjuryRules = TInjuryRules::AllInjuries; });
+  }
+
+  TOrganization& GetLeague() { return *FDisk.GetOrganizations().front(); }
+  TSchedule& GetSchedule() { return GetLeague().GetSchedule(); }
+  const TPlayer& GetPitcher() { return *FDisk.GetPlayers().front(); }
+
+  template <class TChange>
+  void ChangeSettings(TChange change) {
+    RSeasonSettings settings = GetSchedule().GetSeasonSettings();
+    change(settings);
+    GetSchedule().SetSeasonSettings(settings);
+  }
+
+  // As after a game.
+  void Tire(const TPlayer& player) {
+    TPlayerAPMStatus status = GetSchedule().GetAPMManager()->GetPlayerStatus(player, Current);
+    status.LastGameDay = 3;
+    status.Readiness = 4;
+    GetSchedule().GetAPMManager()->SaveStatus(status);
+  }
+
+  support::TTestHome FHome;
+  TDataDisk FDisk;
+};
+
+TEST_F(InjuryFile, BeginsWithTheFirstChangeAndWithAllPlayers) {
+  const auto file = GetLeague().GetFolder() / "PLYRAPM.DAT";
+  SaveDataDisk(FDisk);
+  EXPECT_EQ(GetSchedule().GetAPMManager()->GetPlayerStatus(GetPitcher(), Current).BattersLimit, 39);
+  SaveDataDisk(FDisk);
+  EXPECT_FALSE(platform::GetDisk().Exists(file));
+
+  Tire(GetPitcher());
+  SaveDataDisk(FDisk);
+  const TDataGroup<TPlayerAPMStatus> records(file, {{.Parts = {{.At = 2, .Type = TKeyType::Byte}, {.At = 0}}}});
+  EXPECT_EQ(records.GetOrder().size(), FDisk.GetPlayers().size() + 1);
+
+  TDataDisk disk(platform::GetDataFolder(), "Test");
+  const TSchedule& schedule = disk.GetOrganizations().front()->GetSchedule();
+  EXPECT_EQ(schedule.GetAPMManager()->GetPlayerStatus(GetPitcher(), Current).LastGameDay, 3);
+  EXPECT_EQ(schedule.GetAPMManager()->GetPlayerStatus(GetPitcher(), Initial).LastGameDay, TPlayerAPMStatus::NoDay);
+}
+
+TEST_F(InjuryFile, FollowsTheSeasonsSettings) {
+  Tire(GetPitcher());
+  ChangeSettings([](RSeasonSettings& settings) { settings.PitcherDurability = TPitcherDurability::Century19; });
+  for (const TAimRecordKind kind : {Initial, Current}) {
+    EXPECT_EQ(GetSchedule().GetAPMManager()->GetPlayerStatus(GetPitcher(), kind).BattersLimit, 45);
+  }
+
+  ChangeSettings([](RSeasonSettings& settings) { settings.InjuryRules = TInjuryRules::None; });
+  EXPECT_EQ(GetSchedule().GetAPMManager(), nullptr);
+  EXPECT_FALSE(GetLeague().Is(TOrganizationFlag::AIMActive));
+  ChangeSettings([](RSeasonSettings& settings) { settings.InjuryRules = TInjuryRules::FatigueOnly; });
+  EXPECT_EQ(GetSchedule().GetAPMManager()->GetPlayerStatus(GetPitcher(), Current).LastGameDay, TPlayerAPMStatus::NoDay);
+}
+
+TEST_F(InjuryFile, ReadsRecordsOfAnEarlierForm) {
+  TPlayerAPMStatus status = GetSchedule().GetAPMManager()->GetPlayerStatus(GetPitcher(), Current);
+  status.Form = 200;
+  status.AllowanceUsed = 7;
+  status.Rest.fill(9);
+  GetSchedule().GetAPMManager()->SaveStatus(status);
+  const TPlayerAPMStatus read = GetSchedule().GetAPMManager()->GetPlayerStatus(GetPitcher(), Current);
+  EXPECT_EQ(read.Form, 1);
+  EXPECT_EQ(read.AllowanceUsed, 0);
+  EXPECT_EQ(read.Rest.back(), 0);
+}
+
+TEST_F(InjuryFile, TellsATeamsConditionsForAGame) {
+  const TTeam& team = *GetLeague().GetTeams().front();
+  Tire(GetPitcher());
+  auto players = team.GetRosterPlayers();
+  players.push_back(nullptr);
+  const TPlayerStatusCollection statuses = GetSchedule().GetTeamAIMStatuses(team, players, 4);
+  ASSERT_EQ(statuses.size(), players.size());
+  EXPECT_EQ(statuses[0]->Condition->Condition, TCondition::WornOut);
+  EXPECT_NE(statuses[1]->Condition->Condition, TCondition::WornOut);
+  EXPECT_FALSE(statuses.back());
+}
+
+TEST_F(InjuryFile, CarriesWhatPlayersAreLeftWithIntoAnotherSeason) {
+  TOrganization& playoffs = FDisk.CreateOrganization("Playoffs");
+  Tire(GetPitcher());
+  GetSchedule().SetCurrentDay(5);
+  TAPMManager target(playoffs.GetSchedule());
+  GetSchedule().GetAPMManager()->CopyTo(target, Current);
+  EXPECT_EQ(target.GetPlayerStatus(GetPitcher(), Initial).LastGameDay, 3 - 6);
+  EXPECT_EQ(target.GetPlayerStatus(*FDisk.GetPlayers()[1], Initial).LastGameDay, TPlayerAPMStatus::NoDay);
+}
+
+}  // namespace storage
