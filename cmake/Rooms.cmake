@@ -42,6 +42,7 @@ function(yolt_tests room)
     return()
   endif()
   add_executable(test_${room} ${sources})
+  target_compile_options(test_${room} PRIVATE -O0)  # the rooms are fast; the tests themselves should compile fast
   if(TESTS_WINDOWS)
     target_sources(test_${room} PRIVATE ${PROJECT_SOURCE_DIR}/tests/support/DesktopMain.cpp)
     target_link_libraries(test_${room} PRIVATE ${room} ${TESTS_USES} desktop Qt6::Test GTest::gmock)

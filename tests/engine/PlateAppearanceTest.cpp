@@ -118,5 +118,34 @@ TEST(PlateAppearance, StrikesOutABatterBehindInTheCountMoreOften) {
   EXPECT_NEAR(countStrikeouts(0, 2), 744, 60);
 }
 
+TEST(TestSwitches, SeedTheDiceAndForceResults) {
+  const struct {
+    std::string_view Parameter;
+    std::optional<std::uint32_t> Seed;
+    std::optional<int> Card, Running;
+  } cases[] = {{"/R:7", 7u, {}, {}},   {"/r=4294967295", 4294967295u, {}, {}},
+               {"/R7", {}, {}, {}},    {"/R=x", {}, {}, {}},
+               {"/ob=42", {}, 42, {}}, {"/OB=43", {}, {}, {}},
+               {"/OR=5", {}, {}, 5},   {"/OR=0", {}, {}, {}},
+               {"-R=7", {}, {}, {}}};
+  for (const auto& c : cases) {
+    const RTestSwitches switches = ParseTestSwitches({&c.Parameter, 1});
+    EXPECT_EQ(switches.Seed, c.Seed) << c.Parameter;
+    EXPECT_EQ(switches.Forced.Card, c.Card) << c.Parameter;
+    EXPECT_EQ(switches.Forced.Running, c.Running) << c.Parameter;
+  }
+
+  const TTables tables = MakePlayTables(WithHeader("nothing", TCode()(TOpcode::Stop).GetBytes()));
+  int forced = 0;
+  for (std::uint32_t seed = 1; seed <= 200; ++seed) {
+    TPlayedGame game(tables, seed * 7919);
+    game.SetForcedResults({.Card = 34});
+    game.Start();
+    game.Play();
+    forced += game.GetPlay().CardResult == 34;
+  }
+  EXPECT_NEAR(forced, 100, 30);
+}
+
 }  // namespace
 }  // namespace engine

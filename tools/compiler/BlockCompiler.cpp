@@ -10,7 +10,7 @@
 #include "engine/Vocabulary.h"
 #include "platform/Text.h"
 #include "reports/statistics/Catalogue.h"
-#include "storage/Record.h"
+#include "tools/compiler/Bytes.h"
 #include "tools/compiler/IndexNames.h"
 
 namespace compiler {
@@ -108,10 +108,6 @@ RRange GetRange(TOperand operand) {
 bool IsLast(TOpcode opcode) {
   return opcode == TOpcode::Skip || opcode == TOpcode::GoTo || opcode == TOpcode::Return || opcode == TOpcode::Stop ||
          opcode == TOpcode::RunningPlay;
-}
-
-void Append(std::vector<std::uint8_t>& bytes, TOperand operand, std::int64_t value) {
-  for (int i = 0; i < GetSize(operand); ++i, value >>= 8) bytes.push_back(static_cast<std::uint8_t>(value));
 }
 
 }  // namespace
@@ -429,7 +425,7 @@ std::vector<std::uint8_t> TBlocks::GetBytes() const {
         const int distance = places[block.Labels.at(*label++)] - places[i];
         if (distance > std::numeric_limits<std::int16_t>::max())
           throw ESourceError(item.Place, "The block is too long.");
-        Append(bytes, TOperand::Branch, distance);
+        AppendNumber(bytes, distance, GetSize(TOperand::Branch));
       };
       for (const TOperand operand : item.Instruction->Operands) {
         if (operand == TOperand::None) break;
@@ -438,7 +434,8 @@ std::vector<std::uint8_t> TBlocks::GetBytes() const {
         } else if (operand == TOperand::Unread) {
           bytes.push_back(0);
         } else {
-          Append(bytes, operand, operand == TOperand::Block ? offsets[static_cast<std::size_t>(*value)] : *value);
+          AppendNumber(bytes, operand == TOperand::Block ? offsets[static_cast<std::size_t>(*value)] : *value,
+                       GetSize(operand));
           ++value;
         }
       }

@@ -10,32 +10,27 @@
 #include <string>
 #include <vector>
 
-#include "platform/Files.h"
-#include "storage/Record.h"
+#include "storage/Manager.h"
+#include "tools/compiler/Bytes.h"
 #include "tools/compiler/IndexNames.h"
 #include "tools/compiler/ManagerWords.h"
 #include "tools/compiler/Tokens.h"
 
 namespace compiler {
 
-using platform::TBytes;
-
 namespace {
 
 // The definition file of a computer manager.
 struct RDefinition {
-  static constexpr std::size_t Size = 144;
-  std::uint16_t Format = 100, RecordSize = 128;
-  std::string FirstName, SecondName;
-  std::uint8_t Kind = 4;  // he may be used in every mode
+  static constexpr std::size_t Size = 16 + storage::RManagerRecord::Size;
+  std::uint16_t Format = 100, RecordSize = storage::RManagerRecord::Size;
+  storage::RManagerRecord Manager;
 
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& definition) {
     codec.U16(0, definition.Format);
     codec.U16(2, definition.RecordSize);
-    codec.Text(16, 16, definition.FirstName);
-    codec.Text(32, 16, definition.SecondName);
-    codec.U8(88, definition.Kind);
+    codec.Part(16, definition.Manager);
   }
 };
 
@@ -63,22 +58,12 @@ void AddElement(std::array<std::uint8_t, N>& set, int element) {
   set[static_cast<std::size_t>(element / 8)] |= static_cast<std::uint8_t>(0x80 >> element % 8);
 }
 
-template <class TRecord>
-void AppendRecord(TBytes& bytes, const TRecord& record) {
-  bytes.resize(bytes.size() + TRecord::Size);
-  storage::WriteRecord(record, std::span(bytes).last(TRecord::Size));
-}
-
 void Append(TBytes& bytes, const TBytes& more) {
   bytes.insert(bytes.end(), more.begin(), more.end());
 }
 
-void AppendNumber(TBytes& bytes, std::uint32_t value, int size) {
-  for (int i = 0; i < size; ++i) bytes.push_back(static_cast<std::uint8_t>(value >> (8 * i)));
-}
-
 void AppendWord(TBytes& bytes, std::size_t value) {
-  AppendNumber(bytes, static_cast<std::uint32_t>(value), 2);
+  AppendNumber(bytes, static_cast<std::int64_t>(value), 2);
 }
 
 // An instruction with one operand of 16 bits.
@@ -99,27 +84,31 @@ class TManagerCompiler {
 public:
   explicit TManagerCompiler(const std::filesystem::path& source) {
     Load(source);
+    if (FId.empty()) throw ESourceError({source.string(), 1}, "The line \"manager\" is missing.");
     for (const std::vector<RLine>& lines : FRuleLines) CompileRule(lines);
     for (std::size_t i = 0; i < FCalled.size(); ++i) CompileFunction(*FCalled[i]);  // each may call more
   }
 
   void Write(const std::filesystem::path& folder) const {
-    if (FId.empty()) throw std::runtime_error("The line \"manager\" is missing.");
     TBytes definition, rules, links, code, file;
     AppendRecord(definition, FDefinition);
     for (const RStoredRule& rule : FRules) AppendRecord(rules, rule);
     for (const TBytes& block : FBlocks) {
-      AppendNumber(links, static_cast<std::uint32_t>(code.size()), 4);
+      AppendNumber(links, static_cast<std::int64_t>(code.size()), 4);
       AppendWord(links, 0);
       Append(code, block);
     }
     for (const TBytes* part : std::initializer_list<const TBytes*>{&rules, &links, &FConstants, &code}) {
-      AppendNumber(file, static_cast<std::uint32_t>(part->size()), 4);
+      AppendNumber(file, static_cast<std::int64_t>(part->size()), 4);
       Append(file, *part);
     }
+    const std::filesystem::path name = folder / ("MGR" + FId);
+    if (std::filesystem::exists(name.string() + ".DCT")) {
+      throw std::runtime_error("Two managers have the number " + FId + ".");
+    }
     platform::GetDisk().CreateFolder(folder);
-    platform::GetDisk().Write(folder / ("MGR" + FId + ".DCT"), definition);
-    platform::GetDisk().Write(folder / ("MGR" + FId + ".MOB"), file);
+    platform::GetDisk().Write(name.string() + ".DCT", definition);
+    platform::GetDisk().Write(name.string() + ".MOB", file);
   }
 
 private:
@@ -157,10 +146,12 @@ private:
   void LoadManager(TTokenReader& reader) {
     constexpr std::size_t maxId = 5, maxName = 15;
     FId = std::to_string(reader.TakeNumber("the manager's number"));
-    FDefinition.FirstName = reader.Take(TTokenKind::Text, "his first name in quotation marks").Text;
-    FDefinition.SecondName = reader.Take(TTokenKind::Text, "his second name in quotation marks").Text;
+    storage::RManagerRecord& record = FDefinition.Manager;
+    record.FirstName = reader.Take(TTokenKind::Text, "his first name in quotation marks").Text;
+    record.SecondName = reader.Take(TTokenKind::Text, "his second name in quotation marks").Text;
+    record.Kind = 4;  // every mode is allowed
     reader.ExpectEnd();
-    if (FId.size() > maxId || FDefinition.FirstName.size() > maxName || FDefinition.SecondName.size() > maxName) {
+    if (FId.size() > maxId || record.FirstName.size() > maxName || record.SecondName.size() > maxName) {
       reader.Fail("The number or a name is too long.");
     }
   }
@@ -345,7 +336,13 @@ private:
       code = CompileExpression(reader);
       reader.Expect(")");
     } else if (reader.Peek().Kind == TTokenKind::Number) {
-      AppendOperation(code, Constant, GetConstant(reader.Take(TTokenKind::Number, "a number").Text));
+      const std::string text = reader.Peek().Text;
+      if (text.find('.') != text.npos) {
+        reader.Take(TTokenKind::Number, "a number");
+        AppendOperation(code, Constant, GetRealConstant(text));
+      } else {
+        AppendOperation(code, Constant, GetConstant(text, reader.TakeNumber("a number")));
+      }
     } else {
       CompileName(reader, reader.TakeWord("a value"), code);
     }
@@ -403,15 +400,22 @@ private:
   }
 
   // A constant's number is its place among the stored ones.
-  std::size_t GetConstant(const std::string& text) {
-    constexpr std::uint8_t integerKind = 1, realKind = 2;
+  std::size_t GetConstant(const std::string& text, int value) {
+    constexpr std::uint8_t kind = 1;
     const auto [found, isNew] = FConstantPlaces.emplace(text, FConstants.size());
-    if (isNew && text.find('.') == std::string::npos) {
-      FConstants.push_back(integerKind);
-      AppendNumber(FConstants, static_cast<std::uint32_t>(std::stoi(text)), 4);
+    if (isNew) {
+      FConstants.push_back(kind);
+      AppendNumber(FConstants, value, 4);
       FConstants.push_back(0);
-    } else if (isNew) {
-      FConstants.insert(FConstants.end(), {realKind, 4, 3});  // digits and decimals that a listing would show
+    }
+    return found->second;
+  }
+
+  std::size_t GetRealConstant(const std::string& text) {
+    constexpr std::uint8_t kind = 2, digits = 4, decimals = 3;  // the last two are for listings
+    const auto [found, isNew] = FConstantPlaces.emplace(text, FConstants.size());
+    if (isNew) {
+      FConstants.insert(FConstants.end(), {kind, digits, decimals});
       AppendNumber(FConstants, std::bit_cast<std::uint32_t>(std::stof(text)), 4);
       FConstants.push_back(0);
     }
