@@ -32,16 +32,22 @@ function(yolt_room name)
   set_property(GLOBAL APPEND PROPERTY YOLT_ROOMS "${folders}")
 endfunction()
 
-# yolt_tests(ROOM USES target...)
+# yolt_tests(ROOM [WINDOWS] USES target...)
 #
-# The program test_ROOM from all .cpp files of the folder this is called in.
+# The program test_ROOM from all .cpp files of the folder this is called in. WINDOWS gives it a desktop without a screen.
 function(yolt_tests room)
-  cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})
+  cmake_parse_arguments(TESTS "WINDOWS" "" "USES" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS *.cpp)
   if(NOT sources)
     return()
   endif()
   add_executable(test_${room} ${sources})
-  target_link_libraries(test_${room} PRIVATE ${room} ${TESTS_USES} GTest::gmock_main)
+  target_compile_options(test_${room} PRIVATE -O0)  # the rooms are fast; the tests themselves should compile fast
+  if(TESTS_WINDOWS)
+    target_sources(test_${room} PRIVATE ${PROJECT_SOURCE_DIR}/tests/support/DesktopMain.cpp)
+    target_link_libraries(test_${room} PRIVATE ${room} ${TESTS_USES} desktop Qt6::Test GTest::gmock)
+  else()
+    target_link_libraries(test_${room} PRIVATE ${room} ${TESTS_USES} GTest::gmock_main)
+  endif()
   gtest_discover_tests(test_${room} TEST_PREFIX "${room}: " DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
 endfunction()

@@ -41,9 +41,7 @@ void TBaseballEngine::SetTeam(TSide side, const storage::TTeam* team, const stor
   TLineupCardForGame& card = EditCard(side);
   if (!team || team != card.GetTeam()) ClearSeriesLineups(side);
   card.SetTeam(team, manager);
-  if (takeRules && team) {
-    if (const auto rules = team->GetEffectiveRules()) SetRules(*rules);
-  }
+  if (const auto rules = takeRules && team ? team->GetEffectiveRules() : std::nullopt) SetRules(*rules);
   Notify({TGameEvent::TeamChanged, side});
 }
 
@@ -120,6 +118,10 @@ void TBaseballEngine::AssignSlotInGame(TSide side, int slot, TRosterIndex player
   }
 }
 
+void TBaseballEngine::ClearEarnedRuns(TSide side) {
+  if (side == FFieldingSide) FHalf.EarnedRuns = 0;
+}
+
 int TBaseballEngine::HandOverRunners(TSide side, TRosterIndex pitcher) {
   if (side != FFieldingSide) return 0;
   int inherited = 0;
@@ -139,11 +141,10 @@ TGameStatus TBaseballEngine::GetGameStatus() const {
     return isReady ? TGameStatus::Ready : TGameStatus::NotReady;
   }
   const bool isOver = FState == TGameState::BetweenGames || FState == TGameState::GameOver;
-  return isOver ? GetFinalStatus() : TGameStatus::None;
+  return isOver ? FFinalStatus : TGameStatus::None;
 }
 
-TGameStatus TBaseballEngine::GetFinalStatus() const {
-  if (FGameEnd == TGameEnd::ByUser) return TGameStatus::Cancelled;
+TGameStatus TBaseballEngine::DecideStatus() const {
   const int homeLead = GetRunLead(TSide::Home);
   const bool isRegulation = FInning > 5 || (FInning == 5 && FBattingSide == TSide::Home && homeLead > 0);
   if (!isRegulation) return FForfeit ? TGameStatus::EarlyForfeit : TGameStatus::RainOut;

@@ -12,18 +12,13 @@
 #include "engine/GameStatistics.h"
 #include "engine/Instructions.h"
 #include "engine/Tables.h"
+#include "engine/TestSwitches.h"
 #include "engine/Vocabulary.h"
 
 namespace engine {
 
 // What a block is run for.
 enum class TRunKind : std::uint8_t { Play, LineupChange, Step, Introduction };
-
-// Results that a tester wants to see: half of the rolls give them.
-struct RForcedResults {
-  std::optional<int> Card;     // 1 to 42
-  std::optional<int> Running;  // 1 to 30
-};
 
 // A batter's home runs and plate appearances in the season that his card was made from.
 struct RSeasonPower {
@@ -186,7 +181,6 @@ private:
   int ClassifyCardStat(const RSidePlayer& who, std::size_t kind) const;
   int ClassifyPlayerStat(const RSidePlayer& who, statistics::TStatSource source, std::size_t index) const;
   bool IsBestStreak(const RSidePlayer& who, statistics::TStatSource source, statistics::TStatId statistic) const;
-  bool HasWildCards() const;
 
   const TTables& FTables;
   TGameStatistics FStatistics;

@@ -33,6 +33,7 @@ public:
 
   // Where they stand among the leaders of their league. Without its statistics nobody leads.
   bool HasLeaders() const { return false; }
+  bool HasWildCards() const { return false; }
   bool IsLeader(storage::TSide, storage::TRosterIndex) const { return false; }
   std::optional<RLeaderPlace> FindPlayerPlace(storage::TSide, storage::TRosterIndex, TStatId) const { return {}; }
   std::optional<RLeaderPlace> FindTeamPlace(storage::TSide, TStatId) const { return {}; }

@@ -19,7 +19,7 @@ bool TManagerDriver::Decide(TSide side) {
   const TManagerRuntime* manager = nullptr;
   try {
     if (const storage::TManager* definition = FEngine.GetCard(side).GetManager()) {
-      manager = &FLibrary.Get(definition->GetFile(".MOB"));
+      manager = &FLibrary.Get(*definition);
     }
   } catch (const std::exception&) {
     // He is as good as absent, and the user is told.

@@ -166,9 +166,9 @@ const RValueList* TManagerRuntime::ReadMembers(TReader& data, int count, int dep
   return &FMembers.emplace_back(std::move(members));
 }
 
-const TManagerRuntime& TManagerLibrary::Get(const std::filesystem::path& ruleFile) {
-  auto& manager = FManagers[ruleFile];
-  if (!manager) manager = std::make_unique<TManagerRuntime>(platform::GetDisk().Read(ruleFile));
+const TManagerRuntime& TManagerLibrary::Get(const storage::TManager& definition) {
+  auto& manager = FManagers[{definition.GetFolder(), definition.GetIdText()}];
+  if (!manager) manager = std::make_unique<TManagerRuntime>(platform::GetDisk().Read(definition.GetFile(".MOB")));
   return *manager;
 }
 

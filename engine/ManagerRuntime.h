@@ -3,15 +3,16 @@
 #include <bitset>
 #include <cstdint>
 #include <deque>
-#include <filesystem>
 #include <map>
 #include <memory>
 #include <span>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/RuleValue.h"
 #include "platform/Files.h"
+#include "storage/Manager.h"
 
 namespace engine {
 
@@ -79,11 +80,11 @@ private:
 // The compiled managers in use, each loaded once.
 class TManagerLibrary {
 public:
-  // Throws when the file is missing or damaged.
-  const TManagerRuntime& Get(const std::filesystem::path& ruleFile);
+  // Throws when his rule file is missing or damaged.
+  const TManagerRuntime& Get(const storage::TManager& definition);
 
 private:
-  std::map<std::filesystem::path, std::unique_ptr<TManagerRuntime>> FManagers;
+  std::map<std::pair<std::string, std::string>, std::unique_ptr<TManagerRuntime>> FManagers;  // by folder and id
 };
 
 }  // namespace engine

@@ -204,7 +204,7 @@ bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
       break;
     }
     case TOpcode::WildCards:
-      Test(HasWildCards());
+      Test(FStatistics.HasWildCards());
       break;
     default:
       return false;

@@ -40,11 +40,11 @@ public:
 
   virtual bool Exists(const std::filesystem::path& path) = 0;  // a file or a folder
   virtual TBytes Read(const std::filesystem::path& file) = 0;
-  virtual void Write(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) = 0;  // on the disk when
-                                                                                                   // it returns
-  virtual void Rename(const std::filesystem::path& from, const std::filesystem::path& to) = 0;     // replaces `to`
-  virtual void Remove(const std::filesystem::path& file) = 0;          // file or whole folder
-  virtual void CreateFolder(const std::filesystem::path& folder) = 0;  // with those above it
+  virtual void Write(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) = 0;
+  virtual void Sync(const std::filesystem::path& file) = 0;  // what was written is on the disk when it returns
+  virtual void Rename(const std::filesystem::path& from, const std::filesystem::path& to) = 0;  // replaces `to`
+  virtual void Remove(const std::filesystem::path& file) = 0;                                   // file or whole folder
+  virtual void CreateFolder(const std::filesystem::path& folder) = 0;                           // with those above it
 };
 
 TFileSystem& GetDisk();  // the real one

@@ -130,6 +130,10 @@ void TSave::Commit() {
     for (std::size_t i = 0; i < steps.size(); ++i) {
       if (contents[i]) FFiles.Write(FFolder / steps[i].Side, *contents[i]);
     }
+    FFiles.Sync(FFolder / PlanName);
+    for (const RStep& step : steps) {
+      if (step.Kind == TStepKind::Write) FFiles.Sync(FFolder / step.Side);
+    }
     FFiles.Rename(FFolder / PlanName, FFolder / JournalName);
   } catch (...) {
     try {

@@ -1,7 +1,6 @@
 #include "storage/DataDisk.h"
 
 #include <algorithm>
-#include <charconv>
 #include <stdexcept>
 #include <utility>
 
@@ -65,11 +64,8 @@ private:
 
 // The number in an organization's folder name, whatever ending that has; 0: it is another folder.
 int GetOrganizationNumber(std::string_view folder) {
-  const std::string_view digits = folder.substr(3, folder.find('.') - 3);
-  int number = 0;
-  const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-  const bool isNumber = error == std::errc() && end == digits.data() + digits.size();
-  return isNumber && number >= 1 && number <= 65534 ? number : 0;
+  const int number = ParseInt(folder.substr(3, folder.find('.') - 3)).value_or(0);
+  return number >= 1 && number <= 65534 ? number : 0;
 }
 
 }  // namespace

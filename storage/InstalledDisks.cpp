@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <stdexcept>
 
+#include "platform/DataLock.h"
 #include "platform/Files.h"
 #include "platform/Text.h"
 #include "storage/Texts.h"
@@ -88,6 +90,28 @@ std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const f
     found = std::move(profile);
   }
   return found;
+}
+
+TDDProfile RegisterDataDisk(TGenericProfile& settings, std::string_view folder, std::string_view description) {
+  constexpr char Registration[] = "DATADISK.REGISTRATION", NextNumber[] = "MaxID";
+  platform::TDataLock lock;
+  const std::vector<TDDProfile> disks = ReadDataDiskProfiles(settings);
+  int number = settings.ReadWord(Registration, NextNumber, FirstUserDisk);
+  const bool isUsable = number >= FirstUserDisk - 1;  // some settings begin one lower
+  number = std::max(number, FirstUserDisk);
+  while (std::any_of(disks.begin(), disks.end(), [&](const TDDProfile& disk) { return disk.Number == number; })) {
+    ++number;
+  }
+  if (!isUsable || number > 65535) throw std::runtime_error("Error with MaxID - install failed - contact Yolt");
+
+  TDDProfile profile(number);
+  profile.Folder = folder;
+  profile.Description = description;
+  settings.Change([&] {
+    settings.WriteInteger(Registration, NextNumber, (number + 1) % 65536);
+    profile.Save(settings);
+  });
+  return profile;
 }
 
 std::optional<RSeasonSource> CheckInstallDisk(const fs::path& folder) {

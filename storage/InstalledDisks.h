@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "storage/DateTime.h"
@@ -40,6 +41,9 @@ std::vector<TDDProfile> ReadDataDiskProfiles(const TGenericProfile& settings);  
 // The profile of a folder NAME.WDD that holds players. Of two with that name the later line holds; when it is a disk of
 // the user's own, the other line goes.
 std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const std::filesystem::path& folder);
+
+// Gives the folder of a new data disk its line, with the next free number for disks of the user's own.
+TDDProfile RegisterDataDisk(TGenericProfile& settings, std::string_view folder, std::string_view description);
 
 // The season in a folder that a data disk can be installed from.
 struct RSeasonSource {

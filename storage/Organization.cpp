@@ -166,6 +166,7 @@ void TBBComponent::SetRules(const std::optional<TRules>& rules) {
 }
 
 void TBBComponent::SetAffiliation(TAffiliation kind, std::uint16_t partner) {
+  if (GetKind() == TComponentKind::Conference || GetKind() == TComponentKind::Division) return;
   MarkModified();
   FRecord.Affiliation = kind;
   FRecord.Partner = partner;

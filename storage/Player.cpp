@@ -169,6 +169,11 @@ int TPlayer::GetPositionGroup() const {
   return position == Pitcher && FRecord.StartingGrade == 0 ? 8 : position;
 }
 
+int TPlayer::GetSeasonPositionGroup() const {
+  if (GetPitchingRole() != TPitchingGrades::Both || !FSeason) return GetPositionGroup();
+  return 2 * FSeason->Pitching.GamesStarted > FSeason->Pitching.Games ? 1 : 8;
+}
+
 unsigned TPlayer::GetPositionMask() const {
   unsigned mask = 0;
   if (FRecord.StartingGrade != 0) mask |= 1u << 1;

@@ -235,6 +235,7 @@ public:
   int CountCardResult31() const;       // his hit-and-run ability
   int GetPrimaryPosition() const;      // 1 to 6 like TPosition, 7 outfield
   int GetPositionGroup() const;        // 1 starting pitcher, 2..7 catcher to outfield, 8 relief pitcher
+  int GetSeasonPositionGroup() const;  // the same; a pitcher with both grades is what he was more often
   unsigned GetPositionMask() const;    // bit 1 starts, bit 8 relieves, bit 2..7 has a rating there
   TPitchingGrades GetPitchingGrades() const;
   TPitchingGrades GetPitchingRole() const;          // the same for pitchers, none for others

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/Files.h"
 #include "tools/compiler/Dump.h"
+#include "tools/compiler/ManagerCompiler.h"
 #include "tools/compiler/PlayFiles.h"
 
 namespace {
@@ -30,17 +30,13 @@ std::vector<TPath> FindPlays(const TPath& data) {
   return plays;
 }
 
-TPath GetLockFile(const TPath& data) {
-  return data / "messages.lock";
-}
-
 void Compile(const TPath& data, const TPath& installation) {
-  compiler::TPlays(FindPlays(data), GetLockFile(data)).WriteInstallation(installation);
-}
-
-void LockMessages(const TPath& data) {
-  const std::string lock = compiler::TPlays(FindPlays(data), GetLockFile(data)).GetLock();
-  platform::GetDisk().Write(GetLockFile(data), platform::TBytes(lock.begin(), lock.end()));
+  compiler::TPlays(FindPlays(data), data).WriteInstallation(installation);
+  const TPath managers = installation / "Managers";
+  std::filesystem::remove_all(managers);  // those without a source are gone
+  for (const TPath& manager : FindSources(data / "managers", ".mgr")) {
+    compiler::CompileManager(manager, managers);
+  }
 }
 
 void Print(const TPath& installation, std::string_view name) {
@@ -55,7 +51,8 @@ int main(int count, char** arguments) {
   const std::vector<std::string_view> words(arguments + 1, arguments + count);
   try {
     if (words.size() == 3 && words[0] == "-d") return Print(words[1], words[2]), 0;
-    if (words.size() == 2 && words[0] == "--lock") return LockMessages(words[1]), 0;
+    if (words.size() == 2 && words[0] == "--lock")
+      return compiler::TPlays(FindPlays(words[1]), words[1]).SaveLocks(words[1]), 0;
     if (words.size() == 2) return Compile(words[0], words[1]), 0;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
@@ -63,6 +60,6 @@ int main(int count, char** arguments) {
   }
   std::cerr << "tablec DATA INSTALLATION      compiles the plays, words and managers of the folder DATA\n"
                "tablec -d INSTALLATION NAME   prints a block or a table\n"
-               "tablec --lock DATA            keeps the numbers that messages have now, for recorded speech\n";
+               "tablec --lock DATA            keeps the numbers that texts have now, for recorded speech\n";
   return 2;
 }

@@ -4,10 +4,7 @@
 #include <map>
 #include <string>
 
-#include "engine/TableRecords.h"
-#include "engine/Tables.h"
-#include "storage/Record.h"
-#include "tests/platform/TestFolder.h"
+#include "tests/engine/TableFiles.h"
 
 namespace engine {
 namespace {
@@ -21,55 +18,21 @@ public:
   std::string Text;
 };
 
-template <class TRecord>
-std::string ToText(const TRecord& record) {
-  std::string text(TRecord::Size, '\0');
-  storage::WriteRecord(record, std::span(reinterpret_cast<std::uint8_t*>(text.data()), text.size()));
-  return text;
-}
-
-std::string Header(std::string_view name, std::size_t bodySize) {
-  RNamedHeader header{static_cast<std::int32_t>(RNamedHeader::Size + bodySize)};
-  std::copy(name.begin(), name.end(), header.Name.begin());
-  return ToText(header);
-}
-
-// A table whose elements say where they stand: 0, 1, 2 and so on.
-std::string Numbered(const RTableLayout& layout) {
-  std::string body;
-  for (int i = 0; i < layout.GetElementCount(); ++i) {
-    for (int byte = 0; byte < layout.GetElementSize(); ++byte) body += static_cast<char>(i >> (8 * byte));
-  }
-  return Header(layout.Name, body.size()) + body;
-}
-
-using TFiles = std::map<std::string, std::string>;
-
-TFiles GetGoodFiles() {
-  TFiles files = {
-      {"B3KTMSG.BLK", Header("first", 2) + "\x3c\xca" + Header("sixteen letters.", 0)},
-      {"B3KTMSG.MSG", "Strike!&0 walks."},
-      {"B3KTMSG.MSX", ToText(RTextEntry{0, 0}) + ToText(RTextEntry{7, 9}) + ToText(RTextEntry{0, 7})},
-      {"B3KTNUM.MSG", "one"},
-      {"B3KTNUM.MSX", ToText(RTextEntry{0, 3})},
-      {"B3KTNUM.TBL", Numbered(GetLayout(TTable::MTaN))},
-      {"IDT.OBJ", std::string(143, '\1') + '\xfa'},
-  };
-  for (const RTableLayout& layout : layout::Tables) {
-    if (layout.Id != TTable::MTaN) files["B3KTMSG.TBL"] += Numbered(layout);
-  }
+// Elements say where they stand: 0, 1, 2 and so on.
+TTableFiles GetGoodFiles() {
+  TTableFiles files = MakeTableFiles(WithHeader("first", "\x3c\xca") + WithHeader("sixteen letters.", ""),
+                                     [](auto&, int i) { return i; });
+  files["B3KTMSG.MSG"] = "Strike!&0 walks.";
+  files["B3KTMSG.MSX"] = ToText(RTextEntry{0, 0}) + ToText(RTextEntry{7, 9}) + ToText(RTextEntry{0, 7});
+  files["B3KTNUM.MSG"] = "one";
+  files["B3KTNUM.MSX"] = ToText(RTextEntry{0, 3});
+  files["IDT.OBJ"] = std::string(143, '\1') + '\xfa';
   return files;
-}
-
-TTables Load(const TFiles& files, TNoted& notices) {
-  const platform::TTestFolder folder;
-  for (const auto& [name, content] : files) folder.Put(name, content);
-  return TTables::LoadAnnouncerTables(folder.GetPath(), notices);
 }
 
 TTables LoadGoodFiles() {
   TNoted notices;
-  return Load(GetGoodFiles(), notices);
+  return LoadTables(GetGoodFiles(), notices);
 }
 
 TEST(Tables, LeadFromASituationToItsElement) {
@@ -141,7 +104,7 @@ TEST(Tables, AreRefusedWhenAFileIsMissingOrDamaged) {
       {"IDT.OBJ", "(IDT Read)", [](std::string& file) { file.pop_back(); }},
   };
   for (const auto& c : cases) {
-    TFiles files = GetGoodFiles();
+    TTableFiles files = GetGoodFiles();
     if (c.Damage) {
       c.Damage(files[std::string(c.File)]);
     } else {
@@ -149,7 +112,7 @@ TEST(Tables, AreRefusedWhenAFileIsMissingOrDamaged) {
     }
     TNoted notices;
     try {
-      Load(files, notices);
+      LoadTables(files, notices);
       ADD_FAILURE() << c.Message;
     } catch (const ETableFailure& error) {
       EXPECT_THAT(error.what(), HasSubstr(c.Message));
@@ -160,10 +123,10 @@ TEST(Tables, AreRefusedWhenAFileIsMissingOrDamaged) {
 }
 
 TEST(Tables, SkipOneThatNobodyKnows) {
-  TFiles files = GetGoodFiles();
-  files["B3KTMSG.TBL"] = Header("Weather", 3) + "abc" + files["B3KTMSG.TBL"];
+  TTableFiles files = GetGoodFiles();
+  files["B3KTMSG.TBL"] = WithHeader("Weather", "abc") + files["B3KTMSG.TBL"];
   TNoted notices;
-  EXPECT_EQ(Load(files, notices).GetSubBlock(8), 8);
+  EXPECT_EQ(LoadTables(files, notices).GetSubBlock(8), 8);
   EXPECT_EQ(notices.Text, "Unrecognized table \"Weather\".");
 }
 

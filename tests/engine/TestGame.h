@@ -87,6 +87,22 @@ inline TPosition Choose(TPositionSet positions, platform::TRandom& random) {
   return static_cast<TPosition>(position);
 }
 
+// The plainest command of a state.
+inline void PlayOneCommand(TBaseballEngine& game) {
+  switch (game.GetState()) {
+    case TGameState::DefenseDecides:
+      return game.ExecuteCommand(TCommand::Pitch);
+    case TGameState::OffenseDecides:
+      return game.ExecuteCommand(TCommand::HitAway);
+    case TGameState::DefenseAnswers:
+      return game.ExecuteCommand(TCommand::DefenseDefault);
+    case TGameState::OffenseAnswers:
+      return game.ExecuteCommand(TCommand::OffenseDefault);
+    default:
+      throw std::logic_error("The game takes no command in state " + std::to_string(static_cast<int>(game.GetState())));
+  }
+}
+
 // An engine without tables: every batter is out, unless a test has it otherwise.
 class TTestEngine : public TBaseballEngine {
 public:
@@ -106,20 +122,7 @@ public:
     while (IsInProgress()) PlayOneCommand();
   }
 
-  void PlayOneCommand() {
-    switch (GetState()) {
-      case TGameState::DefenseDecides:
-        return ExecuteCommand(TCommand::Pitch);
-      case TGameState::OffenseDecides:
-        return ExecuteCommand(TCommand::HitAway);
-      case TGameState::DefenseAnswers:
-        return ExecuteCommand(TCommand::DefenseDefault);
-      case TGameState::OffenseAnswers:
-        return ExecuteCommand(TCommand::OffenseDefault);
-      default:
-        throw std::logic_error("The game takes no command in state " + std::to_string(static_cast<int>(GetState())));
-    }
-  }
+  void PlayOneCommand() { engine::PlayOneCommand(*this); }
 
   TTestNotices Notices;
 

@@ -62,6 +62,7 @@ public:
     if (FStep == 1) GetDisk().Write(file, bytes.first(bytes.size() / 2));  // a full disk takes what it can
     Step(file).Write(file, bytes);
   }
+  void Sync(const std::filesystem::path& file) override { Step(file).Sync(file); }
   void Rename(const std::filesystem::path& from, const std::filesystem::path& to) override {
     Step(to).Rename(from, to);
   }

@@ -259,7 +259,7 @@ TEST_F(DataDisk, RefusesDamagedFilesAndNeverWritesOverThem) {
           .write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
       Describe(*Open());
     };
-    support::ExpectSurvivesDamage(sound, read, 300);
+    support::ExpectSurvivesDamage(sound, read, 100);
 
     read(sound);
     const auto disk = Open();

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "storage/AutoSave.h"
+#include "storage/CopyOrganization.h"
 #include "tests/support/TestLeague.h"
 
 namespace storage {
@@ -16,16 +18,13 @@ protected:
   TOrganization& FLeague = FDisk.CreateOrganization("North Coast League");
 };
 
-TEST_F(Organization, IsAbbreviatedWhenItIsMade) {
-  EXPECT_EQ(FLeague.GetAbbreviation(), "NCL");
-}
-
 TEST_F(Organization, PutsNewComponentsWhereTheyBelong) {
   const TTeam& free = FLeague.AddTeam(nullptr, "Gulls", "New Harbor");
   const TDivision& east = FLeague.AddDivision(nullptr, "East");  // takes in the team
   const TTeam& later = FLeague.AddTeam(nullptr, "Terns", "Old Harbor");
   const TConference& coast = FLeague.AddConference("Coast");  // takes in the division and the second team
   const TConference& inland = FLeague.AddConference("Inland");
+  EXPECT_EQ(free.GetAbbreviation(), "NH");
   EXPECT_EQ(free.GetDivision(), &east);
   EXPECT_EQ(east.GetConference(), &coast);
   EXPECT_EQ(later.GetDivision(), nullptr);
@@ -111,6 +110,51 @@ TEST_F(Organization, HasAFarmAsLongAsBothSaySo) {
   FDisk.RemoveOrganization(farm);
   EXPECT_FALSE(FLeague.HasFarm());
   EXPECT_FALSE(gulls.HasFarm());
+}
+
+TEST_F(Organization, IsCopiedWithItsPlayersOrAsAFarm) {
+  const TConference& coast = FLeague.AddConference("Coast");
+  const TDivision& east = FLeague.AddDivision(&coast, "East");
+  TTeam& gulls = FLeague.AddTeam(&east, "Gulls", "New Harbor");
+  gulls.AddPlayer(FDisk.AddPlayer({})->GetId());
+  TLineup lineup("Usual");
+  lineup.SetProtected(true);
+  gulls.SetLineups({lineup});
+  gulls.SetWinsLosses(80, 70);
+  FLeague.SetRules(TRules());
+  FLeague.SetFlag(TOrganizationFlag::HasStatistics, true);
+
+  const TOrganization& copy = CopyOrganization(FLeague, FDisk, {.Name = "Second League", .Rules = false});
+  ASSERT_EQ(copy.GetTeams().size(), 1u);
+  const TTeam& copied = *copy.GetTeams().front();
+  EXPECT_EQ(copy.GetName(), "Second League");
+  EXPECT_FALSE(copy.Is(TOrganizationFlag::HasStatistics));
+  EXPECT_EQ(copied.GetEffectiveRules(), std::nullopt);
+  EXPECT_EQ(copied.GetName(7), "New Harbor Gulls (Coa Eas)");
+  EXPECT_EQ(copied.GetGamesTotal(), 0);
+  EXPECT_EQ(copied.GetRoster(), gulls.GetRoster());
+  EXPECT_FALSE(copied.FindLineup("Usual")->IsProtected());
+
+  const TOrganization& farm = CopyOrganization(FLeague, FDisk, {.Name = "Farm League", .AsFarm = true});
+  EXPECT_EQ(gulls.GetPartner(), farm.GetTeams().front().get());
+  EXPECT_TRUE(farm.GetTeams().front()->IsFarm());
+  EXPECT_TRUE(farm.GetTeams().front()->GetRoster().empty());
+}
+
+TEST_F(Organization, KeepsCopiesOfItsFilesWhileASeasonIsPlayed) {
+  const std::string folder = "Data/Test.WDD/ORG00001/";
+  for (const char* name : {"schedule.org", "PLYROFF.DAT", "TEAMOFP.I00", "TEAMOFP.I01", "T00001RS.ORG"}) {
+    FHome.Put(folder + name, name);
+  }
+  const auto before = FHome.GetContent();
+  AutoSaveSchedule(FLeague);
+  auto expected = before;
+  expected[folder + "schedule.or_"] = "schedule.org";
+  expected[folder + "PLYROFF.DA_"] = "PLYROFF.DAT";
+  expected[folder + "TEAMOFP.I0_"] = "TEAMOFP.I00";
+  EXPECT_EQ(FHome.GetContent(), expected);
+  DeleteAutoSaveFiles(FLeague);
+  EXPECT_EQ(FHome.GetContent(), before);
 }
 
 TEST_F(Organization, SortsPlayersByItsKeysThenById) {

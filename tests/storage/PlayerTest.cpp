@@ -79,6 +79,15 @@ TEST(Player, BelongsToTheGroupOfHisPositionAndGrades) {
   }
 }
 
+TEST(Player, WithBothGradesIsWhatHeWasMoreOften) {
+  for (const std::uint8_t starts : {10, 11}) {
+    auto season = std::make_shared<TSeasonStats>();
+    season->Pitching = {.GamesStarted = starts, .Games = 20};
+    const RPlayerRecord record{.StartingGrade = 5, .ReliefGrade = 5, .PrimaryPosition = 1};
+    EXPECT_EQ(TPlayer(TPlayerId{1}, record, season).GetSeasonPositionGroup(), starts > 10 ? 1 : 8);
+  }
+}
+
 TEST(Player, HasOnlyRatingsThatACardCanHave) {
   const TPlayer player =
       MakePlayer({.ReliefGrade = 5, .ReliefDurability = 9, .PassedBallRating = 200, .ThrowingRating = -9});

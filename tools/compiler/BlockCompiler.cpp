@@ -10,7 +10,7 @@
 #include "engine/Vocabulary.h"
 #include "platform/Text.h"
 #include "reports/statistics/Catalogue.h"
-#include "storage/Record.h"
+#include "tools/compiler/Bytes.h"
 #include "tools/compiler/IndexNames.h"
 
 namespace compiler {
@@ -110,10 +110,6 @@ bool IsLast(TOpcode opcode) {
          opcode == TOpcode::RunningPlay;
 }
 
-void Append(std::vector<std::uint8_t>& bytes, TOperand operand, std::int64_t value) {
-  for (int i = 0; i < GetSize(operand); ++i, value >>= 8) bytes.push_back(static_cast<std::uint8_t>(value));
-}
-
 }  // namespace
 
 // Compiles the statements of one block.
@@ -208,31 +204,27 @@ private:
   }
 
   void CompileSay(TTokenReader& reader) {
-    std::vector<std::string> texts;
+    RTexts message{*FPlace, {}};
     if (reader.Peek().Kind == TTokenKind::Text) {
-      texts = {reader.Take(TTokenKind::Text, "a text").Text};
+      message.Texts = {reader.Take(TTokenKind::Text, "a text").Text};
     } else {
       const std::string name = reader.TakeWord("a message or its text");
-      const RTexts* message = FBlocks.FSource.FindMessage(name);
-      if (!message) reader.Fail("No message is called \"" + name + "\".");
+      const RTexts* found = FBlocks.FSource.FindMessage(name);
+      if (!found) reader.Fail("No message is called \"" + name + "\".");
       FBlocks.FSaid.insert(name);
-      texts = message->Texts;
-      FPlace = &message->Place;
+      message = *found;
     }
     reader.ExpectEnd();
 
-    const RInstruction& say = *engine::FindInstruction("message");
-    const auto getNumber = [&](const std::string& text) {
-      return FBlocks.FMessages.GetNumber(FBlocks.FSource.FillIn(text, FBlock.Arguments, *FPlace), *FPlace);
-    };
     const int end = NewLabel();
     std::vector<int> others;
-    for (std::size_t i = 1; i < texts.size(); ++i) others.push_back(NewLabel());
-    if (!others.empty()) Emit(*engine::FindInstruction("choose"), {static_cast<int>(texts.size())}, others);
-    for (std::size_t i = 0; i < texts.size(); ++i) {
+    for (std::size_t i = 1; i < message.Texts.size(); ++i) others.push_back(NewLabel());
+    if (!others.empty()) Emit(*engine::FindInstruction("choose"), {static_cast<int>(message.Texts.size())}, others);
+    for (std::size_t i = 0; i < message.Texts.size(); ++i) {
       if (i > 0) PutLabel(others[i - 1]);
-      Emit(say, {getNumber(texts[i])});
-      if (i + 1 < texts.size()) Skip(end);
+      const std::string text = FBlocks.FSource.FillIn(message.Texts[i], FBlock.Arguments, message.Place);
+      Emit(*engine::FindInstruction("message"), {FBlocks.FMessages.GetNumber(text, message.Place)});
+      if (i + 1 < message.Texts.size()) Skip(end);
     }
     PutLabel(end);
   }
@@ -433,7 +425,7 @@ std::vector<std::uint8_t> TBlocks::GetBytes() const {
         const int distance = places[block.Labels.at(*label++)] - places[i];
         if (distance > std::numeric_limits<std::int16_t>::max())
           throw ESourceError(item.Place, "The block is too long.");
-        Append(bytes, TOperand::Branch, distance);
+        AppendNumber(bytes, distance, GetSize(TOperand::Branch));
       };
       for (const TOperand operand : item.Instruction->Operands) {
         if (operand == TOperand::None) break;
@@ -442,7 +434,8 @@ std::vector<std::uint8_t> TBlocks::GetBytes() const {
         } else if (operand == TOperand::Unread) {
           bytes.push_back(0);
         } else {
-          Append(bytes, operand, operand == TOperand::Block ? offsets[static_cast<std::size_t>(*value)] : *value);
+          AppendNumber(bytes, operand == TOperand::Block ? offsets[static_cast<std::size_t>(*value)] : *value,
+                       GetSize(operand));
           ++value;
         }
       }

@@ -99,6 +99,10 @@ public:
         Report(FAt, error.what(), error.GetSituation());
       }
     }
+    for (const int message : FSaid) {
+      const bool fits = FMessages[static_cast<std::size_t>(message)].Width <= MaxLineWidth;
+      if (!fits) FFindings.push_back({-1, message, "This is too long for a line.", {}});
+    }
     return FFindings;
   }
 
@@ -398,7 +402,7 @@ private:
     const RMessageFacts& facts = FMessages[static_cast<std::size_t>(message)];
     const unsigned known = moment.Bases | (moment.Kind == RMoment::TKind::Play ? 1u : 0u);  // a play keeps its batter
     if ((facts.Bases & ~known) != 0) throw EWrongPlay(moment, "This names a player who isn't there.");
-    if (facts.Width > MaxLineWidth) throw EWrongPlay(moment, "This is too long for a line.");
+    FSaid.insert(message);
     moment.HasSpoken = true;
   }
 
@@ -444,6 +448,7 @@ private:
   const engine::TTables& FTables;
   std::map<std::int32_t, TBlock> FBlocks;
   std::vector<RMessageFacts> FMessages;
+  std::set<int> FSaid;  // as lines of their own
   std::set<RMoment> FSeen;
   std::vector<RMoment> FOpen;
   std::int32_t FAt = 0;  // the instruction that is followed

@@ -15,6 +15,7 @@
 #include "platform/Notices.h"
 #include "playbyplay/LanguageVariables.h"
 #include "storage/Record.h"
+#include "tools/compiler/Bytes.h"
 #include "tools/compiler/IndexNames.h"
 #include "tools/compiler/PlayChecks.h"
 
@@ -22,22 +23,12 @@ namespace compiler {
 
 namespace {
 
-using platform::TBytes;
-
-template <class TRecord>
-void AppendRecord(TBytes& bytes, const TRecord& record) {
-  bytes.resize(bytes.size() + TRecord::Size);
-  storage::WriteRecord(record, std::span(bytes).last(TRecord::Size));
-}
-
 void AppendTable(TBytes& bytes, const TTableCompiler::RTable& table) {
   engine::RNamedHeader header{table.Layout.GetFileSize(), {}};
   std::ranges::copy(table.Layout.Name, header.Name.begin());
   AppendRecord(bytes, header);
   for (const std::int32_t element : table.Elements) {
-    for (int i = 0; i < table.Layout.GetElementSize(); ++i) {
-      bytes.push_back(static_cast<std::uint8_t>(element >> (8 * i)));
-    }
+    AppendNumber(bytes, element, table.Layout.GetElementSize());
   }
 }
 
@@ -56,6 +47,8 @@ void WriteTexts(const std::filesystem::path& name, const TTextNumbers& numbers) 
 // differ.
 constexpr std::string_view MessageSymbols[] = {"BlankLine", "UnitPause", "BattedBall", "AHalf", "AndAHalf"};
 constexpr int FirstVariable = 20001;
+
+constexpr std::string_view MessageLock = "messages.lock", PhraseLock = "phrases.lock";
 
 // What the checks find, a line each. The same line may be compiled into many blocks and tried in many situations.
 class TErrors {
@@ -94,13 +87,19 @@ public:
 
 }  // namespace
 
-TPlays::TPlays(const TFiles& sources, const std::filesystem::path& lock) {
+TPlays::TPlays(const TFiles& sources, const std::filesystem::path& locks) {
   for (const std::filesystem::path& file : sources) FSource.Load(file);
-  if (std::filesystem::exists(lock)) FMessages.LoadLock(lock);
+  FMessages.LoadLock(locks / MessageLock);
+  FPhrases.LoadLock(locks / PhraseLock);
   FTables.Compile();
   FBlocks.Compile();
   FTables.PlaceBlocks(FBlocks.GetOffsets());
   CheckUse();
+}
+
+void TPlays::SaveLocks(const std::filesystem::path& folder) const {
+  FMessages.SaveLock(folder / MessageLock);
+  FPhrases.SaveLock(folder / PhraseLock);
 }
 
 void TPlays::CheckUse() const {

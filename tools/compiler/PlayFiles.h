@@ -17,15 +17,15 @@ class TPlays {
 public:
   using TFiles = std::vector<std::filesystem::path>;
 
-  // The lock file keeps the numbers of messages; it may be absent.
-  TPlays(const TFiles& sources, const std::filesystem::path& lock);
+  // The folder may hold lock files, which keep the numbers of messages and number phrases.
+  TPlays(const TFiles& sources, const std::filesystem::path& locks);
   TPlays(const TPlays&) = delete;
   TPlays& operator=(const TPlays&) = delete;
 
   // Writes the folders "Tables" and "Audio", reads the tables back as the game does, and tries every play.
   void WriteInstallation(const std::filesystem::path& installation) const;
 
-  std::string GetLock() const { return FMessages.GetLock(); }
+  void SaveLocks(const std::filesystem::path& folder) const;
 
 private:
   void CheckUse() const;

@@ -198,7 +198,7 @@ std::string TPlaySource::FillIn(const std::string& text, const TNumbers& local, 
   for (std::size_t open = rest.find('{'); open != rest.npos; open = rest.find('{')) {
     const std::size_t close = rest.find('}', open);
     if (close == rest.npos) throw ESourceError(place, "A brace isn't closed in \"" + text + "\".");
-    const RLine inner{place, false, ReadTokens(rest.substr(open + 1, close - open - 1), place)};
+    const RLine inner{place, ReadTokens(rest.substr(open + 1, close - open - 1), place)};
     TTokenReader reader(inner);
     const RTexts* words = FindWords(reader.Peek().Text);
     if (words) reader.TakeWord("a list");

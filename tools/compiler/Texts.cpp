@@ -1,8 +1,11 @@
 #include "tools/compiler/Texts.h"
 
+#include "platform/Files.h"
+
 namespace compiler {
 
 void TTextNumbers::LoadLock(const std::filesystem::path& file) {
+  if (!std::filesystem::exists(file)) return;
   for (const RLine& line : ReadLines(file)) {
     TTokenReader reader(line);
     const auto number = static_cast<std::size_t>(reader.TakeNumber("a message's number"));
@@ -15,13 +18,13 @@ void TTextNumbers::LoadLock(const std::filesystem::path& file) {
   }
 }
 
-std::string TTextNumbers::GetLock() const {
-  std::string lock = "# Recorded speech knows the announcer's messages by these numbers. Never change one.\n";
+void TTextNumbers::SaveLock(const std::filesystem::path& file) const {
+  std::string lock = "# Recorded speech knows these texts by their numbers. Never change one.\n";
   for (std::size_t number = 1; number < FTexts.size(); ++number) {
     if (FTexts[number].Text.empty()) continue;
     lock.append(std::to_string(number)).append(" \"").append(FTexts[number].Text).append("\"\n");
   }
-  return lock;
+  platform::GetDisk().Write(file, platform::TBytes(lock.begin(), lock.end()));
 }
 
 int TTextNumbers::GetNumber(const std::string& text, const RPlace& place) {

@@ -18,10 +18,10 @@ public:
     RPlace Place;  // where it is first said
   };
 
-  // Recorded speech knows a message by its number. The lock file holds, each on a line, the numbers that must last with
+  // Recorded speech knows a text by its number. The lock file holds, each on a line, the numbers that must last with
   // their texts; what is new gets a number behind them.
   void LoadLock(const std::filesystem::path& file);
-  std::string GetLock() const;
+  void SaveLock(const std::filesystem::path& file) const;
 
   int GetNumber(const std::string& text, const RPlace& place);
   const std::vector<RText>& GetTexts() const { return FTexts; }  // by their numbers; empty where none has the number

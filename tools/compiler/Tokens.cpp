@@ -70,7 +70,7 @@ std::vector<RLine> ReadLines(const std::filesystem::path& file) {
     const std::size_t end = std::min(rest.find('\n'), rest.size());
     const std::string_view text = rest.substr(0, end);
     rest.remove_prefix(std::min(end + 1, rest.size()));
-    RLine line{{file.string(), number}, text.starts_with(' '), {}};
+    RLine line{{file.string(), number}, {}};
     line.Tokens = ReadTokens(text, line.Place);
     if (!line.Tokens.empty()) lines.push_back(std::move(line));
   }

@@ -29,7 +29,6 @@ struct TToken {
 // A line of a source. Sources have one statement a line; "#" begins a comment.
 struct RLine {
   RPlace Place;
-  bool IsIndented = false;
   std::vector<TToken> Tokens;
 };
 

@@ -35,14 +35,14 @@ public:
   explicit TCompiled(std::string_view plays, std::string_view lock = "") {
     FFolder.Put("common.play", AllStrikeouts);
     FFolder.Put("x.play", plays);
-    FFolder.Put("lock", lock);
-    const TPlays compiled({FFolder / "common.play", FFolder / "x.play"}, FFolder / "lock");
+    if (!lock.empty()) FFolder.Put("messages.lock", lock);
+    const TPlays compiled({FFolder / "common.play", FFolder / "x.play"}, FFolder.GetPath());
     compiled.WriteInstallation(FFolder.GetPath());
-    Lock = compiled.GetLock();
+    compiled.SaveLocks(FFolder.GetPath());
   }
   std::string Print(std::string_view name) const { return Dump(LoadInstalledTables(FFolder.GetPath()), name); }
 
-  std::string Lock;
+  std::string ReadLock() const { return FFolder.GetContent().at("messages.lock"); }
 
 private:
   platform::TTestFolder FFolder;
@@ -176,10 +176,11 @@ TEST(Plays, AreRefusedWhenAWayThroughThemGoesWrong) {
 
 TEST(Messages, KeepTheNumbersOfTheLockFile) {
   const TCompiled compiled("table MTAnnTeam 2 = \"new\"\ntable MTAnnTeam 3 = \"old\"", "9 \"old\"\n3 \"a half\"\n");
-  EXPECT_THAT(compiled.Lock, HasSubstr("\n3 \"a half\"\n9 \"old\"\n10 \""));
-  EXPECT_THAT(compiled.Lock, HasSubstr(" \"new\"\n"));
-  EXPECT_THAT([] { TCompiled("", "3 \"a half\"\n3 \"other\""); },
-              testing::ThrowsMessage<std::runtime_error>(HasSubstr("lock:2: Another message has this number.")));
+  EXPECT_THAT(compiled.ReadLock(), HasSubstr("\n3 \"a half\"\n9 \"old\"\n10 \""));
+  EXPECT_THAT(compiled.ReadLock(), HasSubstr(" \"new\"\n"));
+  EXPECT_THAT(
+      [] { TCompiled("", "3 \"a half\"\n3 \"other\""); },
+      testing::ThrowsMessage<std::runtime_error>(HasSubstr("messages.lock:2: Another message has this number.")));
 }
 
 }  // namespace

@@ -1,0 +1,57 @@
+#include "bench/Observers.h"
+
+#include <cstdio>
+
+namespace bench {
+
+using engine::TGameEvent;
+using engine::TSide;
+
+void TTracer::Handle(const engine::RGameEvent& event) {
+  if (event.Kind == TGameEvent::Pitch) {
+    ++FPlays;
+    if (FPrints) PrintStart();
+  }
+  if (event.Kind == TGameEvent::EndOfPlay && FPrints) PrintEnd();
+}
+
+void TTracer::PrintStart() const {
+  const TSide side = FGame.GetBattingSide();
+  std::printf("%d %d %c %d %d %d-%d %d", FPlays, FGame.GetInning(), side == TSide::Visitors ? 'T' : 'B',
+              FGame.GetOuts(), FGame.GetBaseSituation(), FGame.GetRuns(TSide::Visitors), FGame.GetRuns(TSide::Home),
+              FGame.GetBattingSlot(side));
+}
+
+void TTracer::PrintEnd() const {
+  const engine::RPlay& play = FGame.GetPlay();
+  const int grade = FGame.GetCard(FGame.GetFieldingSide()).GetStatus(play.Pitcher)->PlayGrade;
+  std::printf(" %d %d %d %d %d %d %d %d %d %d %d %d %08x\n", ToInt(play.Batter), ToInt(play.Pitcher), grade,
+              static_cast<int>(FGame.GetOffensivePlay()), play.CardResult, play.RunningResult, play.FieldingGrade,
+              play.Outs, play.Runs, play.HitBases, play.Errors, FGame.GetBaseSituation(), FGame.GetRandom().GetSeed());
+}
+
+void TRunExpectancy::Handle(const engine::RGameEvent& event) {
+  constexpr int lastInning = 8;  // later ones end when the game is won
+  if (FGame.GetInning() > lastInning) return;
+  if (event.Kind == TGameEvent::Pitch) {
+    FPlays.push_back({FGame.GetOuts(), FGame.GetBaseSituation(), FGame.GetRuns(FGame.GetBattingSide())});
+  }
+  if (event.Kind != TGameEvent::EndOfHalfInning) return;
+  for (const RStart& play : FPlays) {
+    RSituation& situation =
+        FSituations.at(static_cast<std::size_t>(play.Outs)).at(static_cast<std::size_t>(play.Bases));
+    ++situation.Times;
+    situation.Runs += FGame.GetRuns(FGame.GetBattingSide()) - play.Runs;
+  }
+  FPlays.clear();
+}
+
+void TRunExpectancy::Print() const {
+  for (std::size_t outs = 0; outs < FSituations.size(); ++outs) {
+    for (std::size_t bases = 0; bases < FSituations[outs].size(); ++bases) {
+      std::printf("re %zu %zu %d %d\n", outs, bases, FSituations[outs][bases].Times, FSituations[outs][bases].Runs);
+    }
+  }
+}
+
+}  // namespace bench

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/Engine.h"
+
+namespace bench {
+
+// Counts the plays and, on demand, prints a line for each: where it began, who took part, and what came of it.
+class TTracer final : public engine::TGameObserver {
+public:
+  TTracer(const engine::TBaseballEngine& game, bool prints) : FGame(game), FPrints(prints) {}
+
+  void Handle(const engine::RGameEvent& event) override;
+  int CountPlays() const { return FPlays; }
+
+private:
+  void PrintStart() const;
+  void PrintEnd() const;
+
+  const engine::TBaseballEngine& FGame;
+  bool FPrints;
+  int FPlays = 0;
+};
+
+// Collects how many runs score from each of the 24 situations to the end of the half inning.
+class TRunExpectancy final : public engine::TGameObserver {
+public:
+  explicit TRunExpectancy(const engine::TBaseballEngine& game) : FGame(game) {}
+
+  void Handle(const engine::RGameEvent& event) override;
+  void Print() const;
+
+private:
+  struct RSituation {
+    int Times = 0, Runs = 0;
+  };
+  struct RStart {
+    int Outs, Bases, Runs;
+  };
+
+  const engine::TBaseballEngine& FGame;
+  std::vector<RStart> FPlays;  // of this half inning
+  std::array<std::array<RSituation, 8>, 3> FSituations{};
+};
+
+}  // namespace bench

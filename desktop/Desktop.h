@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+
+#include <QApplication>
+
+#include "desktop/HelpWindow.h"
+#include "platform/Programs.h"
+
+namespace desktop {
+
+// The application object of every program. An exception that leaves an event handler ends in a message box, and the
+// program goes on.
+class TDesktop final : public QApplication {
+public:
+  TDesktop(int& argc, char** argv) : QApplication(argc, argv) {}
+
+  bool notify(QObject* receiver, QEvent* event) override;
+
+  THelpWindow& GetHelp();  // made when it is first asked for
+
+private:
+  void Report(const std::exception& error);
+
+  std::unique_ptr<THelpWindow> FHelp;
+  bool FIsReporting = false;
+};
+
+// The start of every program: its names and icon, the fonts, colours and style that all of them share. Create no
+// window before, and keep the result until the last one is gone.
+std::unique_ptr<TDesktop> StartDesktop(platform::TProgram program, int& argc, char** argv);
+
+}  // namespace desktop

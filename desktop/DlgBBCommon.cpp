@@ -1,0 +1,137 @@
+#include "desktop/DlgBBCommon.h"
+
+#include <QGroupBox>
+#include <QLineEdit>
+#include <QScreen>
+#include <QShortcut>
+#include <QShowEvent>
+#include <QVBoxLayout>
+
+#include "desktop/HelpWindow.h"
+#include "desktop/Text.h"
+
+namespace desktop {
+
+TDlgBBCommonForm::TDlgBBCommonForm(QWidget* parent)
+    : QDialog(parent), FHead(new QFrame), FBody(new QVBoxLayout), FButtons(new QHBoxLayout) {
+  auto* layout = new QVBoxLayout(this);
+  layout->setContentsMargins(0, 0, 0, 0);
+  layout->setSpacing(0);
+  FHead->setObjectName("head");
+  FHead->hide();
+  layout->addWidget(FHead);
+  FBody->setContentsMargins(14, 14, 14, 10);
+  FBody->setSpacing(10);
+  layout->addLayout(FBody, 1);
+  FButtons->setContentsMargins(14, 0, 14, 14);
+  FButtons->setSpacing(8);
+  layout->addLayout(FButtons);
+
+  const auto help = [this] { ShowHelpTopic(FHelpContext); };
+  auto* btnHelpTopic = new QPushButton(tr("&Help"));
+  connect(btnHelpTopic, &QPushButton::clicked, this, help);
+  connect(new QShortcut(QKeySequence::HelpContents, this), &QShortcut::activated, this, help);
+  FButtons->addWidget(btnHelpTopic);
+  FButtons->addStretch(1);
+}
+
+void TDlgBBCommonForm::SetPosition(TDlgJustifyX positionX, int offsetX, TDlgJustifyY positionY, int offsetY) {
+  FPositionX = positionX;
+  FPositionY = positionY;
+  FOffset = {offsetX, offsetY};
+}
+
+void TDlgBBCommonForm::SetHead(const QString& title, const QStringList& lines) {
+  delete FHead->layout();
+  qDeleteAll(FHead->findChildren<QLabel*>());
+  auto* layout = new QVBoxLayout(FHead);
+  layout->setContentsMargins(18, 12, 18, 12);
+  auto* label = new QLabel(title);
+  label->setObjectName("title");
+  layout->addWidget(label);
+  for (const QString& line : lines) layout->addWidget(new QLabel(line));
+  FHead->show();
+}
+
+QFormLayout* TDlgBBCommonForm::AddGroup(const QString& title) {
+  auto* group = new QGroupBox(title);
+  FGroup = new QFormLayout(group);
+  FGroup->setFieldGrowthPolicy(QFormLayout::ExpandingFieldsGrow);
+  FBody->addWidget(group);
+  return FGroup;
+}
+
+QCheckBox* TDlgBBCommonForm::AddCheckBox(const QString& caption, bool& value) {
+  auto* field = new QCheckBox(caption);
+  FGroup->addRow(field);
+  Bind(value, [field](bool isOn) { field->setChecked(isOn); });
+  connect(field, &QCheckBox::toggled, this, [&value](bool isOn) { value = isOn; });
+  return field;
+}
+
+QLineEdit* TDlgBBCommonForm::AddLineEdit(const QString& caption, std::string& value, int maxLength) {
+  auto* field = new QLineEdit;
+  field->setMaxLength(maxLength);
+  FGroup->addRow(caption, field);
+  Bind(value, [field](const std::string& text) { field->setText(ToQString(text)); });
+  connect(field, &QLineEdit::textChanged, this, [&value](const QString& text) { value = FromQString(text); });
+  return field;
+}
+
+QPushButton* TDlgBBCommonForm::AddButton(const QString& caption) {
+  auto* button = new QPushButton(caption);
+  FButtons->insertWidget(FLeftButtons++, button);
+  return button;
+}
+
+QPushButton* TDlgBBCommonForm::AddResetButton() {
+  QPushButton* button = AddButton(tr("&Reset"));
+  connect(button, &QPushButton::clicked, this, [this] {
+    for (const auto& reset : FResets) reset();
+  });
+  return button;
+}
+
+QPushButton* TDlgBBCommonForm::AddDefaultButton(const QString& caption) {
+  auto* button = new QPushButton(caption);
+  button->setDefault(true);
+  connect(button, &QPushButton::clicked, this, &QDialog::accept);
+  FButtons->insertWidget(FLeftButtons + 1, button);  // after the room in the middle
+  return button;
+}
+
+QPushButton* TDlgBBCommonForm::AddCancelButton(const QString& caption) {
+  auto* button = new QPushButton(caption);
+  connect(button, &QPushButton::clicked, this, &QDialog::reject);
+  FButtons->addWidget(button);
+  return button;
+}
+
+void TDlgBBCommonForm::showEvent(QShowEvent* event) {
+  // Without a list there is nothing to show in a higher dialog.
+  const bool canGrow = FBody->expandingDirections().testFlag(Qt::Vertical);
+  setMaximumHeight(canGrow ? QWIDGETSIZE_MAX : sizeHint().height());
+  QDialog::showEvent(event);
+  const QWidget* owner = parentWidget();
+  if (event->spontaneous() || !owner) return;
+  if (FPositionX == TDlgJustifyX::djxNone || FPositionY == TDlgJustifyY::djyNone) return;
+  move(GetPlace(*owner->window()));
+}
+
+// Against the owner without its frame, and whole on its screen as far as it fits there.
+QPoint TDlgBBCommonForm::GetPlace(const QWidget& owner) const {
+  const QRect area = owner.geometry();
+  const QRect screen = owner.screen()->geometry();
+  const QSize room = area.size() - frameSize();
+  int x = area.x(), y = area.y();
+  if (FPositionX == TDlgJustifyX::djxRelative) x += FOffset.x();
+  if (FPositionX == TDlgJustifyX::djxCenter) x += room.width() / 2;
+  if (FPositionX == TDlgJustifyX::djxRight) x += room.width();
+  if (FPositionY == TDlgJustifyY::djyRelative) y += FOffset.y();
+  if (FPositionY == TDlgJustifyY::djyCenter) y += room.height() / 2;
+  if (FPositionY == TDlgJustifyY::djyBottom) y += room.height();
+  return {std::max(screen.left(), std::min(x, screen.left() + screen.width() - frameSize().width())),
+          std::max(screen.top(), std::min(y, screen.top() + screen.height() - frameSize().height()))};
+}
+
+}  // namespace desktop

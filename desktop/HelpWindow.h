@@ -1,0 +1,37 @@
+#pragma once
+
+#include <map>
+
+#include <QTextBrowser>
+#include <QTreeWidget>
+#include <QWidget>
+
+namespace desktop {
+
+// The help of all programs: the pages of data/help beside a list of them. Its file topics.txt says which page explains
+// which topic; windows know their topics by number.
+class THelpWindow final : public QWidget {
+  Q_OBJECT
+
+public:
+  THelpWindow();
+
+  void ShowTopic(int topic);  // the list alone when there is no page on it
+  void ShowIndex();
+
+private:
+  void ReadTopics();
+  void AddPage(QTreeWidgetItem* section, const QString& page);
+  void SelectPage(const QUrl& address);
+  void Open();
+
+  QTreeWidget* FContents;
+  QTextBrowser* FBrowser;
+  std::map<int, QString> FPages;  // by topic
+};
+
+// Shows the help window that the windows of a program share.
+void ShowHelpTopic(int topic);
+void ShowHelpIndex();
+
+}  // namespace desktop

@@ -1,0 +1,29 @@
+#include <gtest/gtest.h>
+
+#include <QMessageBox>
+#include <QTest>
+#include <QTimer>
+
+#include "desktop/Desktop.h"
+
+namespace {
+
+TEST(Desktop, TellsWhatAnEventHandlerThrewAndGoesOn) {
+  QString message;
+  QTimer reader;
+  QObject::connect(&reader, &QTimer::timeout, [&] {
+    if (auto* box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget())) {
+      message = box->informativeText();
+      box->accept();
+    }
+  });
+  reader.start(10);
+  for (const char* what : {"LINEUPS.ORG is damaged.", "M\xFCller isn't on the roster.", "/home/m\xC3\xBCller"}) {
+    message.clear();
+    QTimer::singleShot(0, qApp, [what] { throw std::runtime_error(what); });
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !message.isEmpty(); })) << what;
+    EXPECT_FALSE(message.contains(QChar::ReplacementCharacter)) << message.toStdString();
+  }
+}
+
+}  // namespace

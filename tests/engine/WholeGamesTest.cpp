@@ -1,0 +1,105 @@
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <numeric>
+
+#include "engine/ManagerDriver.h"
+#include "tests/engine/PlayedGame.h"
+
+namespace engine {
+namespace {
+
+using storage::RPlayerGameRecord;
+using testing::IsEmpty;
+
+template <class TGet>
+int SumPlayers(const TPlayedGame& game, TSide side, TGet get) {
+  const auto& players = game.GetCard(side).GetTeamStats().Players;
+  return std::accumulate(players.begin(), players.end(), 0,
+                         [&](int sum, const auto& player) { return player ? sum + get(player->Now.Record) : sum; });
+}
+
+template <class TGet>
+int SumInnings(const TPlayedGame& game, TSide side, TGet get) {
+  return std::accumulate(game.GetInnings().begin(), game.GetInnings().end(), 0,
+                         [&](int sum, const storage::TInningStats& inning) { return sum + get(inning.Of(side)); });
+}
+
+void ExpectBalance(const TPlayedGame& game, TSide side) {
+  const storage::RTeamTotals& totals = game.GetCard(side).GetTeamStats().Totals;
+  const auto ofPlayers = [&](TSide whose, auto get) { return SumPlayers(game, whose, get); };
+  const auto ofInnings = [&](auto get) { return SumInnings(game, side, get); };
+  const TSide other = storage::Other(side);
+
+  EXPECT_EQ(ofPlayers(side, [](const RPlayerGameRecord& line) { return line.Runs; }), totals.Runs);
+  EXPECT_EQ(ofInnings([](const auto& half) { return half.Runs; }), totals.Runs);
+  EXPECT_EQ(ofPlayers(other, [](const RPlayerGameRecord& line) { return line.RunsAllowed; }), totals.Runs);
+
+  const auto hits = [](const auto& counts) { return std::accumulate(counts.begin(), counts.end(), 0); };
+  EXPECT_EQ(ofPlayers(side, [&](const RPlayerGameRecord& line) { return hits(line.Hits); }), totals.Hits);
+  EXPECT_EQ(ofPlayers(other, [&](const RPlayerGameRecord& line) { return hits(line.HitsAllowed); }), totals.Hits);
+
+  const int appearances = ofPlayers(side, [](const RPlayerGameRecord& line) {
+    return line.AtBats + line.Walks + line.HitByPitch + line.SacrificeHits + line.SacrificeFlies + line.Interferences;
+  });
+  const int batters = ofInnings([](const auto& half) { return half.Batters; });
+  EXPECT_EQ(appearances, batters);
+
+  const int outs = ofPlayers(other, [](const RPlayerGameRecord& line) { return line.OutsPitched; });
+  EXPECT_EQ(ofPlayers(other, [](const RPlayerGameRecord& line) { return line.Putouts; }), outs);
+  EXPECT_EQ(ofPlayers(other, [](const RPlayerGameRecord& line) { return line.OutsPlayed; }), 9 * outs);
+  EXPECT_EQ(batters, totals.Runs + outs + totals.LeftOnBase);
+}
+
+// Games with the tables and the computer manager that the build has made from the content.
+class WholeGames : public testing::Test {
+protected:
+  WholeGames() {
+    setenv("YOLT_HOME", FHome.GetPath().c_str(), 1);
+    std::filesystem::create_directory(FHome / "Data");
+    std::filesystem::create_directory_symlink(INSTALLATION "/Managers", FHome / "Data/Managers");
+  }
+  ~WholeGames() override { unsetenv("YOLT_HOME"); }
+
+  void Play(TPlayedGame& game) {
+    storage::TManager manager("", "1", 0);
+    manager.SetMode(storage::TManagerMode::Auto);
+    for (const TSide side : {TSide::Visitors, TSide::Home}) game.EditCard(side).SetManager(&manager);
+    game.ExecuteCommand(TCommand::PlayGame);
+    TManagerDriver(game, FManagers, game.Notices).PlayOn();
+  }
+
+  TTestNotices Notices;
+  platform::TTestFolder FHome{"/dev/shm"};
+  TTables FTables = TTables::LoadAnnouncerTables(INSTALLATION "/Tables", Notices);
+  TManagerLibrary FManagers;
+};
+
+TEST_F(WholeGames, EndProperlyAndBalance) {
+  for (std::uint32_t seed = 1; seed <= 1000; ++seed) {
+    SCOPED_TRACE(seed);
+    TPlayedGame game(FTables, seed, seed % 2 == 0);
+    game.SetPark({.Rating = 10, .WindStrength = 3, .WindWeights = {1, 1, 1}});
+    Play(game);
+
+    using enum TGameStatus;
+    EXPECT_THAT(game.GetGameStatus(), testing::AnyOf(Final, Called, Tie, RainOut));  // it rains now and then
+    ASSERT_THAT(game.Notices.Texts, IsEmpty());
+    ExpectBalance(game, TSide::Visitors);
+    ExpectBalance(game, TSide::Home);
+    if (HasFailure()) break;
+  }
+}
+
+TEST_F(WholeGames, AreTheSameFromTheSameSeed) {
+  const auto play = [&](std::uint32_t seed) {
+    TPlayedGame game(FTables, seed);
+    Play(game);
+    return std::pair(game.Random.GetSeed(), game.Messages);
+  };
+  EXPECT_EQ(play(7), play(7));
+  EXPECT_NE(play(7), play(8));
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,444 @@
+#include "tools/compiler/ManagerCompiler.h"
+
+#include <algorithm>
+#include <bit>
+#include <charconv>
+#include <iterator>
+#include <map>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "storage/Manager.h"
+#include "tools/compiler/Bytes.h"
+#include "tools/compiler/IndexNames.h"
+#include "tools/compiler/ManagerWords.h"
+#include "tools/compiler/Tokens.h"
+
+namespace compiler {
+
+namespace {
+
+// The definition file of a computer manager.
+struct RDefinition {
+  static constexpr std::size_t Size = 16 + storage::RManagerRecord::Size;
+  std::uint16_t Format = 100, RecordSize = storage::RManagerRecord::Size;
+  storage::RManagerRecord Manager;
+
+  template <class TCodec, class TRecord>
+  static void Fields(const TCodec& codec, TRecord& definition) {
+    codec.U16(0, definition.Format);
+    codec.U16(2, definition.RecordSize);
+    codec.Part(16, definition.Manager);
+  }
+};
+
+// A rule, with its sets as they are stored: element n is the bit 0x80 >> n % 8 of byte n / 8.
+struct RStoredRule {
+  static constexpr std::size_t Size = 18;
+  std::uint8_t Type = 0;
+  std::array<std::uint8_t, 4> Situations{};
+  std::array<std::uint8_t, 5> Decisions{};
+  std::uint16_t Condition = 0, Weight = 0, Action = 0;  // blocks; 0 is none
+
+  template <class TCodec, class TRecord>
+  static void Fields(const TCodec& codec, TRecord& rule) {
+    codec.U8(0, rule.Type);
+    codec.Bytes(2, rule.Situations);
+    codec.Bytes(6, rule.Decisions);
+    codec.U16(12, rule.Condition);
+    codec.U16(14, rule.Weight);
+    codec.U16(16, rule.Action);
+  }
+};
+
+template <std::size_t N>
+void AddElement(std::array<std::uint8_t, N>& set, int element) {
+  set[static_cast<std::size_t>(element / 8)] |= static_cast<std::uint8_t>(0x80 >> element % 8);
+}
+
+void Append(TBytes& bytes, const TBytes& more) {
+  bytes.insert(bytes.end(), more.begin(), more.end());
+}
+
+void AppendWord(TBytes& bytes, std::size_t value) {
+  AppendNumber(bytes, static_cast<std::int64_t>(value), 2);
+}
+
+// An instruction with one operand of 16 bits.
+void AppendOperation(TBytes& bytes, std::uint8_t opcode, std::size_t operand) {
+  bytes.push_back(opcode);
+  AppendWord(bytes, operand);
+}
+
+constexpr std::uint8_t Jump = 240, JumpUnlessTrue = 242, JumpIfTrueKeeping = 243, JumpUnlessTrueKeeping = 244,
+                       Constant = 245, Argument = 246, Symbol = 247, Call = 250, Return = 251, End = 254;
+
+const RRuleOperation* FindOperation(std::span<const RRuleOperation> operations, std::string_view name) {
+  const auto found = std::ranges::find(operations, name, &RRuleOperation::Name);
+  return found == operations.end() ? nullptr : &*found;
+}
+
+class TManagerCompiler {
+public:
+  explicit TManagerCompiler(const std::filesystem::path& source) {
+    Load(source);
+    if (FId.empty()) throw ESourceError({source.string(), 1}, "The line \"manager\" is missing.");
+    for (const std::vector<RLine>& lines : FRuleLines) CompileRule(lines);
+    for (std::size_t i = 0; i < FCalled.size(); ++i) CompileFunction(*FCalled[i]);  // each may call more
+  }
+
+  void Write(const std::filesystem::path& folder) const {
+    TBytes definition, rules, links, code, file;
+    AppendRecord(definition, FDefinition);
+    for (const RStoredRule& rule : FRules) AppendRecord(rules, rule);
+    for (const TBytes& block : FBlocks) {
+      AppendNumber(links, static_cast<std::int64_t>(code.size()), 4);
+      AppendWord(links, 0);
+      Append(code, block);
+    }
+    for (const TBytes* part : std::initializer_list<const TBytes*>{&rules, &links, &FConstants, &code}) {
+      AppendNumber(file, static_cast<std::int64_t>(part->size()), 4);
+      Append(file, *part);
+    }
+    const std::filesystem::path name = folder / ("MGR" + FId);
+    if (std::filesystem::exists(name.string() + ".DCT")) {
+      throw std::runtime_error("Two managers have the number " + FId + ".");
+    }
+    platform::GetDisk().CreateFolder(folder);
+    platform::GetDisk().Write(name.string() + ".DCT", definition);
+    platform::GetDisk().Write(name.string() + ".MOB", file);
+  }
+
+private:
+  static constexpr std::size_t FirstBlock = 256, MaxRules = 500;
+
+  struct RFunction {
+    RLine Line;
+    std::vector<std::string> Parameters;
+    std::size_t Block = 0;  // 0: nothing has called it yet
+  };
+
+  void Load(const std::filesystem::path& source) {
+    for (const RLine& line : ReadLines(source)) {
+      TTokenReader reader(line);
+      if (reader.Accept("manager")) {
+        LoadManager(reader);
+      } else if (reader.Accept("use")) {
+        const std::string name = reader.TakeWord("the name of a file with rules");
+        reader.ExpectEnd();
+        Load(source.parent_path() / (name + ".rules"));
+      } else if (reader.Accept("fun")) {
+        const std::string name = reader.TakeWord("the function's name");
+        // A manager's own function stands for one of the same name that he uses.
+        FFunctions.insert_or_assign(name, RFunction{line, ReadParameters(reader)});
+      } else if (reader.Is("rule")) {
+        FRuleLines.push_back({line});
+      } else if (!FRuleLines.empty() && (reader.Is("if") || reader.Is("weight") || reader.Is("do"))) {
+        FRuleLines.back().push_back(line);
+      } else {
+        reader.FailExpecting("manager, use, fun, rule, or a rule's if, weight or do");
+      }
+    }
+  }
+
+  void LoadManager(TTokenReader& reader) {
+    constexpr std::size_t maxId = 5, maxName = 15;
+    FId = std::to_string(reader.TakeNumber("the manager's number"));
+    storage::RManagerRecord& record = FDefinition.Manager;
+    record.FirstName = reader.Take(TTokenKind::Text, "his first name in quotation marks").Text;
+    record.SecondName = reader.Take(TTokenKind::Text, "his second name in quotation marks").Text;
+    record.Kind = 4;  // every mode is allowed
+    reader.ExpectEnd();
+    if (FId.size() > maxId || record.FirstName.size() > maxName || record.SecondName.size() > maxName) {
+      reader.Fail("The number or a name is too long.");
+    }
+  }
+
+  static std::vector<std::string> ReadParameters(TTokenReader& reader) {
+    std::vector<std::string> parameters;
+    if (reader.Accept("(")) {
+      do parameters.push_back(reader.TakeWord("a name"));
+      while (reader.Accept(","));
+      reader.Expect(")");
+    }
+    reader.Expect("=");
+    return parameters;
+  }
+
+  std::uint16_t AddBlock(TBytes code) {
+    FBlocks.push_back(std::move(code));
+    return static_cast<std::uint16_t>(FirstBlock + FBlocks.size() - 1);
+  }
+
+  void CompileFunction(const RFunction& function) {
+    TTokenReader reader(function.Line);
+    reader.Expect("fun");
+    reader.TakeWord("a name");
+    FParameters = ReadParameters(reader);
+    TBytes code = CompileExpression(reader);
+    reader.ExpectEnd();
+    AppendOperation(code, Return, FParameters.size() + 2);
+    FBlocks[function.Block - FirstBlock] = std::move(code);
+    FParameters.clear();
+  }
+
+  // "rule batting bases first,full innings 7..10 outs 0,1 half bottom", then its lines. Several conditions must all
+  // hold.
+  void CompileRule(const std::vector<RLine>& lines) {
+    TTokenReader reader(lines.front());
+    reader.Expect("rule");
+    if (FRules.size() == MaxRules) reader.Fail("A manager can't have more rules.");
+    RStoredRule rule;
+    constexpr std::string_view types[] = {"", "", "offsub", "batting", "running", "defsub", "pitching", "throwing"};
+    const auto type = std::ranges::find(types, reader.TakeWord("what is decided"));
+    if (type == std::end(types)) reader.Fail("Decisions are offsub, batting, running, defsub, pitching and throwing.");
+    rule.Type = static_cast<std::uint8_t>(type - std::begin(types));
+    CompileSituations(reader, rule);
+
+    TBytes condition, weight, action;
+    for (const RLine& line : std::span(lines).subspan(1)) {
+      TTokenReader part(line);
+      if (part.Accept("if")) {
+        const TBytes next = CompileExpression(part);
+        condition = condition.empty() ? next : Join(condition, JumpUnlessTrueKeeping, next);
+      } else if (part.Accept("weight")) {
+        weight = CompileExpression(part);
+      } else {
+        part.Expect("do");
+        do CompileDecision(part, rule, action);
+        while (part.Accept(","));
+      }
+      part.ExpectEnd();
+    }
+    if (action.empty()) reader.Fail("This rule does nothing.");
+    const auto addBlock = [&](TBytes code) {
+      if (code.empty()) return std::uint16_t{0};
+      code.push_back(End);
+      return AddBlock(std::move(code));
+    };
+    rule.Condition = addBlock(std::move(condition));
+    rule.Weight = addBlock(std::move(weight));
+    rule.Action = addBlock(std::move(action));
+    FRules.push_back(rule);
+  }
+
+  // The situation has one element of each group; a rule applies where its set has all of them.
+  static void CompileSituations(TTokenReader& reader, RStoredRule& rule) {
+    struct RGroup {
+      std::string_view Name;
+      int First, Count, FirstValue;
+      bool IsGiven = false;
+    };
+    RGroup groups[] = {{"bases", 0, 8, 0}, {"innings", 8, 10, 1}, {"half", 18, 2, 0}, {"outs", 20, 4, 0}};
+    while (!reader.IsAtEnd()) {
+      const std::string name = reader.TakeWord("bases, innings, half or outs");
+      const auto group = std::ranges::find(groups, name, &RGroup::Name);
+      if (group == std::end(groups)) reader.Fail("A rule can't be limited to \"" + name + "\".");
+      group->IsGiven = true;
+      const auto takeValue = [&] {
+        if (name == "bases") return TakeSituation(reader);
+        if (name == "half") return reader.Accept("bottom") ? 1 : (reader.Expect("top"), 0);
+        const int value = reader.TakeNumber("a number") - group->FirstValue;
+        if (value < 0 || value >= group->Count) reader.Fail("There is no such number of " + name + ".");
+        return value;
+      };
+      do {
+        const int first = takeValue();
+        const int last = reader.Accept("..") ? takeValue() : first;
+        for (int value = first; value <= last; ++value) AddElement(rule.Situations, group->First + value);
+      } while (reader.Accept(","));
+    }
+    for (const RGroup& group : groups) {
+      for (int i = 0; i < group.Count && !group.IsGiven; ++i) AddElement(rule.Situations, group.First + i);
+    }
+  }
+
+  void CompileDecision(TTokenReader& reader, RStoredRule& rule, TBytes& action) {
+    constexpr int firstDecision = 200;
+    const std::string name = reader.TakeWord("a decision");
+    const RRuleOperation* decision = FindOperation(RuleDecisions, name);
+    if (!decision) reader.Fail("No decision is called \"" + name + "\".");
+    CompileOperands(reader, name, decision->OperandCount, action);
+    action.push_back(decision->Opcode);
+    if (decision->Opcode > firstDecision) AddElement(rule.Decisions, decision->Opcode - firstDecision);
+  }
+
+  void CompileOperands(TTokenReader& reader, const std::string& name, std::size_t count, TBytes& code) {
+    std::size_t given = 0;
+    if (reader.Accept("(") && !reader.Accept(")")) {
+      do {
+        Append(code, CompileExpression(reader));
+        ++given;
+      } while (reader.Accept(","));
+      reader.Expect(")");
+    }
+    if (given != count) reader.Fail("\"" + name + "\" takes " + std::to_string(count) + " values.");
+  }
+
+  // What stands second runs only if the first leaves it open. A first that is null stays null.
+  static TBytes Join(TBytes first, std::uint8_t jump, const TBytes& second) {
+    constexpr std::size_t jumpSize = 5;
+    AppendOperation(first, jump, jumpSize + second.size());
+    AppendWord(first, jumpSize + second.size());
+    Append(first, second);
+    return first;
+  }
+
+  TBytes CompileExpression(TTokenReader& reader) {
+    TBytes code = CompileConjunction(reader);
+    while (reader.Accept("or")) code = Join(std::move(code), JumpIfTrueKeeping, CompileConjunction(reader));
+    return code;
+  }
+
+  TBytes CompileConjunction(TTokenReader& reader) {
+    TBytes code = CompileNegation(reader);
+    while (reader.Accept("and")) code = Join(std::move(code), JumpUnlessTrueKeeping, CompileNegation(reader));
+    return code;
+  }
+
+  TBytes CompileNegation(TTokenReader& reader) {
+    constexpr std::uint8_t invert = 9;
+    if (!reader.Accept("not")) return CompileBinary(reader, 0);
+    TBytes code = CompileNegation(reader);
+    code.push_back(invert);
+    return code;
+  }
+
+  // From the loosest to the tightest.
+  TBytes CompileBinary(TTokenReader& reader, std::size_t level) {
+    struct RSign {
+      std::string_view Text;
+      std::uint8_t Opcode;
+    };
+    static const std::vector<RSign> levels[] = {{{"=", 19}, {"<>", 20}, {"<=", 23}, {">=", 24}, {"<", 21}, {">", 22}},
+                                                {{"+", 10}, {"-", 11}},
+                                                {{"*", 12}, {"/", 13}}};
+    if (level == std::size(levels)) return CompileOperand(reader);
+    TBytes code = CompileBinary(reader, level + 1);
+    for (;;) {
+      const auto sign =
+          std::ranges::find_if(levels[level], [&](const RSign& each) { return reader.Accept(each.Text); });
+      if (sign == levels[level].end()) return code;
+      Append(code, CompileBinary(reader, level + 1));
+      code.push_back(sign->Opcode);
+    }
+  }
+
+  TBytes CompileOperand(TTokenReader& reader) {
+    constexpr std::uint8_t negate = 8;
+    TBytes code;
+    if (reader.Accept("-")) {
+      code = CompileOperand(reader);
+      code.push_back(negate);
+    } else if (reader.Accept("(")) {
+      code = CompileExpression(reader);
+      reader.Expect(")");
+    } else if (reader.Peek().Kind == TTokenKind::Number) {
+      const std::string text = reader.Peek().Text;
+      if (text.find('.') != text.npos) {
+        reader.Take(TTokenKind::Number, "a number");
+        AppendOperation(code, Constant, GetRealConstant(text));
+      } else {
+        AppendOperation(code, Constant, GetConstant(text, reader.TakeNumber("a number")));
+      }
+    } else {
+      CompileName(reader, reader.TakeWord("a value"), code);
+    }
+    return code;
+  }
+
+  // A function that takes something is itself a value where nothing is given to it: for filter, sort and fold.
+  void CompileName(TTokenReader& reader, const std::string& name, TBytes& code) {
+    const auto parameter = std::ranges::find(FParameters, name);
+    const auto symbol = std::ranges::find(RuleSymbols, name);
+    if (parameter != FParameters.end()) {
+      AppendOperation(code, Argument, static_cast<std::size_t>(parameter - FParameters.begin()) + 1);
+    } else if (const auto function = FFunctions.find(name); function != FFunctions.end()) {
+      const std::size_t count = function->second.Parameters.size();
+      AppendOperation(code, Symbol, GetBlock(function->second));
+      if (count > 0 && !reader.Is("(")) return;
+      CompileOperands(reader, name, count, code);
+      AppendOperation(code, Call, count);
+    } else if (name == "choose") {
+      CompileChoice(reader, code);
+    } else if (const RRuleOperation* operation = FindOperation(RuleOperations, name)) {
+      if (operation->OperandCount > 0 && !reader.Is("(")) return AppendOperation(code, Symbol, operation->Opcode);
+      CompileOperands(reader, name, operation->OperandCount, code);
+      code.push_back(operation->Opcode);
+    } else if (symbol != std::end(RuleSymbols)) {
+      AppendOperation(code, Symbol, static_cast<std::size_t>(FirstRuleSymbol + (symbol - std::begin(RuleSymbols))));
+    } else {
+      reader.Fail("Nothing is called \"" + name + "\".");
+    }
+  }
+
+  // "choose(condition, value, other value)"
+  void CompileChoice(TTokenReader& reader, TBytes& code) {
+    constexpr std::size_t branchSize = 5, jumpSize = 3;
+    reader.Expect("(");
+    Append(code, CompileExpression(reader));
+    reader.Expect(",");
+    const TBytes value = CompileExpression(reader);
+    reader.Expect(",");
+    const TBytes other = CompileExpression(reader);
+    reader.Expect(")");
+    AppendOperation(code, JumpUnlessTrue, branchSize + value.size() + jumpSize);
+    AppendWord(code, branchSize + value.size() + jumpSize + other.size());
+    Append(code, value);
+    AppendOperation(code, Jump, jumpSize + other.size());
+    Append(code, other);
+  }
+
+  std::size_t GetBlock(RFunction& function) {
+    if (function.Block == 0) {
+      function.Block = AddBlock({});
+      FCalled.push_back(&function);
+    }
+    return function.Block;
+  }
+
+  // A constant's number is its place among the stored ones.
+  std::size_t GetConstant(const std::string& text, int value) {
+    constexpr std::uint8_t kind = 1;
+    const auto [found, isNew] = FConstantPlaces.emplace(text, FConstants.size());
+    if (isNew) {
+      FConstants.push_back(kind);
+      AppendNumber(FConstants, value, 4);
+      FConstants.push_back(0);
+    }
+    return found->second;
+  }
+
+  std::size_t GetRealConstant(const std::string& text) {
+    constexpr std::uint8_t kind = 2, digits = 4, decimals = 3;  // the last two are for listings
+    const auto [found, isNew] = FConstantPlaces.emplace(text, FConstants.size());
+    if (isNew) {
+      FConstants.insert(FConstants.end(), {kind, digits, decimals});
+      AppendNumber(FConstants, std::bit_cast<std::uint32_t>(std::stof(text)), 4);
+      FConstants.push_back(0);
+    }
+    return found->second;
+  }
+
+  std::string FId;
+  RDefinition FDefinition;
+  std::map<std::string, RFunction> FFunctions;
+  std::vector<std::vector<RLine>> FRuleLines;
+  std::vector<RFunction*> FCalled;
+  std::vector<std::string> FParameters;  // of the function that is compiled
+
+  std::vector<RStoredRule> FRules;
+  std::vector<TBytes> FBlocks;
+  std::map<std::string, std::size_t> FConstantPlaces;
+  TBytes FConstants;
+};
+
+}  // namespace
+
+void CompileManager(const std::filesystem::path& source, const std::filesystem::path& folder) {
+  TManagerCompiler(source).Write(folder);
+}
+
+}  // namespace compiler

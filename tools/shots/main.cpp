@@ -1,0 +1,60 @@
+#include <algorithm>
+#include <cstdio>
+
+#include <QDir>
+#include <QScreen>
+#include <QTemporaryFile>
+
+#include "desktop/Desktop.h"
+#include "tools/shots/Shots.h"
+
+namespace {
+
+// A desktop of this size that nobody sees.
+void ChooseScreen(QTemporaryFile& description, QSize size) {
+  if (!description.open()) throw std::runtime_error("There is no room for a temporary file.");
+  const QString screen = R"({"screens": [{"name": "shots", "x": 0, "y": 0, "width": %1, "height": %2,
+                             "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})";
+  description.write(screen.arg(size.width()).arg(size.height()).toUtf8());
+  description.flush();
+  qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + description.fileName().toUtf8());
+}
+
+void TakePicture(const TShot& shot, QSize screen, bool isGrown, const QDir& folder) {
+  const std::unique_ptr<QWidget> window = shot.Create();
+  window->show();
+  if (isGrown && !window->isMaximized()) window->resize(window->size() * 5 / 4);
+  for (int i = 0; i < 10; ++i) QApplication::processEvents();  // layouts settle, panels load
+  const QString file =
+      QString("%1-%2x%3.png").arg(QString::fromStdString(shot.GetName())).arg(screen.width()).arg(screen.height());
+  if (!window->grab().save(folder.filePath(file))) throw std::runtime_error("The picture can't be written.");
+  const bool fits = window->width() <= screen.width() && window->height() <= screen.height();
+  std::printf("%s%s\n", qPrintable(file), fits ? "" : "  is larger than the screen");
+}
+
+}  // namespace
+
+// On a small screen each window is shown as it opens, on a large one a quarter larger.
+int main(int argc, char** argv) try {
+  if (argc < 2) {
+    std::puts("shots FOLDER [NAME...] takes pictures of these windows, or of all:");
+    for (const TShot* shot : TShot::GetAll()) std::printf("  %s\n", shot->GetName().c_str());
+    return 1;
+  }
+  const QDir folder(argv[1]);
+  folder.mkpath(".");
+  const std::vector<std::string> names(argv + 2, argv + argc);
+  for (const QSize size : {QSize(1024, 768), QSize(1920, 1080)}) {
+    QTemporaryFile screen;
+    ChooseScreen(screen, size);
+    const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
+    for (const TShot* shot : TShot::GetAll()) {
+      if (names.empty() || std::ranges::find(names, shot->GetName()) != names.end())
+        TakePicture(*shot, size, size.width() > 1024, folder);
+    }
+  }
+  return 0;
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "%s\n", error.what());
+  return 1;
+}
