@@ -1,0 +1,21 @@
+#pragma once
+
+#include "storage/Colors.h"
+
+namespace reports {
+
+using storage::TColor;
+
+// The family's colours that can be read on paper.
+inline constexpr TColor Ink = storage::MakeColor(27, 43, 37);
+inline constexpr TColor Blue = storage::MakeColor(28, 79, 130);   // visitors, batting
+inline constexpr TColor Red = storage::MakeColor(163, 43, 44);    // the home team, pitching
+inline constexpr TColor Green = storage::MakeColor(43, 110, 76);  // fielding
+inline constexpr TColor Gray = storage::MakeColor(64, 64, 64);    // figures that rest on an incomplete record
+
+// Grounds, and what is written on the dark ones.
+inline constexpr TColor Paper = storage::MakeColor(255, 253, 247);
+inline constexpr TColor Board = storage::MakeColor(16, 34, 28);
+inline constexpr TColor Chalk = storage::MakeColor(251, 246, 230);
+
+}  // namespace reports

@@ -1,0 +1,93 @@
+#include "reports/ReportTable.h"
+
+#include "platform/NumberText.h"
+#include "platform/Text.h"
+
+namespace reports {
+
+using statistics::RDataValue;
+using statistics::TReportEntity;
+using statistics::TStatDef;
+using statistics::TValueStatus;
+
+std::string GetValueText(const RDataValue& value) {
+  constexpr const char* Nonsense = "oops";  // no row should answer so
+  switch (value.Status) {
+    case TValueStatus::None:
+    case TValueStatus::NotAvailable:
+      return "";
+    case TValueStatus::Undefined:
+      return std::holds_alternative<double>(value.Value) ? "-" : Nonsense;
+    case TValueStatus::Heading:
+      return value.IsText() ? std::string(value.GetText()) : Nonsense;
+    case TValueStatus::Partial:
+      if (value.IsText()) return Nonsense;
+      break;
+    case TValueStatus::Valid:
+      break;
+  }
+  if (const int* number = std::get_if<int>(&value.Value)) return platform::IntToStrWidth(*number);
+  if (const double* number = std::get_if<double>(&value.Value))
+    return platform::FloatToStrWidth(*number, 1, value.Decimals);
+  return std::string(value.GetText());
+}
+
+namespace {
+
+TColor GetTextColor(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
+  if (value.Status == TValueStatus::Partial) return Gray;
+  if (!row.TextColor) return Ink;
+  if (row.Override) return *row.TextColor;
+  return column.TextColor.value_or(*row.TextColor);
+}
+
+RCell MakeCell(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
+  RCell cell{.Text = GetValueText(value),
+             .IsBold = value.Status == TValueStatus::Heading,
+             .HAlign = column.HAlign,
+             .TextColor = GetTextColor(value, row, column),
+             .RuleColor = row.RuleColor};
+  if (cell.IsBold && !column.Text.empty()) {
+    cell.Text = column.Text;
+  } else if (cell.IsBold && !row.Text.empty()) {
+    cell.Text = row.Text;
+  }
+  if (value.IsText() && (row.Override ? row.Case : column.Case) == TTextCase::Upper)
+    cell.Text = platform::ToUpper(cell.Text);
+  if (row.Override || column.TakesRules) cell.Rule = row.Rule;
+  return cell;
+}
+
+// Without a statistic, and where row and column agree on it, there is no cell.
+std::optional<RCell> AskForCell(const TReportEntity& entity, TStatDef def, const RRowFormat& row,
+                                const RColumnFormat& column) {
+  if (def.Id == statistics::TStatId::None || (row.Suppress && column.Suppress)) return std::nullopt;
+  if (def.Source == statistics::TStatSource::sdsNONE) def.Source = entity.GetSource();
+  return MakeCell(entity.GetValue(def), row, column);
+}
+
+}  // namespace
+
+void TEntyMajorLine::AddColumn(const TStatDef& def, RColumnFormat format) {
+  FStatDefs.push_back(def);
+  FColumns.push_back(std::move(format));
+}
+
+void TEntyMajorLine::AddRow(const TReportEntity& entity, const RRowFormat& format) {
+  RRow& row = FRows.emplace_back(RRow{format, {}});
+  for (std::size_t i = 0; i < FColumns.size(); ++i)
+    row.Cells.push_back(AskForCell(entity, FStatDefs[i], format, FColumns[i]));
+}
+
+void TAttrMajorLine::AddRow(const TStatDef& def, const RRowFormat& format) {
+  FStatDefs.push_back(def);
+  FRows.push_back({format, {}});
+}
+
+void TAttrMajorLine::AddColumn(const TReportEntity& entity, const RColumnFormat& format) {
+  FColumns.push_back(format);
+  for (std::size_t i = 0; i < FRows.size(); ++i)
+    FRows[i].Cells.push_back(AskForCell(entity, FStatDefs[i], FRows[i].Format, format));
+}
+
+}  // namespace reports
