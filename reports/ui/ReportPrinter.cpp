@@ -64,8 +64,10 @@ void TReportPrinter::SetUp(QWidget* parent) {
 }
 
 void TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
-  QMessageBox::information(parent, QObject::tr("Ready To Print"), desktop::ToQString(report.GetTitle()));
+  const QString title = desktop::ToQString(report.GetTitle());
+  QMessageBox::information(parent, QObject::tr("Ready To Print"), title);
 
+  FPrinter.setDocName(title);  // the dialog names a file after it
   QPrintDialog dialog(&FPrinter, parent);
   const int pages = CountPages(report, FPrinter, FOptions.Font);
   dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange);
