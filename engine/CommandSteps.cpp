@@ -38,9 +38,10 @@ void TBaseballEngine::Abort() {
 
 void TBaseballEngine::EndWithoutResult() {
   FGameEnd = TGameEnd::ByUser;
+  FFinalStatus = TGameStatus::Cancelled;
   FState = TGameState::GameOver;
   FInProgress = FPlayInProgress = false;
-  NotifyCaption(TPlayCaption::GameOver, static_cast<int>(GetGameStatus()));
+  NotifyCaption(TPlayCaption::GameOver, static_cast<int>(FFinalStatus));
   Notify({TGameEvent::GameOver});
 }
 

@@ -118,6 +118,10 @@ void TBaseballEngine::AssignSlotInGame(TSide side, int slot, TRosterIndex player
   }
 }
 
+void TBaseballEngine::ClearEarnedRuns(TSide side) {
+  if (side == FFieldingSide) FHalf.EarnedRuns = 0;
+}
+
 int TBaseballEngine::HandOverRunners(TSide side, TRosterIndex pitcher) {
   if (side != FFieldingSide) return 0;
   int inherited = 0;
@@ -137,11 +141,10 @@ TGameStatus TBaseballEngine::GetGameStatus() const {
     return isReady ? TGameStatus::Ready : TGameStatus::NotReady;
   }
   const bool isOver = FState == TGameState::BetweenGames || FState == TGameState::GameOver;
-  return isOver ? GetFinalStatus() : TGameStatus::None;
+  return isOver ? FFinalStatus : TGameStatus::None;
 }
 
-TGameStatus TBaseballEngine::GetFinalStatus() const {
-  if (FGameEnd == TGameEnd::ByUser) return TGameStatus::Cancelled;
+TGameStatus TBaseballEngine::DecideStatus() const {
   const int homeLead = GetRunLead(TSide::Home);
   const bool isRegulation = FInning > 5 || (FInning == 5 && FBattingSide == TSide::Home && homeLead > 0);
   if (!isRegulation) return FForfeit ? TGameStatus::EarlyForfeit : TGameStatus::RainOut;

@@ -19,6 +19,10 @@
 #include "storage/OptionSets.h"
 #include "storage/Rules.h"
 
+namespace storage {
+class TBoxscore;
+}  // namespace storage
+
 namespace engine {
 
 enum class TGameState : std::uint8_t {
@@ -224,7 +228,11 @@ public:
   // The situation.
   TGameState GetState() const { return FState; }
   TGameStatus GetGameStatus() const;
-  storage::RGameResult GetGameResult() const;  // also while the game is played
+
+  // Both may be asked for at any moment of a game.
+  storage::RGameResult GetGameResult() const;
+  storage::TBoxscore CreateBoxscore() const;
+
   bool IsInProgress() const { return FInProgress; }
   bool IsSeries() const { return FIsSeries; }
   int GetSeriesGamesPlayed() const { return FSeriesGamesPlayed; }
@@ -359,8 +367,8 @@ protected:
   int FWarnings = 0;
 
 private:
-  friend class TLineupCardForGame;  // tells of a new pitcher
-  void ClearPitchersHalfInning() { FHalf.EarnedRuns = 0; }
+  friend class TLineupCardForGame;                        // tells of a new pitcher
+  void ClearEarnedRuns(TSide side);                       // of this half inning
   int HandOverRunners(TSide side, TRosterIndex pitcher);  // how many he inherits
 
   // What commands do in the states that wait.
@@ -407,15 +415,16 @@ private:
   void CreditMultiplePlay();
   void TirePitcher();
   void Forfeit(TSide winner);
-  void DecidePitchers(TGameStatus status);
+  void DecidePitchers();
   int CountOccupiedBases() const;
-  TGameStatus GetFinalStatus() const;
+  TGameStatus DecideStatus() const;
 
   std::array<RSeriesLineups, 2> FSeriesLineups;
   bool FIsSeries = false;
   int FSeriesGamesPlayed = 0;
   RPark FNextPark;
   TGameState FPausedFromState = TGameState::DefenseDecides;
+  TGameStatus FFinalStatus = TGameStatus::None;
   storage::RDate FStartDate, FEndDate;
   storage::RTime FStartTime, FEndTime;
 };

@@ -255,7 +255,7 @@ void TLineupCardForGame::PutInGame(TRosterIndex player, int slot, TPosition posi
       DriftRatings(EditPlayer(player), *status.Condition, FEngine.GetRandom());
     }
     if (position == TPosition::Pitcher) {
-      if (isInProgress && !FIsCopy) FEngine.ClearPitchersHalfInning();
+      if (isInProgress && !FIsCopy) FEngine.ClearEarnedRuns(FSide);
       if (!isInProgress || !hasPitched) TakeMound(player);
     }
     if (!isInProgress && position == TPosition::DesignatedHitter) status.StartedAsDH = true;

@@ -5,6 +5,10 @@
 #include "engine/LineupCard.h"
 #include "storage/GameStats.h"
 
+namespace storage {
+struct TTeamBoxscore;
+}  // namespace storage
+
 namespace engine {
 
 class TBaseballEngine;
@@ -35,6 +39,8 @@ public:
   // The player's line of this game. Counting goes through EditRecord.
   const storage::TPlayerStats* GetPlayerStats(TRosterIndex player) const;  // none for an empty index or before a game
   storage::RPlayerGameRecord& EditRecord(TRosterIndex player);
+
+  storage::TTeamBoxscore CreateTeamBoxscore() const;
 
   void RefreshDHInEffect();
   TPositionSet GetSubstitutePositions(int slot) const;  // of who comes in for the man in the slot while his side bats

@@ -3,6 +3,8 @@
 #include <stdexcept>
 
 #include "engine/Engine.h"
+#include "storage/Boxscore.h"
+#include "storage/DataDisk.h"
 
 namespace engine {
 
@@ -70,6 +72,33 @@ RGameResult TBaseballEngine::GetGameResult() const {
   result.EndDate = isOver ? FEndDate : storage::GetToday();
   result.EndTime = isOver ? FEndTime : storage::GetTimeNow();
   return result;
+}
+
+storage::TTeamBoxscore TLineupCardForGame::CreateTeamBoxscore() const {
+  storage::TTeamBoxscore boxscore{.Stats = FTeamStats};
+  if (FTeam) {
+    const storage::TOrganization& organization = FTeam->GetOrganization();
+    boxscore.Key = {organization.GetDataDisk().GetName(), organization.GetOrganizationId(), FTeam->GetId()};
+    boxscore.Team = FTeam->GetRecord();
+  }
+  for (int i = 0; i < GetPlayerCount(); ++i) {
+    const auto index = static_cast<TRosterIndex>(i);
+    auto& player = boxscore.Players.emplace_back();
+    auto& status = boxscore.Statuses.emplace_back();
+    if (!GetPlayer(index)) continue;
+    player = *GetPlayer(index);
+    status = *GetStatus(index);
+  }
+  return boxscore;
+}
+
+storage::TBoxscore TBaseballEngine::CreateBoxscore() const {
+  return {GetGameStatus(),
+          FRules,
+          FInnings,
+          FBattingSide,
+          GetCard(TSide::Visitors).CreateTeamBoxscore(),
+          GetCard(TSide::Home).CreateTeamBoxscore()};
 }
 
 }  // namespace engine

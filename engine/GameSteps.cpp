@@ -333,9 +333,9 @@ void TBaseballEngine::StepEndOfGame() {
   FInProgress = false;
   FEndDate = storage::GetToday();
   FEndTime = storage::GetTimeNow();
-  const TGameStatus status = GetFinalStatus();
-  DecidePitchers(status);
-  NotifyCaption(TPlayCaption::GameOver, static_cast<int>(status));
+  FFinalStatus = DecideStatus();
+  DecidePitchers();
+  NotifyCaption(TPlayCaption::GameOver, static_cast<int>(FFinalStatus));
   FState = TGameState::GameOver;
   RunEndOfGame();
   Notify({TGameEvent::GameOver});
@@ -348,9 +348,9 @@ void TBaseballEngine::StepEndOfGame() {
   }
 }
 
-void TBaseballEngine::DecidePitchers(TGameStatus status) {
+void TBaseballEngine::DecidePitchers() {
   const bool isRegulation =
-      status == TGameStatus::Final || status == TGameStatus::Called || status == TGameStatus::Forfeit;
+      FFinalStatus == TGameStatus::Final || FFinalStatus == TGameStatus::Called || FFinalStatus == TGameStatus::Forfeit;
   if (isRegulation) {
     for (const auto& card : FCards) card->MarkCompleteGames();
   }

@@ -37,7 +37,7 @@ std::unique_ptr<TLineupCard> TLineupCard::Clone() const {
 }
 
 void TLineupCard::SetTeam(const storage::TTeam* team, const storage::TManager* manager) {
-  if (team && team == FTeam && !HasAIMPlayers()) {
+  if (team && team == FTeam && !FPlayersChanged) {
     SetManager(manager);
     Clear();
     return;
@@ -55,6 +55,7 @@ void TLineupCard::SetTeam(const storage::TTeam* team, std::vector<storage::TPlay
                           const storage::TManager* manager) {
   FTeam = team;
   FPlayers = std::move(players);
+  FPlayersChanged = false;
   SetManager(manager);
   Clear();
 }
@@ -104,6 +105,11 @@ std::string TLineupCard::GetManagerDisplayName() const {
 const storage::TPlayer* TLineupCard::GetPlayer(TRosterIndex index) const {
   const auto i = static_cast<std::size_t>(index);
   return i < FPlayers.size() && FPlayers[i].GetId() != storage::TPlayerId::None ? &FPlayers[i] : nullptr;
+}
+
+storage::TPlayer& TLineupCard::EditPlayer(TRosterIndex index) {
+  FPlayersChanged = true;
+  return FPlayers.at(static_cast<std::size_t>(index));
 }
 
 const TPlayerGameStatus* TLineupCard::GetStatus(TRosterIndex index) const {
@@ -221,10 +227,6 @@ TLineupCard::RMissing TLineupCard::GetMissing() const {
   return missing;
 }
 
-bool TLineupCard::HasAIMPlayers() const {
-  return std::ranges::any_of(FPlayers, &storage::TPlayer::IsAIMApplied);
-}
-
 bool TLineupCard::HasFlaggedBatter() const {
   for (int slot = 1; slot <= GetSlotsInUse(); ++slot) {
     const TPlayerGameStatus* status = GetStatus(GetSlotPlayer(slot));
@@ -295,6 +297,7 @@ void TLineupCard::ApplyPlayerStatuses(const storage::TPlayerStatusCollection& st
     if (statuses[i]) storage::ApplyAIMStatusToPlayer(FStatuses[i], FPlayers[i], *statuses[i], capInjury);
   }
   FStatusesLoaded = true;
+  FPlayersChanged = true;
 }
 
 void TLineupCard::SetBenched(TRosterIndex player, bool heldOut) {

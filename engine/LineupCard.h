@@ -88,8 +88,8 @@ public:
   // A card of its own, which reports nothing: a dialog edits it and drops it on Cancel.
   virtual std::unique_ptr<TLineupCard> Clone() const;
 
-  // Empties the card. The same team keeps its players, unless their condition changed them. Made-up games have players
-  // without a team.
+  // Empties the card. A team that is here already keeps its players, unless a game has changed them. Made-up games have
+  // players without a team.
   void SetTeam(const storage::TTeam* team, const storage::TManager* manager = nullptr);
   void SetTeam(const storage::TTeam* team, std::vector<storage::TPlayer> players,
                const storage::TManager* manager = nullptr);
@@ -107,8 +107,8 @@ public:
   std::string GetManagerDisplayName() const;
 
   int GetPlayerCount() const { return static_cast<int>(FPlayers.size()); }
-  const storage::TPlayer* GetPlayer(TRosterIndex index) const;  // none for an empty index
-  storage::TPlayer& EditPlayer(TRosterIndex index) { return FPlayers.at(static_cast<std::size_t>(ToInt(index))); }
+  const storage::TPlayer* GetPlayer(TRosterIndex index) const;   // none for an empty index
+  storage::TPlayer& EditPlayer(TRosterIndex index);              // his card changes for this game only
   const TPlayerGameStatus* GetStatus(TRosterIndex index) const;  // none for an empty index
   TPlayerGameStatus& EditStatus(TRosterIndex index) { return FStatuses.at(static_cast<std::size_t>(ToInt(index))); }
   TRosterIndex FindPlayer(storage::TPlayerId id) const;
@@ -134,7 +134,6 @@ public:
   };
   RMissing GetMissing() const;
   bool IsComplete() const { return GetMissing().IsComplete; }
-  bool HasAIMPlayers() const;
   bool HasFlaggedBatter() const;
   int GetInfieldRating() const;
   int GetDefenseRating() const;
@@ -176,7 +175,8 @@ protected:
   virtual void CheckStatusChange(TRosterIndex, TRole) const {}  // throws when the rules forbid it
 
   const storage::TTeam* FTeam = nullptr;
-  std::vector<storage::TPlayer> FPlayers;    // without an id where the roster names nobody
+  std::vector<storage::TPlayer> FPlayers;  // without an id where the roster names nobody
+  bool FPlayersChanged = false;
   std::vector<TPlayerGameStatus> FStatuses;  // by roster index, like the players
   std::optional<storage::TManager> FManager;
   bool FStatusesLoaded = false;

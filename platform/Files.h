@@ -83,6 +83,7 @@ private:
   };
 
   bool IsRemoved(const std::filesystem::path& path) const;
+  bool IsChange(const std::filesystem::path& target, const std::optional<TBytes>& content) const;
   std::filesystem::path FindSideFolder(const std::filesystem::path& target) const;
 
   std::filesystem::path FFolder;

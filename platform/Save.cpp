@@ -100,6 +100,12 @@ bool TSave::IsRemoved(const fs::path& path) const {
                      [&](const auto& change) { return !change.second && IsWithin(path, change.first); });
 }
 
+// Each file that is written costs time. One that stays as it is can still lie in a folder that goes away.
+bool TSave::IsChange(const fs::path& target, const std::optional<TBytes>& content) const {
+  if (!FFiles.Exists(target)) return content.has_value();
+  return !content || IsRemoved(target) || FFiles.Read(target) != *content;
+}
+
 // Side files lie on the same disk as their target, but not in a folder that goes away.
 fs::path TSave::FindSideFolder(const fs::path& target) const {
   fs::path folder = target.parent_path();
@@ -111,7 +117,7 @@ void TSave::Commit() {
   std::vector<RStep> steps;
   std::vector<const TBytes*> contents;
   for (const auto& [target, content] : FChanges) {
-    if (!content && !FFiles.Exists(target)) continue;
+    if (!IsChange(target, content)) continue;
     const fs::path side = FindSideFolder(target) / ("~save" + std::to_string(steps.size()));
     steps.push_back({content ? TStepKind::Write : TStepKind::Remove, side.lexically_relative(FFolder),
                      target.lexically_relative(FFolder)});

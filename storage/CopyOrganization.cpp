@@ -15,7 +15,7 @@ RComponentRecord MakeRecord(const TBBComponent& component, const ROrganizationCo
   record.FirstSortKey = 0;
   record.Scout = 0;
   if (copy.ResetRecords) record.Wins = record.Losses = record.Ties = 0;
-  const int adjustment = copy.KeepAdjustment ? record.GamesAdjustment + copy.AddedAdjustment : 0;
+  const int adjustment = copy.AddedAdjustment ? record.GamesAdjustment + *copy.AddedAdjustment : 0;
   record.GamesAdjustment = static_cast<std::int16_t>(adjustment);
   return record;
 }

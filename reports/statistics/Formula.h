@@ -4,10 +4,19 @@
 
 namespace statistics {
 
+// Most pitching statistics have twins that count only starts or only relief: so much higher are their numbers.
+constexpr int AsStarter = ToInt(TStatId::aidspW) - ToInt(TStatId::aidpW);
+constexpr int InRelief = ToInt(TStatId::aidrpW) - ToInt(TStatId::aidpW);
+
+constexpr int GetPitchingFamily(TStatId id) {
+  if (id >= TStatId::aidspW && id <= TStatId::aidspPCT) return AsStarter;
+  return id >= TStatId::aidrpW && id <= TStatId::aidrpPCT ? InRelief : 0;
+}
+
 // One formula at work. It asks the row for its inputs; what they are worth decides what the result is worth.
 class TFormula {
 public:
-  // With a family, pitching statistics stand for their twins: 90 as a starter, 150 in relief.
+  // With a family, pitching statistics stand for their twins in it.
   TFormula(const TReportEntityStatistical& row, const TStatDef& def, int family = 0)
       : FRow(row), FDef(def), FFamily(family) {}
 

@@ -45,12 +45,6 @@ bool IsForPlayersAndTeams(TStatId id) {
   return false;
 }
 
-int GetFamily(TStatId id) {
-  if (id >= aidspW && id <= aidspPCT) return ToInt(aidspW) - ToInt(aidpW);
-  if (id >= aidrpW && id <= aidrpPCT) return ToInt(aidrpW) - ToInt(aidpW);
-  return 0;
-}
-
 }  // namespace
 
 RNumber TReportEntityStatistical::GetNumber(const TStatDef& def) const {
@@ -63,8 +57,26 @@ RNumber TReportEntityStatistical::GetNumber(const TStatDef& def) const {
 }
 
 RDataValue TReportEntityStatistical::GetValue(const TStatDef& def) const {
-  if (def.Id == colBlank) return RDataValue("", TValueStatus::None);
-  return GetNumber(def);
+  switch (def.Id) {
+    case colBlank:
+      return RDataValue("", TValueStatus::None);
+    case aidpWiLo:
+    case aidspWiLo:
+    case aidrpWiLo:
+      return GetWonLost(def);
+    default:
+      return GetNumber(def);
+  }
+}
+
+RDataValue TReportEntityStatistical::GetWonLost(const TStatDef& def) const {
+  const int family = GetPitchingFamily(def.Id);
+  const auto count = [&](TStatId id) {
+    return GetNumber({def.Source, static_cast<TStatId>(ToInt(id) + family), def.Param});
+  };
+  const RNumber wins = count(aidpW), losses = count(aidpL);
+  if (!wins.HasValue() || !losses.HasValue()) return {};
+  return DataValueSetDashedPair(static_cast<int>(wins.Value), static_cast<int>(losses.Value));
 }
 
 RNumber TReportEntityStatistical::GetCount(const TStatDef& def) const {
@@ -222,7 +234,7 @@ RNumber TReportEntityStatistical::GetRange(const TStatDef& def) const {
 }
 
 RNumber TReportEntityStatistical::GetPitchingNumber(const TStatDef& def) const {
-  const int family = GetFamily(def.Id);
+  const int family = GetPitchingFamily(def.Id);
   TFormula sum(*this, def, family), rate(*this, AskForSums(def), family);
   switch (static_cast<TStatId>(ToInt(def.Id) - family)) {
     case aidpB1:

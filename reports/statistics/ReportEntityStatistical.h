@@ -37,6 +37,7 @@ private:
   RNumber GetRange(const TStatDef& def) const;
   RNumber GetPitchingNumber(const TStatDef& def) const;
   RNumber GetTeamNumber(const TStatDef& def) const;
+  RDataValue GetWonLost(const TStatDef& def) const;
 
   ROptions FOptions;
 };

@@ -3,15 +3,18 @@
 #include <algorithm>
 #include <numeric>
 
-#include "reports/statistics/PlayerCondition.h"
+#include "reports/statistics/LeagueCounts.h"
 #include "reports/statistics/PlayerCounts.h"
 #include "reports/statistics/PlayerRatings.h"
+#include "reports/statistics/PlayerStreaks.h"
 #include "reports/statistics/PositionText.h"
 #include "storage/DataDisk.h"
 #include "storage/GameStats.h"
-#include "storage/InjuryRecord.h"
+#include "storage/InjuryFile.h"
+#include "storage/OrgStats.h"
 #include "storage/Organization.h"
 #include "storage/Player.h"
+#include "storage/Schedule.h"
 
 namespace statistics {
 
@@ -122,10 +125,6 @@ RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
   if (auto text = GetConditionText(def.Id, GetCondition())) return *std::move(text);
   const storage::TPlayerStats* game = def.Source == sdsGM ? FSources.GameStats : nullptr;
   switch (def.Id) {
-    case aidpWiLo:
-    case aidspWiLo:
-    case aidrpWiLo:
-      return GetWonLost(def);
     case aidIdentity:
       return RDataValue(GetIdentity(def.Source));
     case colPosition:
@@ -138,6 +137,17 @@ RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
       return FSources.Player && FSources.GameStats ? RDataValue(GetLineName(def.Source)) : RDataValue();
     case colPitchingDecisions:
       return FSources.GameStats ? RDataValue(GetPitchingDecision(def.Source)) : RDataValue();
+    case colTeamCity:
+    case colTeamInitials:
+    case colTeamLeagueInitials:
+    case colCurrentTeam:
+      return GetTeamColumn(def.Id);
+    case colInjuryStart:
+    case colInjuryEnd:
+    case colInjuryType:
+    case colInjuryTeam:
+    case colInjuryLeague:
+      return FSources.Injury ? GetInjuryColumn(def.Id) : RDataValue();
     case colSource:
       return GetSourceColumn(def.Source);
     case colBase: {
@@ -174,9 +184,13 @@ RNumber TReportEntityStatsPlayer::GetCount(const TStatDef& def) const {
       return def.Source == sdsGM && FSources.GameStats ? Whole(FSources.GameStats->Now.Record.SlotAtEntry) : RNumber();
     case aidgsrGameScore:
       return FSources.GameStats ? GetGameScore(*FSources.GameStats) : RNumber();
+    case colInjuryDays:
+      return FSources.Injury ? Whole(FSources.Injury->Length) : RNumber();
     default:
       break;
   }
+  if (IsStreak(def.Id)) return GetStreak(def, FSources.LeagueStats.get());
+  if (def.Id == colRecovery && !GetCondition().Today) return GetSeasonRecovery();
   if (def.Id >= colRole && def.Id <= colUseToDate) return GetConditionNumber(def.Id, GetCondition());
   if (def.Id > aidrpPCT) return TReportEntityStatistical::GetCount(def);
   const RNumber count = GetSourceCount(def);
@@ -188,17 +202,40 @@ RPlayerCondition TReportEntityStatsPlayer::GetCondition() const {
   return {FSources.Player, status && status->Condition ? &*status->Condition : nullptr, FSources.AimRecord};
 }
 
+// How much of his arm a pitcher gets back each day, when there is no game that tells.
+RNumber TReportEntityStatsPlayer::GetSeasonRecovery() const {
+  const auto* record = FSources.AimRecord;
+  if (!record || record->UsageRole == storage::TUsageRole::None || IsPositionPlayer(record->UsageRole)) return {};
+  if (!FSources.Player || !FSources.Component) return {};
+  const auto& settings = FSources.Component->GetOrganization().GetSchedule().GetSeasonSettings();
+  return Whole(storage::APMRecoveryTableValue(settings.PitcherDurability, FSources.Player->GetPitchingRole(),
+                                              FSources.Player->GetRecord().InjuryRating));
+}
+
 RNumber TReportEntityStatsPlayer::GetSourceCount(const TStatDef& def) const {
   switch (def.Source) {
     case sdsDD:
       return FSources.SeasonStats ? GetSeasonCount(def.Id, *FSources.SeasonStats, def.Param) : RNumber();
     case sdsGM:
       return FSources.GameStats ? GetGameCount(def.Id, *FSources.GameStats) : RNumber();
+    case sdsQD: {
+      const auto count =
+          FSources.LeagueStats ? GetLeagueCount(def.Id, RLeagueCounts(*FSources.LeagueStats)) : std::nullopt;
+      return count ? Whole(*count) : RNumber();
+    }
     case sdsNOW:
-      return FSources.GameStats && IsKeptToDate(def.Id) ? GetGameCount(def.Id, *FSources.GameStats) : RNumber();
+      return GetCountToDate(def.Id);
     default:
       return {};
   }
+}
+
+// The league's season with this game in it.
+RNumber TReportEntityStatsPlayer::GetCountToDate(TStatId id) const {
+  if (!FSources.GameStats || !IsKeptToDate(id)) return {};
+  const RNumber game = GetGameCount(id, *FSources.GameStats);
+  if (!FSources.LeagueStats) return Whole(static_cast<int>(game.Value));
+  return Whole(GetLeagueCount(id, RLeagueCounts(*FSources.LeagueStats)).value_or(0) + static_cast<int>(game.Value));
 }
 
 // Whether the player's place in the field lets him have the figure at all.
@@ -221,16 +258,6 @@ bool TReportEntityStatsPlayer::IsCredited(const TStatDef& def, const RNumber& co
              });
     }
   }
-}
-
-RDataValue TReportEntityStatsPlayer::GetWonLost(const TStatDef& def) const {
-  const int family = ToInt(def.Id) - ToInt(aidpWiLo);
-  const auto count = [&](TStatId id) {
-    return GetNumber({def.Source, static_cast<TStatId>(ToInt(id) + family), def.Param});
-  };
-  const RNumber wins = count(aidpW), losses = count(aidpL);
-  if (!wins.HasValue() || !losses.HasValue()) return {};
-  return DataValueSetDashedPair(static_cast<int>(wins.Value), static_cast<int>(losses.Value));
 }
 
 std::string TReportEntityStatsPlayer::GetIdentity(TStatSource source) const {
@@ -302,10 +329,79 @@ std::string TReportEntityStatsPlayer::GetPitchingDecision(TStatSource source) co
   }
   if (isDecided) {
     text += line.Is(TGameFlag::Win) ? "W" : "L";
-    const RDataValue record = FSources.LeagueStats ? GetWonLost({season, aidpWiLo}) : RDataValue();
+    const RDataValue record = FSources.LeagueStats ? GetValue({season, aidpWiLo}) : RDataValue();
     if (record.HasValue()) text += ", " + std::string(record.GetText());
   }
   return text.empty() ? text : ",  " + text;
+}
+
+bool TReportEntityStatsPlayer::IsLeaderQualified(TStatId id, int teamGames, int position) const {
+  if (!FSources.LeagueStats) return false;
+  if (IsStreak(id) && !GetNumber({sdsQD, id}).HasValue()) return false;
+  return IsQualified(GetStatistic(id), RLeagueCounts(*FSources.LeagueStats), teamGames, position);
+}
+
+// The teams whose rosters have him. Who isn't there may play for a farm.
+std::vector<storage::TTeam*> TReportEntityStatsPlayer::GetTeams() const {
+  if (!FSources.Player || !FSources.Component) return {};
+  const storage::TOrganization& organization = FSources.Component->GetOrganization();
+  const storage::TPlayerId player = FSources.Player->GetId();
+  auto teams = organization.GetTeamsOfPlayer(player);
+  if (teams.empty() && organization.HasFarm()) teams = organization.GetPartner()->GetTeamsOfPlayer(player);
+  return teams;
+}
+
+RDataValue TReportEntityStatsPlayer::GetTeamColumn(TStatId id) const {
+  const storage::TBBComponent* component = FSources.Component;
+  const bool isAboutTeam = component && component->GetKind() == storage::TComponentKind::Team;
+  if (id == colTeamCity && isAboutTeam) return RDataValue(component->GetName(2));
+
+  const auto teams = GetTeams();
+  if (teams.size() > 1) {
+    if (id == colTeamLeagueInitials) return RDataValue("");
+    return RDataValue(std::to_string(teams.size()) + (id == colCurrentTeam ? " Tms" : " T"));
+  }
+  if (teams.empty()) {
+    if (id == colCurrentTeam) return RDataValue("None");
+    return RDataValue(id == colTeamInitials && isAboutTeam ? component->GetAbbreviation() : "");
+  }
+
+  const storage::TTeam& team = *teams.front();
+  const storage::TConference* league = team.GetConference();
+  const std::string leagueInitials = league ? league->GetAbbreviation() : "";
+  switch (id) {
+    case colTeamCity:
+      return RDataValue(team.GetName(2));
+    case colTeamInitials:
+      return RDataValue(team.GetAbbreviation());
+    case colCurrentTeam:
+      return RDataValue(league ? team.GetAbbreviation() + " " + leagueInitials : "");
+    default: {
+      const bool isAboutFarm = component->GetOrganization().IsFarm();
+      if (team.IsFarm() != isAboutFarm) return RDataValue(team.IsFarm() ? "FARM" : "MAIN");
+      return RDataValue(leagueInitials);
+    }
+  }
+}
+
+RDataValue TReportEntityStatsPlayer::GetInjuryColumn(TStatId id) const {
+  const storage::RInjury& injury = *FSources.Injury;
+  if (id == colInjuryType) return RDataValue(injury.Source == storage::RInjury::TSource::Game ? "A" : "G");
+  if (!FSources.Component) return {};
+  const storage::TOrganization& organization = FSources.Component->GetOrganization();
+  const storage::TTeam* team = organization.FindTeam(injury.Team);
+  switch (id) {
+    case colInjuryStart:
+      return RDataValue(DateTextSlashYYYY(organization.GetSchedule().GetDate(injury.FirstDay)));
+    case colInjuryEnd:
+      return RDataValue(DateTextSlashYYYY(organization.GetSchedule().GetDate(injury.FirstDay + injury.Length)));
+    case colInjuryTeam:
+      return RDataValue(team ? team->GetAbbreviation() : "???");
+    default: {
+      const storage::TConference* league = team ? team->GetConference() : nullptr;
+      return RDataValue(league ? league->GetAbbreviation() : "???");
+    }
+  }
 }
 
 RDataValue TReportEntityStatsPlayer::GetSourceColumn(TStatSource source) const {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "reports/statistics/PlayerCondition.h"
 #include "reports/statistics/ReportEntityStatistical.h"
@@ -13,7 +14,9 @@ class TOrgPlayerStats;
 class TPlayer;
 class TPlayerStats;
 class TSeasonStats;
+class TTeam;
 struct TPlayerAPMStatus;
+struct RInjury;
 struct TPlayerStatus;
 }  // namespace storage
 
@@ -51,12 +54,17 @@ public:
     const storage::TPlayerStats* GameStats = nullptr;
     const storage::TPlayerStatus* PlayerStatus = nullptr;
     const storage::TPlayerAPMStatus* AimRecord = nullptr;
+    const storage::RInjury* Injury = nullptr;
   };
 
   TReportEntityStatsPlayer(RSources sources, ROptions options, TRowName name = TRowName::None,
                            TLineName lineName = TLineName::None);
 
   RDataValue GetValue(const TStatDef& def) const override;
+
+  // Whether his league season puts him on a leader board, by the games his team has played. `position` is the one that
+  // a fielding board is about.
+  bool IsLeaderQualified(TStatId id, int teamGames, int position = 0) const;
 
   int RankNumber = 0;  // for the column "Rank"; 0: none
   RDraftNotes Draft;
@@ -66,13 +74,17 @@ protected:
 
 private:
   RPlayerCondition GetCondition() const;
+  RNumber GetSeasonRecovery() const;
   RNumber GetSourceCount(const TStatDef& def) const;
+  RNumber GetCountToDate(TStatId id) const;
   bool IsCredited(const TStatDef& def, const RNumber& count) const;
-  RDataValue GetWonLost(const TStatDef& def) const;
 
   std::string GetIdentity(TStatSource source) const;
   std::string GetLineName(TStatSource source) const;
   std::string GetPitchingDecision(TStatSource source) const;
+  std::vector<storage::TTeam*> GetTeams() const;
+  RDataValue GetTeamColumn(TStatId id) const;
+  RDataValue GetInjuryColumn(TStatId id) const;
   RDataValue GetSourceColumn(TStatSource source) const;
 
   RSources FSources;

@@ -55,9 +55,13 @@ struct RSituation {
 // on base n is the batter's place plus n in the roster.
 class TPlayedGame final : public TBaseballEngineExecutor, private TGameObserver {
 public:
-  explicit TPlayedGame(const TTables& tables, std::uint32_t seed = 1)
+  explicit TPlayedGame(const TTables& tables, std::uint32_t seed = 1, bool usesDH = false)
       : TBaseballEngineExecutor(tables, Random, Notices), Random(seed) {
     SetObserver(this);
+    storage::TRules rules;
+    rules.DesignatedHitter = usesDH;
+    rules.BallparkEffects = true;
+    SetRules(rules);
     for (const TSide side : {TSide::Visitors, TSide::Home}) {
       EditCard(side).SetTeam(nullptr, MakeTeam());
       FillLineup(EditCard(side));

@@ -1,7 +1,9 @@
+#include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <numeric>
 
+#include "engine/ManagerDriver.h"
 #include "tests/engine/PlayedGame.h"
 
 namespace engine {
@@ -49,31 +51,50 @@ void ExpectBalance(const TPlayedGame& game, TSide side) {
   EXPECT_EQ(batters, totals.Runs + outs + totals.LeftOnBase);
 }
 
-TEST(WholeGames, EndProperlyAndBalance) {
-  TTestNotices notices;
-  const TTables tables = TTables::LoadAnnouncerTables(INSTALLATION "/Tables", notices);
+// Games with the tables and the computer manager that the build has made from the content.
+class WholeGames : public testing::Test {
+protected:
+  WholeGames() {
+    setenv("YOLT_HOME", FHome.GetPath().c_str(), 1);
+    std::filesystem::create_directory(FHome / "Data");
+    std::filesystem::create_directory_symlink(INSTALLATION "/Managers", FHome / "Data/Managers");
+  }
+  ~WholeGames() override { unsetenv("YOLT_HOME"); }
+
+  void Play(TPlayedGame& game) {
+    storage::TManager manager("", "1", 0);
+    manager.SetMode(storage::TManagerMode::Auto);
+    for (const TSide side : {TSide::Visitors, TSide::Home}) game.EditCard(side).SetManager(&manager);
+    game.ExecuteCommand(TCommand::PlayGame);
+    TManagerDriver(game, FManagers, game.Notices).PlayOn();
+  }
+
+  TTestNotices Notices;
+  platform::TTestFolder FHome{"/dev/shm"};
+  TTables FTables = TTables::LoadAnnouncerTables(INSTALLATION "/Tables", Notices);
+  TManagerLibrary FManagers;
+};
+
+TEST_F(WholeGames, EndProperlyAndBalance) {
   for (std::uint32_t seed = 1; seed <= 1000; ++seed) {
     SCOPED_TRACE(seed);
-    TPlayedGame game(tables, seed);
-    game.ExecuteCommand(TCommand::PlayGame);
-    while (game.IsInProgress()) PlayOneCommand(game);
+    TPlayedGame game(FTables, seed, seed % 2 == 0);
+    game.SetPark({.Rating = 10, .WindStrength = 3, .WindWeights = {1, 1, 1}});
+    Play(game);
 
-    ASSERT_THAT(game.Notices.Texts, IsEmpty());
     using enum TGameStatus;
     EXPECT_THAT(game.GetGameStatus(), testing::AnyOf(Final, Called, Tie, RainOut));  // it rains now and then
+    ASSERT_THAT(game.Notices.Texts, IsEmpty());
     ExpectBalance(game, TSide::Visitors);
     ExpectBalance(game, TSide::Home);
     if (HasFailure()) break;
   }
 }
 
-TEST(WholeGames, AreTheSameFromTheSameSeed) {
-  TTestNotices notices;
-  const TTables tables = TTables::LoadAnnouncerTables(INSTALLATION "/Tables", notices);
+TEST_F(WholeGames, AreTheSameFromTheSameSeed) {
   const auto play = [&](std::uint32_t seed) {
-    TPlayedGame game(tables, seed);
-    game.ExecuteCommand(TCommand::PlayGame);
-    while (game.IsInProgress()) PlayOneCommand(game);
+    TPlayedGame game(FTables, seed);
+    Play(game);
     return std::pair(game.Random.GetSeed(), game.Messages);
   };
   EXPECT_EQ(play(7), play(7));
