@@ -8,6 +8,8 @@ namespace dialogs {
 
 // The batting order of a lineup card, with what it adds up to in the field. The card outlives the list.
 class TBattingOrderListBox final : public TBoard {
+  Q_OBJECT
+
 public:
   TBattingOrderListBox();
 

@@ -1,5 +1,7 @@
 #include "dialogs/DlgLineupSaveAs.h"
 
+#include <QLineEdit>
+
 namespace dialogs {
 
 TDlgLineupSaveAsForm::TDlgLineupSaveAsForm(QWidget* parent) : TDlgBBCommonForm(parent) {
@@ -7,7 +9,7 @@ TDlgLineupSaveAsForm::TDlgLineupSaveAsForm(QWidget* parent) : TDlgBBCommonForm(p
   setWindowTitle(tr("Save Lineup As"));
   SetHelpContext(49017);
   AddGroup(tr("Lineup Name"));
-  AddLineEdit("", FLineupName, MaxLength);
+  AddLineEdit("", FLineupName, MaxLength)->setFocus();
   AddDefaultButton();
   AddCancelButton();
 }

@@ -22,7 +22,23 @@ void TLineupCollectionListBox::Fill(std::vector<storage::TLineup> lineups, const
                                     bool hasOpenEnd) {
   FLineups = std::move(lineups);
   FCard = &card;
-  SetLineCount(static_cast<int>(FLineups.size()) + (hasOpenEnd ? 1 : 0));
+  FHasOpenEnd = hasOpenEnd;
+  RefreshCount();
+}
+
+void TLineupCollectionListBox::Insert(const storage::TLineup& lineup) {
+  const int line = GetSelectedLine() < 0 ? static_cast<int>(FLineups.size()) : GetSelectedLine();
+  FLineups.insert(FLineups.begin() + line, lineup);
+  RefreshCount();
+  SelectLine(line + 1);
+}
+
+void TLineupCollectionListBox::RemoveSelected() {
+  const int line = GetSelectedLine();
+  if (line < 0 || IsEmpty(line)) return;
+  FLineups.erase(FLineups.begin() + line);
+  RefreshCount();
+  SelectLine(line);
 }
 
 const storage::TLineup* TLineupCollectionListBox::GetSelectedLineup() const {

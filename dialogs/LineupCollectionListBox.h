@@ -9,6 +9,8 @@ namespace dialogs {
 
 // Named lineups, or the pitchers of a rotation, with what is of note about each.
 class TLineupCollectionListBox final : public TBoard {
+  Q_OBJECT
+
 public:
   struct ROptions {
     std::string Caption;
@@ -21,14 +23,20 @@ public:
   void Fill(std::vector<storage::TLineup> lineups, const engine::TLineupCard& card, bool hasOpenEnd = false);
   const std::vector<storage::TLineup>& GetLineups() const { return FLineups; }
 
+  // Before the selected line, else at the end; the line behind it is selected then.
+  void Insert(const storage::TLineup& lineup);
+  void RemoveSelected();
+
   const storage::TLineup* GetSelectedLineup() const;
   void SelectLineup(std::string_view name);
 
 private:
   bool IsEmpty(int line) const { return static_cast<std::size_t>(line) >= FLineups.size(); }
+  void RefreshCount() { SetLineCount(static_cast<int>(FLineups.size()) + (FHasOpenEnd ? 1 : 0)); }
   std::vector<TLineTexts> GetTexts(int line) const override;
 
   std::vector<storage::TLineup> FLineups;
+  bool FHasOpenEnd = false;
   const engine::TLineupCard* FCard = nullptr;
 };
 

@@ -37,6 +37,7 @@ struct RLineupDialogOptions {
   storage::TSide Side = storage::TSide::None;
   storage::TPalette Colors;                                       // empty: the usual ones
   std::function<void(const storage::TPalette&)> OnColorsChanged;  // by the user; may be empty
+  bool NeedsRotation = true;                                      // of a series: its games can't start without pitchers
   // Reports on the team, or on one of its players. Empty: there are none.
   std::function<void(TReportRequest, const storage::TTeam*, const storage::TPlayer*)> OnReportRequest;
 };

@@ -74,9 +74,9 @@ bool TRosterPlayersListBox::IsListed(const TPlayer& player) const {
   return !IsPitcher(player);
 }
 
-TRosterPitchersListBox::TRosterPitchersListBox(bool withGamesStarted)
+TRosterPitchersListBox::TRosterPitchersListBox(const std::string& caption, bool withGamesStarted)
     : TRosterListBox({{"", "W", Left, false},
-                      {"Pitchers - 99", LongName, Grows},
+                      {caption, LongName, Grows},
                       {"T", "R"},
                       {"Gr", "20/20", Right},
                       {"", "*"},

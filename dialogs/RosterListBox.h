@@ -9,6 +9,8 @@ namespace dialogs {
 
 // The players of a team who can be put into its lineup, coloured by whether they still can. The card outlives the list.
 class TRosterListBox : public TBoard {
+  Q_OBJECT
+
 public:
   void Fill(const engine::TLineupCard& card);
   int GetPlayerCount() const { return static_cast<int>(FPlayers.size()); }
@@ -37,6 +39,8 @@ private:
 };
 
 class TRosterPlayersListBox final : public TRosterListBox {
+  Q_OBJECT
+
 public:
   TRosterPlayersListBox();
 
@@ -46,8 +50,10 @@ private:
 };
 
 class TRosterPitchersListBox final : public TRosterListBox {
+  Q_OBJECT
+
 public:
-  explicit TRosterPitchersListBox(bool withGamesStarted = false);
+  explicit TRosterPitchersListBox(const std::string& caption = "Pitchers - 99", bool withGamesStarted = false);
 
 private:
   bool IsListed(const storage::TPlayer& player) const override;

@@ -2,6 +2,9 @@
 
 #include "dialogs/DlgLineupDuringGame.h"
 #include "dialogs/DlgLineupEditor.h"
+#include "dialogs/DlgLineupSaveAs.h"
+#include "dialogs/DlgLineupsForSeries.h"
+#include "dialogs/SeriesLineups.h"
 #include "storage/DataDisk.h"
 #include "storage/Organization.h"
 #include "tools/shots/Shots.h"
@@ -109,6 +112,19 @@ const TShot Editor("lineup-editor", [] {
   static RSample sample;
   return std::make_unique<dialogs::TDlgLineupEditorForm>(sample.Card, GetOptions(TSide::None));
 });
+
+const TShot Series("lineups-for-series", [] {
+  static RSample sample;
+  const auto& lineups = sample.Team.Get().GetLineups();
+  engine::RSeriesLineups series{.VsLeft = {lineups.back()}};
+  for (int pitcher = 18; pitcher <= 22; ++pitcher) {
+    series.Rotation.emplace_back(dialogs::MakePitcherLineup(static_cast<TPlayerId>(pitcher), true));
+  }
+  series.Rotation.emplace_back(lineups.front());
+  return std::make_unique<dialogs::TDlgLineupsForSeriesForm>(sample.Card, series, GetOptions(TSide::Visitors));
+});
+
+const TShot SaveAs("lineup-save-as", [] { return std::make_unique<dialogs::TDlgLineupSaveAsForm>(nullptr); });
 
 template <class TForm>
 std::unique_ptr<QWidget> MakeDuringGame(dialogs::TDuringGameMode mode) {
