@@ -1,7 +1,7 @@
 // Plays games without a window: many between the teams of a league, to see whether baseball comes out and how fast, or
 // a single one that a file describes, play by play.
 //
-//   simulate --games N --seed S [--data FOLDER]
+//   simulate --games N --seed S [--data FOLDER] [--players]
 //   simulate --game GAME.json --tables FOLDER --seed S [--level L] [--trace]
 
 #include <charconv>
@@ -17,6 +17,7 @@
 #include "bench/GivenGame.h"
 #include "bench/League.h"
 #include "bench/Observers.h"
+#include "bench/Players.h"
 #include "bench/Totals.h"
 #include "engine/DefaultManager.h"
 #include "engine/ManagerDriver.h"
@@ -157,6 +158,7 @@ void PlayLeague(const TOptions& options) {
   game.SetObserver(&expectancy);
   engine::TManagerLibrary library;
   TTotals totals;
+  TPlayerComparison players;
   const unsigned games = options.GetNumber("games", 1000);
   const auto start = std::chrono::steady_clock::now();
   for (unsigned i = 0; i < games; ++i) {
@@ -164,11 +166,12 @@ void PlayLeague(const TOptions& options) {
     league.SetUpGame(game, i);
     PlayToEnd(game, library, notices);
     totals.Add(game);
+    if (options.Has("players")) players.Add(game);
   }
   const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
   totals.Print();
   std::printf("games_per_second %.0f\n", games / seconds.count());
-  expectancy.Print();
+  options.Has("players") ? players.Print() : expectancy.Print();
 }
 
 }  // namespace
