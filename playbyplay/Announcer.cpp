@@ -171,7 +171,7 @@ private:
     arguments.Get(TKeyword::Stress, 0);  // changes nothing, but has to be right
     const auto person = std::ranges::find(Persons, arguments.GetVariable(), &RPerson::Variable);
     if (person != std::end(Persons)) {
-      SayPlayer(ResolveTeamSide(FGame, person->Side), person->Identity, arguments.GetPersonName());
+      SayPlayer(ResolveTeamSide(FGame, person->Side, FRandom), person->Identity, arguments.GetPersonName());
     } else if (!SaySituation(arguments.GetVariable()) && !SayStatistic(arguments)) {
       SayOther(arguments);
     }
@@ -254,9 +254,8 @@ private:
                   arguments.GetNumberForm());
         break;
       case TVariable::PlayerRank: {
-        const TSide side = GetSide(arguments);
-        const TRosterIndex player = GetPlayerByIdentity(FGame, side, arguments.GetIdentity());
-        const auto place = FGame.GetStatistics().FindPlayerPlace(side, player, arguments.GetStatId());
+        const RWho who = GetPlayer(arguments);
+        const auto place = FGame.GetStatistics().FindPlayerPlace(who.Side, who.Player, arguments.GetStatId());
         if (place) SayNumber(place->Rank, TNumberForm::Ordinal);
         break;
       }
@@ -266,10 +265,9 @@ private:
         break;
       }
       case TVariable::DaysPerformance: {
-        const TSide side = GetSide(arguments);
-        const TRosterIndex player = GetPlayerByIdentity(FGame, side, arguments.GetIdentity());
+        const RWho who = GetPlayer(arguments);
         const auto count = [&](TStatId statistic) {
-          return FGame.GetStatistics().GetPlayerStat(side, player, TStatSource::sdsGM, statistic);
+          return FGame.GetStatistics().GetPlayerStat(who.Side, who.Player, TStatSource::sdsGM, statistic);
         };
         ExpandAnnouncerMessage(FTables.GetDaysPerformanceMessage(count(TStatId::aidbBB), count(TStatId::aidbH),
                                                                  count(TStatId::aidbAB), FRandom));
@@ -337,7 +335,7 @@ private:
   }
 
   TSide GetSide(const TArguments& arguments) const {
-    if (const auto selector = arguments.FindSide()) return ResolveTeamSide(FGame, *selector);
+    if (const auto selector = arguments.FindSide()) return ResolveTeamSide(FGame, *selector, FRandom);
     const TSide changed = FGame.GetLastLineupChange().Side;
     switch (arguments.GetVariable()) {
       case TVariable::Pitcher:
@@ -350,6 +348,15 @@ private:
       default:
         return FGame.GetBattingSide();
     }
+  }
+
+  struct RWho {
+    TSide Side;
+    TRosterIndex Player;
+  };
+  RWho GetPlayer(const TArguments& arguments) const {
+    const TSide side = GetSide(arguments);
+    return {side, GetPlayerByIdentity(FGame, side, arguments.GetIdentity())};
   }
 
   void SayPlayer(TSide side, TPlayerIdentity identity, TPersonName form) {
@@ -428,7 +435,9 @@ private:
     ExpandAnnouncerMessage(FTables.GetNounMessage(noun, several));
   }
 
-  const storage::TInningStats& GetInning() const { return FGame.GetInnings().back(); }
+  const storage::TInningStats& GetInning() const {
+    return FGame.GetInnings().at(static_cast<std::size_t>(FGame.GetInning() - 1));
+  }
 
   int GetInningStat(TSide side, TStatId statistic) const {
     const auto& half = GetInning().Of(side);
@@ -447,11 +456,9 @@ private:
   }
 
   void SayPlayerStat(const TArguments& arguments, TStatisticCategory category, TStatId statistic) {
-    const TSide side = GetSide(arguments);
-    const TRosterIndex player = GetPlayerByIdentity(FGame, side, arguments.GetIdentity());
-    SayNumber(
-        FGame.GetStatistics().GetPlayerStat(side, player, GetStatSource(category), statistic) + arguments.GetNumber(),
-        arguments.GetNumberForm());
+    const RWho who = GetPlayer(arguments);
+    const int value = FGame.GetStatistics().GetPlayerStat(who.Side, who.Player, GetStatSource(category), statistic);
+    SayNumber(value + arguments.GetNumber(), arguments.GetNumberForm());
   }
 
   void SayTeamStat(const TArguments& arguments, TStatisticCategory category, TStatId statistic) {

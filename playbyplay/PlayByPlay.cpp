@@ -41,7 +41,7 @@ void TPlayByPlay::Handle(const engine::RGameEvent& event) {
       break;
     case TGameEvent::GameOver:
       FIsNewPlay = true;
-      AddPlayLine(TKind::Final, TSide::None, "   FINAL");
+      AddPlayLine({.Kind = TKind::Final, .Text = "   FINAL"});
       EndPlay();
       break;
     default:
@@ -55,23 +55,19 @@ void TPlayByPlay::Announce(int message) {
   std::string& text = announcement.Text;
   if (text.empty() && message != FAnnouncer.Symbols.BlankLine) return;
   if (FIsNewPlay && !text.empty()) text[0] = platform::ToUpper(text[0]);
-  AddPlayLine(FKind, announcement.Side, std::move(text));
+  AddPlayLine({FKind, announcement.Side, announcement.IsDecision, std::move(text)});
 }
 
-// Decisions of computer managers may be left out, unless a play begins with them.
-void TPlayByPlay::AddPlayLine(TKind kind, TSide side, std::string text) {
+// What computer managers decide may be left out, but a play always has its first line.
+void TPlayByPlay::AddPlayLine(TPlayLine line) {
   const engine::TBaseballEngine& game = FAnnouncer.Game;
-  const bool isDecision = kind == TKind::Play && side != TSide::None && !FIsNewPlay;
-  if (isDecision && game.GetLocalOptions().NoAutoDecisions &&
-      game.GetCard(side).GetManagerMode() == storage::TManagerMode::Auto) {
+  if (line.Kind == TKind::Play && line.IsDecision && !FIsNewPlay && game.GetLocalOptions().NoAutoDecisions &&
+      game.GetCard(line.Side).GetManagerMode() == storage::TManagerMode::Auto) {
     return;
   }
-  TPlayLine& line = FLines.emplace_back();
-  line.Kind = kind;
-  line.Side = side;
-  line.Text = std::move(text);
   if (std::exchange(FIsNewPlay, false)) TakeSnapshot(line);
-  if (OnNewLine) OnNewLine(line);
+  FLines.push_back(std::move(line));
+  if (OnNewLine) OnNewLine(FLines.back());
 }
 
 // While a game is played it also names the pitcher and the batter.

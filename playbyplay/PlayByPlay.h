@@ -22,7 +22,7 @@ public:
 
 private:
   void Announce(int message);
-  void AddPlayLine(TPlayLine::TKind kind, storage::TSide side, std::string text);
+  void AddPlayLine(TPlayLine line);
   void TakeSnapshot(TPlayLine& line) const;
   void StartPlay(TPlayLine::TKind kind);
   void EndPlay();

@@ -19,6 +19,7 @@ struct TPlayLine {
 
   TKind Kind = TKind::Ordinary;
   storage::TSide Side = storage::TSide::None;  // that it belongs to
+  bool IsDecision = false;                     // of that side: nobody waits for it
   std::string Text;
 
   // The first line of a play shows the game as it stood then.
