@@ -30,7 +30,9 @@ public:
       for (const RDivisionSource& division : conference.Divisions) {
         const auto& newDivision = organization.AddDivision(&newConference, division.Name, division.Abbreviation);
         for (const RTeamSource& team : division.Teams) {
-          FillTeam(organization.AddTeam(&newDivision, team.Name, team.City, team.Abbreviation));
+          storage::TTeam& newTeam = organization.AddTeam(&newDivision, team.Name, team.City, team.Abbreviation);
+          newTeam.SetBallparkCode(team.Ballpark);
+          FillTeam(newTeam);
         }
       }
     }

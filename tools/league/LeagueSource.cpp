@@ -32,7 +32,7 @@ RNamed TakeNamed(TTokenReader& reader) {
 }  // namespace
 
 RLeagueSource LoadLeague(const std::filesystem::path& file) {
-  constexpr std::size_t longestCity = 25;
+  constexpr std::size_t longestCity = 25, longestBallpark = 4;
   RLeagueSource league;
   for (const compiler::RLine& line : compiler::ReadLines(file)) {
     TTokenReader reader(line);
@@ -49,7 +49,10 @@ RLeagueSource LoadLeague(const std::filesystem::path& file) {
         reader.Fail("A team lies in a division.");
       }
       const std::string city = TakeText(reader, "city", longestCity);
-      league.Conferences.back().Divisions.back().Teams.push_back({TakeNamed(reader), city});
+      const RNamed named = TakeNamed(reader);
+      const std::string ballpark = reader.TakeWord("ballpark");
+      if (ballpark.size() > longestBallpark) reader.Fail("A ballpark's code has at most 4 letters.");
+      league.Conferences.back().Divisions.back().Teams.push_back({named, city, ballpark});
     }
     reader.ExpectEnd();
   }

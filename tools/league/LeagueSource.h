@@ -11,7 +11,7 @@ struct RNamed {
   std::string Name, Abbreviation;
 };
 struct RTeamSource : RNamed {
-  std::string City;
+  std::string City, Ballpark;
 };
 struct RDivisionSource : RNamed {
   std::vector<RTeamSource> Teams;
