@@ -35,6 +35,7 @@ QUrl GetAddress(const QString& page) {
 THelpWindow::THelpWindow() : FContents(new QTreeWidget), FBrowser(new QTextBrowser) {
   setWindowTitle(tr("Help"));
   setAttribute(Qt::WA_QuitOnClose, false);
+  setWindowFlag(Qt::WindowStaysOnTopHint);  // as the reports that it explains
   resize(860, 600);
 
   FContents->setHeaderHidden(true);

@@ -179,7 +179,7 @@ private:
 
   // What is known of a player's figures.
   int ClassifyCardStat(const RSidePlayer& who, std::size_t kind) const;
-  int ClassifyPlayerStat(const RSidePlayer& who, statistics::TStatSource source, std::size_t index) const;
+  int ClassifyPlayerStat(const RSidePlayer& who, statistics::TStatSource source, statistics::TStatId statistic) const;
   bool IsBestStreak(const RSidePlayer& who, statistics::TStatSource source, statistics::TStatId statistic) const;
 
   const TTables& FTables;

@@ -16,6 +16,7 @@ constexpr std::string_view Style =
     "BODY { background: #fffdf7; margin: 24px; }\r\n"
     "P, TD { color: #1b2b25; font: 15px Roboto, Arial, sans-serif; }\r\n"
     "P { margin: 8px 4px; }\r\n"
+    "P[ALIGN=CENTER] { font-weight: bold; }\r\n"
     "TABLE { border-collapse: collapse; }\r\n"
     "TD { padding: 3px 8px; white-space: nowrap; vertical-align: top; font-variant-numeric: tabular-nums; }\r\n"
     "TR:nth-child(even) { background: #f7f2e6; }\r\n"

@@ -23,7 +23,7 @@ void ChooseScreen(QTemporaryFile& description, QSize size) {
 void TakePicture(const TShot& shot, QSize screen, bool isGrown, const QDir& folder) {
   const std::unique_ptr<QWidget> window = shot.Create();
   window->show();
-  if (isGrown && !window->isMaximized()) window->resize(window->size() * 5 / 4);
+  if (isGrown && !window->isMaximized()) window->resize((window->size() * 5 / 4).boundedTo(screen));
   for (int i = 0; i < 10; ++i) QApplication::processEvents();  // layouts settle, panels load
   const QString file =
       QString("%1-%2x%3.png").arg(QString::fromStdString(shot.GetName())).arg(screen.width()).arg(screen.height());

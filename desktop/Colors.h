@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QColor>
+
+#include "storage/Colors.h"
+
+namespace desktop {
+
+// No colour is an invalid one, with which Qt draws nothing.
+inline QColor ToQColor(storage::TColor color) {
+  if (color == storage::TColor::None) return {};
+  return {storage::GetRed(color), storage::GetGreen(color), storage::GetBlue(color)};
+}
+
+inline storage::TColor FromQColor(const QColor& color) {
+  return color.isValid() ? storage::MakeColor(color.red(), color.green(), color.blue()) : storage::TColor::None;
+}
+
+}  // namespace desktop

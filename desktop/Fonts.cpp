@@ -1,0 +1,35 @@
+#include "desktop/Fonts.h"
+
+#include "desktop/Text.h"
+
+namespace desktop {
+
+namespace {
+
+constexpr const char* PanelFont = "Roboto Condensed";
+constexpr int PanelFontSize = 11;
+
+}  // namespace
+
+QFont ApplyFontDescriptor(const storage::RFontDescriptor& descriptor) {
+  QFont font(descriptor.Name.empty() ? PanelFont : ToQString(descriptor.Name));
+  font.setPointSize(descriptor.Size > 0 ? descriptor.Size : PanelFontSize);
+  font.setBold(descriptor.IsBold());
+  font.setItalic(descriptor.Italic);
+  font.setUnderline(descriptor.Underline);
+  font.setStrikeOut(descriptor.StrikeOut);
+  font.setHintingPreference(QFont::PreferNoHinting);
+  if (font.family() == PanelFont) font.setWordSpacing(1.5);  // else first and last names run together
+  return font;
+}
+
+storage::RFontDescriptor FontToDescriptor(const QFont& font) {
+  return {.Name = FromQString(font.family()),
+          .Size = font.pointSize(),
+          .Weight = font.bold() ? 700 : 400,
+          .Italic = font.italic(),
+          .Underline = font.underline(),
+          .StrikeOut = font.strikeOut()};
+}
+
+}  // namespace desktop

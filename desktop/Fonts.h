@@ -1,0 +1,13 @@
+#pragma once
+
+#include <QFont>
+
+#include "storage/Fonts.h"
+
+namespace desktop {
+
+// Settings hold fonts as descriptors, windows draw with these. Without a name it is the font of panels and reports.
+QFont ApplyFontDescriptor(const storage::RFontDescriptor& descriptor);
+storage::RFontDescriptor FontToDescriptor(const QFont& font);
+
+}  // namespace desktop

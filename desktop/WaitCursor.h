@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QApplication>
+
+namespace desktop {
+
+// Shows that something takes a moment, as long as it lives.
+class TWaitCursor {
+public:
+  TWaitCursor() { QApplication::setOverrideCursor(Qt::WaitCursor); }
+  ~TWaitCursor() { QApplication::restoreOverrideCursor(); }
+  TWaitCursor(const TWaitCursor&) = delete;
+  TWaitCursor& operator=(const TWaitCursor&) = delete;
+};
+
+}  // namespace desktop

@@ -1,0 +1,109 @@
+#include "reports/ui/DisplayReport.h"
+
+#include <QCloseEvent>
+#include <QFileDialog>
+#include <QPushButton>
+#include <QScreen>
+#include <QStyle>
+#include <QVBoxLayout>
+
+#include "desktop/HelpWindow.h"
+#include "desktop/Text.h"
+#include "desktop/WaitCursor.h"
+#include "reports/ReportHtml.h"
+
+namespace reports {
+
+TDisplayReportForm::TDisplayReportForm(TCreateReport create, TReportPrinter& printer, const ROptions& options)
+    : FCreateReport(std::move(create)),
+      FPrinter(printer),
+      FOptions(options),
+      FTitle(new QLabel),
+      FView(new TReportView),
+      FAuxMenu(new QMenu(this)) {
+  setAttribute(Qt::WA_DeleteOnClose);
+  setAttribute(Qt::WA_QuitOnClose, false);
+  BuildMenu();
+
+  auto* head = new QFrame;
+  head->setObjectName("head");
+  FTitle->setObjectName("title");
+  auto* menu = new QPushButton(tr("&Report"));
+  menu->setMenu(FAuxMenu);
+  auto* band = new QHBoxLayout(head);
+  band->setContentsMargins(18, 8, 12, 8);
+  band->addWidget(FTitle, 1);
+  band->addWidget(menu);
+  auto* layout = new QVBoxLayout(this);
+  layout->setContentsMargins(0, 0, 0, 0);
+  layout->setSpacing(0);
+  layout->addWidget(head);
+  layout->addWidget(FView, 1);
+  setFocusProxy(FView);
+  FView->setFocus();
+  RecreateReport();
+}
+
+void TDisplayReportForm::BuildMenu() {
+  AddCommand(tr("Print &Setup"), {}, [this] { FPrinter.SetUp(this); });
+  AddCommand(tr("&Print"), {}, [this] { FPrinter.PrintReport(FView->GetReport(), this); });
+  AddCommand(tr("Print to &File"), {}, [this] { SaveAsHTML(); });
+  FAuxMenu->addSeparator();
+  AddCommand(tr("Help Index"), QKeySequence("Shift+F1"), [] { desktop::ShowHelpIndex(); });
+  AddCommand(tr("Help Topic"), QKeySequence("F1"), [this] { desktop::ShowHelpTopic(FOptions.HelpContext); });
+  FAuxMenu->addSeparator();
+  AddCommand(tr("&Close"), QKeySequence("Alt+F4"), [this] { close(); });
+}
+
+void TDisplayReportForm::AddCommand(const QString& caption, const QKeySequence& key, const std::function<void()>& run) {
+  QAction* action = FAuxMenu->addAction(caption, run);
+  action->setShortcut(key);
+  action->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+  addAction(action);  // the key works while the menu is closed, too
+}
+
+void TDisplayReportForm::RecreateReport() {
+  const desktop::TWaitCursor wait;
+  std::optional<TReportShell> report = FCreateReport();
+  if (!report) {
+    close();
+    return;
+  }
+  const QString title = desktop::ToQString(report->GetTitle());
+  setWindowTitle(title);
+  FTitle->setText(title);
+  FView->SetReport(std::move(*report));
+}
+
+void TDisplayReportForm::OpenAt(const QWidget* owner) {
+  setWindowFlag(Qt::WindowStaysOnTopHint);
+  const QScreen* screen = owner ? owner->screen() : this->screen();
+  const QRect room = screen->availableGeometry();
+  const QPoint corner = owner && !owner->isMinimized() ? owner->geometry().topLeft() : room.topLeft();
+  const QSize frame = owner ? owner->frameSize() - owner->size() : QSize();  // this window's will be the same
+  const QSize most = QSize(room.right() + 1 - corner.x(), room.bottom() + 1 - corner.y()) - frame;
+  QSize size = layout()->sizeHint();
+  if (size.height() > most.height()) size.rwidth() += style()->pixelMetric(QStyle::PM_ScrollBarExtent);
+  move(corner);
+  resize(size.boundedTo(most));
+  show();
+}
+
+void TDisplayReportForm::SaveAsHTML() {
+  QFileDialog dialog(this, tr("Print to File"), {}, tr("HTML files (*.html)"));
+  dialog.setAcceptMode(QFileDialog::AcceptSave);
+  dialog.setDefaultSuffix("html");
+  if (dialog.exec() != QDialog::Accepted) return;
+  SaveReportAsHTML(FView->GetReport(), dialog.selectedFiles().first().toStdString());
+}
+
+void TDisplayReportForm::closeEvent(QCloseEvent* event) {
+  event->accept();
+  emit Closed();
+}
+
+void TDisplayReportForm::contextMenuEvent(QContextMenuEvent* event) {
+  FAuxMenu->popup(event->globalPos());
+}
+
+}  // namespace reports

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QFont>
+#include <QPrinter>
+
+#include "reports/ReportShell.h"
+
+namespace reports {
+
+struct RPrintOptions {
+  QFont Font;
+  bool InColor = false;
+  int FromPage = 1, ToPage = 0;  // 0: to the last
+};
+
+// A report that is wider than the paper comes out smaller.
+int CountPages(const TReportShell& report, const QPrinter& printer, const QFont& font);
+void PrintPages(const TReportShell& report, QPrinter& printer, const RPrintOptions& options);
+
+// Where a program's reports are printed. It remembers the printer and the paper that the user chose; `main` owns it.
+class TReportPrinter {
+public:
+  TReportPrinter();
+
+  void SetPrinterFont(const QFont& font) { FOptions.Font = font; }
+  void SetPrintInColor(bool inColor) { FOptions.InColor = inColor; }
+
+  void SetUp(QWidget* parent);                                    // asks for the paper
+  void PrintReport(const TReportShell& report, QWidget* parent);  // asks for printer and pages
+
+  // Everything on the usual printer, without a question. Throws when there is none.
+  void PrintUnattended(const TReportShell& report);
+
+private:
+  QPrinter FPrinter;
+  RPrintOptions FOptions;
+};
+
+}  // namespace reports

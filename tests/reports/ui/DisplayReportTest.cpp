@@ -1,0 +1,92 @@
+#include <gtest/gtest.h>
+
+#include <QPointer>
+#include <QScrollBar>
+#include <QTest>
+
+#include "reports/ui/DisplayReport.h"
+#include "tests/reports/Sample.h"
+
+namespace reports {
+namespace {
+
+TReportShell MakeRosterReport(int players, const char* title = "Roster") {
+  TReportShell report(title);
+  report.Add(MakeRoster(players));
+  return report;
+}
+
+TEST(ReportView, ShowsScrollBarsOnlyWhereTheReportIsLarger) {
+  TReportView view;
+  view.SetReport(MakeRosterReport(20));
+  view.show();
+  const QSize whole = view.GetReportSize();
+  const struct {
+    QSize Size;
+    bool Across, Down;
+  } cases[] = {
+      {whole, false, false},
+      {whole + QSize(-1, 100), true, false},
+      {whole + QSize(100, -1), false, true},
+      {whole - QSize(1, 0), true, true},  // the lower bar covers the last rows
+      {whole - QSize(0, 1), true, true},
+  };
+  for (const auto& c : cases) {
+    view.resize(c.Size);
+    EXPECT_EQ(view.horizontalScrollBar()->maximum() > 0, c.Across) << c.Size.width() - whole.width();
+    EXPECT_EQ(view.verticalScrollBar()->maximum() > 0, c.Down) << c.Size.height() - whole.height();
+  }
+}
+
+TEST(ReportView, KeysScroll) {
+  TReportView view;
+  view.SetReport(MakeRosterReport(300));
+  view.resize(60, 200);
+  view.show();
+  const QScrollBar *across = view.horizontalScrollBar(), *down = view.verticalScrollBar();
+  const int step = across->singleStep(), line = down->singleStep();
+  const struct {
+    Qt::Key Key;
+    Qt::KeyboardModifiers Modifiers;
+    int Across, Down;
+  } presses[] = {
+      {Qt::Key_Down, {}, 0, line},
+      {Qt::Key_PageDown, {}, 0, 11 * line},
+      {Qt::Key_Up, {}, 0, 10 * line},
+      {Qt::Key_PageUp, {}, 0, 0},
+      {Qt::Key_End, {}, 0, down->maximum()},
+      {Qt::Key_Home, {}, 0, 0},
+      {Qt::Key_Right, {}, step, 0},
+      {Qt::Key_Right, Qt::ControlModifier, 11 * step, 0},
+      {Qt::Key_Left, {}, 10 * step, 0},
+      {Qt::Key_Right, Qt::ShiftModifier, across->maximum(), 0},
+      {Qt::Key_Left, Qt::ShiftModifier, 0, 0},
+  };
+  for (const auto& p : presses) {
+    QTest::keyClick(&view, p.Key, p.Modifiers);
+    EXPECT_EQ(across->value(), p.Across) << p.Key;
+    EXPECT_EQ(down->value(), p.Down) << p.Key;
+  }
+}
+
+TEST(DisplayReport, BuildsItsReportAgainUntilThereIsNone) {
+  TReportPrinter printer;
+  int builds = 0;
+  const auto create = [&]() -> std::optional<TReportShell> {
+    if (++builds == 3) return std::nullopt;
+    return MakeRosterReport(builds, builds == 1 ? "first" : "second");
+  };
+  QPointer<TDisplayReportForm> form = new TDisplayReportForm(create, printer, {"&Roster", 0});
+  bool isClosed = false;
+  QObject::connect(form, &TDisplayReportForm::Closed, [&] { isClosed = true; });
+  form->OpenAt(nullptr);
+  EXPECT_EQ(form->windowTitle(), "first");
+  form->RecreateReport();
+  EXPECT_EQ(form->windowTitle(), "second");
+  form->RecreateReport();
+  EXPECT_TRUE(isClosed);
+  EXPECT_TRUE(QTest::qWaitFor([&] { return form.isNull(); }));
+}
+
+}  // namespace
+}  // namespace reports
