@@ -16,7 +16,7 @@ namespace {
 // fitted to what simulate --players measures.
 struct RFit {
   // Cells of a card for each time out of 36 that the season had an event.
-  TChances Cells = {1.466, 1.097, 0.871, 1.213, 1.318, 1.118, 1.113};
+  TChances Cells = {1.698, 1.014, 0.866, 1.042, 1.359, 1.184, 1.082};
 
   // What batters hit against a pitcher of each grade, with a league average of .259.
   struct RGrade {
@@ -159,7 +159,7 @@ void WriteFielding(RPlayerRecord& card, const RPerson& person, const RLeagueLeve
   if (person.Positions.front() != TPosition::Catcher) return;
   const storage::RExtraRecord& season = person.Season.Extra;
   const int tries = season.StolenBasesAllowed + season.RunnersCaught;
-  const double caught = tries < 10 ? league.CaughtStealing : Ratio(season.RunnersCaught, tries);
+  const double caught = tries < 25 ? league.CaughtStealing : Ratio(season.RunnersCaught, tries);
   card.ThrowingRating =
       static_cast<std::int8_t>(std::clamp(std::lround(36 * (caught - league.CaughtStealing)) + 1, -4l, 6l));
   constexpr double passedBalls[] = {0.03, 0.07, 0.12};  // a game

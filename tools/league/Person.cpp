@@ -92,8 +92,8 @@ void SetChances(RPerson& person) {
     set(person.Effect, TEvent::Strikeout, 1, 0.2 * skills.Stuff);
     set(person.Effect, TEvent::HomeRun, 1, -0.2 * skills.Stuff - 0.1 * skills.Control);
     set(person.Effect, TEvent::Triple, 1, -0.05 * skills.Stuff);
-    set(person.Effect, TEvent::Double, 1, -0.06 * skills.Stuff - 0.03 * skills.Control);
-    set(person.Effect, TEvent::Single, 1, -0.05 * skills.Stuff - 0.02 * skills.Control);
+    set(person.Effect, TEvent::Double, 1, -0.08 * skills.Stuff - 0.04 * skills.Control);
+    set(person.Effect, TEvent::Single, 1, -0.065 * skills.Stuff - 0.03 * skills.Control);
     return;
   }
   set(person.Chances, TEvent::HitByPitch, 0.0075, 0.2 * skills.Power);

@@ -91,7 +91,7 @@ void TSeasonGame::EnterPitcher(RSide& side, RPerson& pitcher) {
   side.BattersFaced = side.PitchersOuts = side.PitchersRuns = 0;
   side.HasHitForPitcher = false;
   side.LeadAtEntry = side.Runs - (&side == &FHome ? FVisitors : FHome).Runs;
-  const double usual = isStarter ? 29 + 3 * pitcher.Skills.Stamina : 7 + 2.5 * pitcher.Skills.Stamina;
+  const double usual = isStarter ? 30.5 + 2 * pitcher.Skills.Stamina : 7 + 2.5 * pitcher.Skills.Stamina;
   side.MostBatters = std::max(2, FChance.Round(FChance.DrawAround(usual, isStarter ? 2.5 : 1)));
   pitcher.PitchedInARow = pitcher.LastPitched == FDay - 1 ? pitcher.PitchedInARow + 1 : 1;
   pitcher.LastPitched = FDay;
