@@ -56,7 +56,7 @@ TOrganization& MakeOrganization(storage::TDataDisk& disk, const RLeagueSource& l
 // only one of them plays with a designated hitter.
 void MakeSchedule(storage::TSchedule& schedule, TChance& chance) {
   storage::RSeasonSettings settings;
-  settings.StartDate = {.Day = 1, .Month = 4, .Year = 2024};
+  settings.StartDate = {.Day = 1, .Month = 4, .Year = SeasonYear + 1};
   schedule.SetSeasonSettings(settings);
   season::RGenerateOptions options{.AllStarBreakDays = 3, .NoDoubleheaders = true};
   options.DivisionGames.fill(30);

@@ -2,9 +2,13 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "storage/DistributedLeague.h"
+#include "storage/InstalledDisks.h"
+#include "storage/RecordFile.h"
 #include "storage/Schedule.h"
 #include "tests/support/TestLeague.h"
 #include "tools/compiler/ManagerCompiler.h"
+#include "tools/league/Distribution.h"
 #include "tools/league/LeagueMaker.h"
 #include "tools/league/LeagueSource.h"
 
@@ -29,7 +33,6 @@ protected:
     delete Home;
   }
 
-  static constexpr int FirstUserDisk = 32768;
   static inline support::TTestHome* Home = nullptr;
   static inline TDataDisk* Disk = nullptr;
 };
@@ -118,6 +121,49 @@ TEST_F(LeagueMaker, GivesPlayersCardsWithinTheirRanges) {
     for (std::size_t i = 0; i < std::size(ratings); ++i) {
       const int rating = card.FieldingRatings[i];
       EXPECT_TRUE(rating == 0 || (rating >= ratings[i].Least && rating <= ratings[i].Most)) << i;
+    }
+  }
+}
+
+// The season's disk holds the league in an older form: what it says of a team leads to the same players.
+TEST_F(LeagueMaker, IsDistributedWithAllItsTeams) {
+  const platform::TTestFolder folder;
+  SaveDataDisk(*Disk);
+  WriteDistribution(*Disk, SeasonYear, folder.GetPath());
+  const auto source = CheckInstallDisk(folder.GetPath());
+  ASSERT_TRUE(source);
+  EXPECT_EQ(source->Year, SeasonYear);
+
+  const auto read = [&](std::string_view name) {
+    return platform::GetDisk().Read(folder / (std::string(name) + '.' + source->Extension));
+  };
+  const TRecordFile<RDistributedLeague> leagues(read("LRECS"), "LRECS");
+  const TRecordFile<RDistributedTeam> teams(read("TRECS"), "TRECS");
+  ASSERT_EQ(leagues.GetRecordCount(), 2u);
+  for (std::size_t i = 0; i < 2; ++i) {
+    const TOrganization& organization = *Disk->GetOrganizations()[i];
+    const RDistributedLeague league = leagues.GetRecord(i);
+    EXPECT_EQ(league.Name, organization.GetName());
+    ASSERT_EQ(league.TeamCount, organization.GetTeams().size());
+    for (std::size_t place = 0; place < league.TeamCount; ++place) {
+      const TTeam& team = *organization.GetTeams()[place];
+      SCOPED_TRACE(team.GetName(1));
+      const RDistributedLeague::RDivision& division = league.Divisions.at(league.Teams[place].Division - 1u);
+      EXPECT_EQ(division.Name, team.GetDivision()->GetName());
+      EXPECT_EQ(league.Conferences.at(division.Conference - 1u), team.GetConference()->GetName());
+
+      const RDistributedTeam record = teams.GetRecord(league.Teams[place].Number - 1u);
+      EXPECT_EQ(record.City + ' ' + record.Name, team.GetName(1));
+      for (std::size_t number = 0; number < team.GetLineups().size(); ++number) {
+        const TLineup& lineup = team.GetLineups()[number];
+        EXPECT_EQ(record.Lineups[number].Name, lineup.GetName());
+        for (int slot = 1; slot <= TLineup::SlotCount; ++slot) {
+          const auto& [rosterPlace, position] = record.Lineups[number].Slots.at(slot - 1u);
+          const int player = rosterPlace == 0 ? 0 : record.Roster.at(rosterPlace - 1u);
+          EXPECT_EQ(player, ToInt(lineup.GetSlot(slot).Player));
+          EXPECT_EQ(position, ToInt(lineup.GetSlot(slot).Position));
+        }
+      }
     }
   }
 }
