@@ -139,7 +139,6 @@ struct RPlay {
 
   // The first credit of the kind from `start` on; 0: none.
   int FindFieldingCredit(int start, TCredit kind) const;
-  TPosition GetLastCreditPosition() const { return Credits[static_cast<std::size_t>(CreditCount)].Position; }
 };
 
 // What is counted from the start of a half inning.

@@ -37,6 +37,7 @@ class TBaseballEngineExecutor : public TBaseballEngine {
 public:
   TBaseballEngineExecutor(const TTables& tables, platform::TRandom& random, platform::TNotices& notices);
 
+  void SetBroadcastStatistics(bool on) { FStatistics.SetBroadcastStatistics(on); }
   void SetForcedResults(const RForcedResults& results) { FForced = results; }
   void SetBattedBallMessage(int number) { FBattedBallMessage = number; }  // the crack of the bat; below 0: none
 
@@ -179,7 +180,7 @@ private:
 
   // What is known of a player's figures.
   int ClassifyCardStat(const RSidePlayer& who, std::size_t kind) const;
-  int ClassifyPlayerStat(const RSidePlayer& who, statistics::TStatSource source, std::size_t index) const;
+  int ClassifyPlayerStat(const RSidePlayer& who, statistics::TStatSource source, statistics::TStatId statistic) const;
   bool IsBestStreak(const RSidePlayer& who, statistics::TStatSource source, statistics::TStatId statistic) const;
 
   const TTables& FTables;

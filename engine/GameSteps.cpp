@@ -2,14 +2,13 @@
 
 #include <algorithm>
 #include <bitset>
-#include <numeric>
-#include <stdexcept>
+#include <iterator>
+#include <utility>
 
 #include "engine/Engine.h"
 
 namespace engine {
 
-using storage::TGameFlag;
 using storage::TSide;
 
 namespace {

@@ -39,6 +39,7 @@ inline bool Has(const TRoleSet& roles, TRole role) {
 // The lineup dialogs' commands have numbers of their own.
 namespace LineupCommand {
 enum : int {
+  ResetChanges = 6,
   DHRules = 7,
   Announce = 8,  // the roster's selected player takes the selected slot
   Drop = 9,

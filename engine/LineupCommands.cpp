@@ -104,7 +104,7 @@ RDialogState TLineupCardForGame::GetDialogCommandState(int command, int slot, TR
       (FEngine.GetState() == TGameState::DefenseDecides || FEngine.GetState() == TGameState::OffenseDecides) &&
       FEngine.GetBattingSide() == FSide;
   RDialogState state;
-  if (command == 6) {  // reset changes
+  if (command == LineupCommand::ResetChanges) {
     state.Enabled = isDefending || isBatting;
   } else if (command == LineupCommand::Announce || command == LineupCommand::Move ||
              command == LineupCommand::MovePitcher) {

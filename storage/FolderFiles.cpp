@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "platform/DataLock.h"
 #include "platform/Text.h"
 
 namespace storage {
@@ -21,7 +22,9 @@ std::vector<std::string> TFolderFiles::Find(std::string_view pattern) const {
 
 std::optional<platform::TBytes> TFolderFiles::Read(std::string_view file) const {
   const auto change = FChanges.find(platform::ToUpper(file));
-  return change != FChanges.end() ? change->second : platform::ReadIfPresent(GetPath(file));
+  if (change != FChanges.end()) return change->second;
+  platform::TDataLock lock;
+  return platform::ReadIfPresent(GetPath(file));
 }
 
 void TFolderFiles::Write(std::string_view file, platform::TBytes content) {

@@ -39,13 +39,19 @@ void TSchedule::SetModified() {
   FModified = true;
 }
 
-const TSchedule::TDay& TSchedule::GetGames(int day) const {
+std::vector<const TGame*> TSchedule::GetGames(int day) const {
+  std::vector<const TGame*> games;
+  for (const auto& game : GetDay(day)) games.push_back(game.get());
+  return games;
+}
+
+const TSchedule::TDay& TSchedule::GetDay(int day) const {
   static const TDay none;
   return day >= 0 && day < std::ssize(FDays) ? FDays[static_cast<std::size_t>(day)] : none;
 }
 
 TGame* TSchedule::FindTeamGame(TComponentId team, int day) const {
-  const TDay& games = GetGames(day);
+  const TDay& games = GetDay(day);
   const auto found = std::ranges::find_if(games, [=](const auto& game) { return game->Has(team); });
   return found == games.end() ? nullptr : found->get();
 }
@@ -152,7 +158,7 @@ bool TSchedule::HasPostponedGames() const {
 }
 
 bool TSchedule::IsCurrentDayComplete() const {
-  return std::ranges::none_of(GetGames(FCurrentDay), [](const auto& game) {
+  return std::ranges::none_of(GetDay(FCurrentDay), [](const auto& game) {
     return IsOpen(game->GetGameState(1)) || IsOpen(game->GetGameState(2));
   });
 }
@@ -160,7 +166,7 @@ bool TSchedule::IsCurrentDayComplete() const {
 int TSchedule::CountRemainingGames() const {
   int count = 0;
   for (int day = FCurrentDay; day < std::ssize(FDays); ++day) {
-    for (const auto& game : GetGames(day)) {
+    for (const auto& game : GetDay(day)) {
       for (int gameOfDay = 1; gameOfDay <= CountNumbers(*game); ++gameOfDay) {
         const TGameHistory* history = game->GetGameHistory(gameOfDay);
         if (IsOpen(game->GetGameState(gameOfDay)) || (history && !history->Applied)) ++count;
@@ -182,7 +188,7 @@ std::vector<TTeam*> TSchedule::GetIdleTeams(int day, const TBBComponent* within)
 std::vector<TGameListElement> TSchedule::CreateGameList(int day, TStates states, TControls controls) const {
   const auto isIn = [](const auto& set, auto value) { return std::ranges::find(set, value) != set.end(); };
   std::vector<TGameListElement> list;
-  for (const auto& game : GetGames(day)) {
+  for (const auto& game : GetDay(day)) {
     for (const int gameOfDay : {1, 2}) {
       const TGameStatus state = game->GetGameState(gameOfDay);
       if (!isIn(states, state) || !isIn(controls, GetControlCode(game->Home.Team, day, gameOfDay))) continue;

@@ -4,6 +4,7 @@
 #include <initializer_list>
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "storage/Ids.h"
@@ -68,13 +69,27 @@ struct TGameListElement {
   }
 };
 
+// Games as the league program offers them to the game program, with the organization whose they are.
+struct TGameListCollection {
+  static constexpr TObjectId Id = TObjectId::GameList;
+
+  std::vector<TGameListElement> Games;
+  std::string Disk;
+  TOrganizationId Organization = TOrganizationId::None;
+
+  template <class TStream, class TObject>
+  static void Fields(TStream& stream, TObject& list) {
+    stream.Items({.Limit = 50, .Delta = 10}, list.Games);
+    stream.Text(list.Disk);
+    stream.U16(list.Organization);
+  }
+};
+
 // An organization's season: its settings, the day it has reached and the games of each day. Days count from 0, the
 // start date. A team has at most one game or doubleheader a day. Where a team, a day or a game isn't there, questions
 // say so and changes do nothing. The organization owns its schedule and saves it with the rest.
 class TSchedule {
 public:
-  using TDay = std::vector<std::unique_ptr<TGame>>;  // by home team
-
   explicit TSchedule(TOrganization& organization);  // reads the organization's file; without one it is empty
   ~TSchedule();
 
@@ -96,8 +111,8 @@ public:
   TPlayerStatusCollection GetTeamAIMStatuses(const TTeam& team, const std::vector<const TPlayer*>& players,
                                              int day) const;
 
-  // The games of a day, and a team's one.
-  const TDay& GetGames(int day) const;
+  // The games of a day in the order of their home teams, and a team's one.
+  std::vector<const TGame*> GetGames(int day) const;
   const TGame* GetTeamGame(TComponentId team, int day) const;
   TGame* EditTeamGame(TComponentId team, int day);  // marks the schedule
   TGameStatus GetGameState(TComponentId team, int day, int gameOfDay) const;
@@ -145,6 +160,9 @@ public:
   static void Fields(TStream& stream, TObject& schedule);
 
 private:
+  using TDay = std::vector<std::unique_ptr<TGame>>;
+
+  const TDay& GetDay(int day) const;
   TGame* FindTeamGame(TComponentId team, int day) const;
   bool PutGame(int day, std::unique_ptr<TGame> game);
   void RenumberGames(TComponentId team);

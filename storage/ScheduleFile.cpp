@@ -134,14 +134,15 @@ void TSchedule::ReadGames(TObjReader& stream) {
   std::erase_if(FTeams, [&](const TTeamSchedule& team) { return !FOrganization.FindTeam(team.Team); });
   std::ranges::stable_sort(FTeams, {}, &TTeamSchedule::Team);
 
+  FDays.clear();
   std::size_t count = 0;
   stream.U16(count);
   for (; count > 0; --count) {
     int day = 0;
     stream.U16(day);
     auto game = stream.GetObject<TGame>();
-    if (game && FindTeamSchedule(game->Home.Team) && FindTeamSchedule(game->Visitors.Team))
-      PutGame(day, std::move(game));
+    if (!game || !FindTeamSchedule(game->Home.Team) || !FindTeamSchedule(game->Visitors.Team)) continue;
+    PutGame(day, std::move(game));
   }
   for (const TTeamSchedule& team : FTeams) RenumberGames(team.Team);
   RefreshLineups();
@@ -150,7 +151,7 @@ void TSchedule::ReadGames(TObjReader& stream) {
 void TSchedule::WriteGames(TObjWriter& stream) const {
   std::vector<std::pair<int, const TGame*>> games;
   for (int day = 0; day < std::ssize(FDays); ++day) {
-    for (const auto& game : GetGames(day)) games.emplace_back(day, game.get());
+    for (const TGame* game : GetGames(day)) games.emplace_back(day, game);
   }
   std::ranges::stable_sort(games, {}, [](const auto& game) { return game.second->Visitors.Team; });
   stream.U16(games.size());

@@ -77,6 +77,7 @@ public:
   bool IsAway(TComponentId team) const { return Visitors.Team == team; }
   RSide& GetSide(TComponentId team) { return IsAway(team) ? Visitors : Home; }
   const RSide& GetSide(TComponentId team) const { return IsAway(team) ? Visitors : Home; }
+  const RSide& GetOpponent(TComponentId team) const { return IsAway(team) ? Home : Visitors; }
 
   // None for a second game that isn't there, NotReady for one that waits for the first.
   TGameStatus GetGameState(int gameOfDay) const;

@@ -7,8 +7,6 @@
 #include "reports/statistics/PlayerCounts.h"
 #include "reports/statistics/PlayerRatings.h"
 #include "reports/statistics/PlayerStreaks.h"
-#include "reports/statistics/PositionText.h"
-#include "storage/DataDisk.h"
 #include "storage/GameStats.h"
 #include "storage/InjuryFile.h"
 #include "storage/OrgStats.h"
@@ -65,33 +63,6 @@ bool IsKeptToDate(TStatId id) {
   }
 }
 
-std::string GetInitialLast(const storage::RPlayerRecord& card) {
-  return card.FirstName.substr(0, 1) + ". " + card.LastName;
-}
-
-std::string ToLower(std::string text) {
-  for (char& c : text) {
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-  }
-  return text;
-}
-
-// "PH-1B": how he came in and where he played.
-std::string GetPositionsPlayed(const storage::TPlayerStats& stats) {
-  const storage::RPlayerGameRecord& line = stats.Now.Record;
-  std::string text;
-  if (line.Is(TGameFlag::PinchRunner)) {
-    text = "PR";
-  } else if (line.Is(TGameFlag::PinchHitter)) {
-    text = "PH";
-  }
-  for (const storage::TPosition position : stats.GetPositionsPlayed()) {
-    if (!text.empty()) text += "-";
-    text += GetPositionText(ToInt(position), TPositionForm::Short);
-  }
-  return text;
-}
-
 // How well a starting pitcher did, around 50.
 RNumber GetGameScore(const storage::TPlayerStats& stats) {
   const auto* stint = stats.StartingPosition() == storage::TPosition::Pitcher ? stats.GetStartingStint() : nullptr;
@@ -103,12 +74,8 @@ RNumber GetGameScore(const storage::TPlayerStats& stats) {
                line.IntentionalWalksAllowed - 2 * (hits + line.RunsAllowed + line.EarnedRuns));
 }
 
-RDataValue GetLinePosition(const storage::RPlayerGameRecord& line, TPositionForm form) {
-  const bool isShort = form == TPositionForm::Short;
-  if (line.Position != storage::TPosition::None) return RDataValue(GetPositionText(ToInt(line.Position), form));
-  if (line.Is(TGameFlag::PinchHitter)) return RDataValue(isShort ? "PH" : "Pinch Hit");
-  if (line.Is(TGameFlag::PinchRunner)) return RDataValue(isShort ? "PR" : "Pinch Run");
-  return {};
+RDataValue GetNote(const std::string& text) {
+  return text.empty() ? RDataValue() : RDataValue(text);
 }
 
 }  // namespace
@@ -123,20 +90,15 @@ RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
     if (text) return *std::move(text);
   }
   if (auto text = GetConditionText(def.Id, GetCondition())) return *std::move(text);
-  const storage::TPlayerStats* game = def.Source == sdsGM ? FSources.GameStats : nullptr;
   switch (def.Id) {
     case aidIdentity:
       return RDataValue(GetIdentity(def.Source));
     case colPosition:
-      return game ? GetLinePosition(game->Now.Record, TPositionForm::Short) : RDataValue();
     case colPositionName:
-      return game ? GetLinePosition(game->Now.Record, TPositionForm::Name) : RDataValue();
-    case colPositionsPlayed:
-      return game ? RDataValue(GetPositionsPlayed(*game)) : RDataValue();
     case colLineName:
-      return FSources.Player && FSources.GameStats ? RDataValue(GetLineName(def.Source)) : RDataValue();
+    case colPositionsPlayed:
     case colPitchingDecisions:
-      return FSources.GameStats ? RDataValue(GetPitchingDecision(def.Source)) : RDataValue();
+      return FSources.GameStats ? GetLineColumn(def) : RDataValue();
     case colTeamCity:
     case colTeamInitials:
     case colTeamLeagueInitials:
@@ -158,11 +120,11 @@ RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
     case colRank:
       return Draft.IsCut ? RDataValue("-cut-") : RDataValue(GetNumber(def));
     case colScoutName:
-      return Draft.Scout.empty() ? RDataValue() : RDataValue(Draft.Scout);
+      return GetNote(Draft.Scout);
     case colGeneralManager:
-      return Draft.GeneralManager.empty() ? RDataValue() : RDataValue(Draft.GeneralManager);
+      return GetNote(Draft.GeneralManager);
     case colOriginalTeam:
-      return Draft.OriginalTeam.empty() ? RDataValue() : RDataValue(Draft.OriginalTeam);
+      return GetNote(Draft.OriginalTeam);
     default:
       return TReportEntityStatistical::GetValue(def);
   }
@@ -260,166 +222,10 @@ bool TReportEntityStatsPlayer::IsCredited(const TStatDef& def, const RNumber& co
   }
 }
 
-std::string TReportEntityStatsPlayer::GetIdentity(TStatSource source) const {
-  if (!FSources.Player) {
-    if (source == sdsQD) return "UNKNOWN";
-    if (source != sdsDD) return "";
-    if (!Draft.Substitute.empty()) return Draft.Substitute;
-    return Draft.IsVoid ? "-void-" : Draft.IsPassed ? "-pass-" : "";
-  }
-  switch (FName) {
-    case TRowName::None:
-      return "";
-    case TRowName::Last:
-      return FSources.Player->GetName(storage::TNameFormat::Last);
-    case TRowName::FirstLast:
-      return FSources.Player->GetName(storage::TNameFormat::FirstLast);
-    case TRowName::LastInitial:
-      return FSources.Player->GetName(storage::TNameFormat::LastInitial) + ".";
-    case TRowName::LastFirst:
-      return FSources.Player->GetName(storage::TNameFormat::LastFirst);
-    case TRowName::InitialLast:
-      return GetInitialLast(FSources.Player->GetRecord());
-  }
-  return "";
-}
-
-std::string TReportEntityStatsPlayer::GetLineName(TStatSource source) const {
-  const std::string name = GetInitialLast(FSources.Player->GetRecord());
-  switch (FLineName) {
-    case TLineName::None:
-      return "";
-    case TLineName::Initial:
-      return name;
-    case TLineName::WithPositions:
-      return name + ", " + ToLower(GetPositionsPlayed(*FSources.GameStats));
-    case TLineName::Indented:
-      return "  " + name + ", " + ToLower(GetPositionsPlayed(*FSources.GameStats));
-    case TLineName::WithDecision:
-      return name + GetPitchingDecision(source);
-  }
-  return "";
-}
-
-// ",  SOP W, 12- 3": what a pitcher made of the game, and the how manieth it is in the league's season.
-std::string TReportEntityStatsPlayer::GetPitchingDecision(TStatSource source) const {
-  const storage::RPlayerGameRecord& line = FSources.GameStats->Now.Record;
-  const TStatSource season = source == sdsGM ? sdsNOW : sdsQD;
-  const auto addCount = [&](std::string& text, TStatId id) {
-    const RNumber count = FSources.LeagueStats ? GetNumber({season, id}) : RNumber();
-    if (count.HasValue()) text += ", " + std::to_string(static_cast<int>(count.Value));
-    return count.HasValue();
-  };
-
-  std::string text;
-  if (line.Is(TGameFlag::SaveSituation)) text += "SOP ";
-  if (line.Is(TGameFlag::Save)) {
-    text += "S";
-    addCount(text, aidpS);
-  }
-  if (line.Is(TGameFlag::Hold)) {
-    text += "H";
-    addCount(text, aidpHLD);
-  }
-  const bool isDecided = line.Is(TGameFlag::Win) || line.Is(TGameFlag::Loss);
-  if (line.Is(TGameFlag::BlownSave)) {
-    text += "BS";
-    const bool isCounted = addCount(text, aidpBS);
-    if (isDecided) text += isCounted ? "; " : " ";
-  }
-  if (isDecided) {
-    text += line.Is(TGameFlag::Win) ? "W" : "L";
-    const RDataValue record = FSources.LeagueStats ? GetValue({season, aidpWiLo}) : RDataValue();
-    if (record.HasValue()) text += ", " + std::string(record.GetText());
-  }
-  return text.empty() ? text : ",  " + text;
-}
-
 bool TReportEntityStatsPlayer::IsLeaderQualified(TStatId id, int teamGames, int position) const {
   if (!FSources.LeagueStats) return false;
   if (IsStreak(id) && !GetNumber({sdsQD, id}).HasValue()) return false;
   return IsQualified(GetStatistic(id), RLeagueCounts(*FSources.LeagueStats), teamGames, position);
-}
-
-// The teams whose rosters have him. Who isn't there may play for a farm.
-std::vector<storage::TTeam*> TReportEntityStatsPlayer::GetTeams() const {
-  if (!FSources.Player || !FSources.Component) return {};
-  const storage::TOrganization& organization = FSources.Component->GetOrganization();
-  const storage::TPlayerId player = FSources.Player->GetId();
-  auto teams = organization.GetTeamsOfPlayer(player);
-  if (teams.empty() && organization.HasFarm()) teams = organization.GetPartner()->GetTeamsOfPlayer(player);
-  return teams;
-}
-
-RDataValue TReportEntityStatsPlayer::GetTeamColumn(TStatId id) const {
-  const storage::TBBComponent* component = FSources.Component;
-  const bool isAboutTeam = component && component->GetKind() == storage::TComponentKind::Team;
-  if (id == colTeamCity && isAboutTeam) return RDataValue(component->GetName(2));
-
-  const auto teams = GetTeams();
-  if (teams.size() > 1) {
-    if (id == colTeamLeagueInitials) return RDataValue("");
-    return RDataValue(std::to_string(teams.size()) + (id == colCurrentTeam ? " Tms" : " T"));
-  }
-  if (teams.empty()) {
-    if (id == colCurrentTeam) return RDataValue("None");
-    return RDataValue(id == colTeamInitials && isAboutTeam ? component->GetAbbreviation() : "");
-  }
-
-  const storage::TTeam& team = *teams.front();
-  const storage::TConference* league = team.GetConference();
-  const std::string leagueInitials = league ? league->GetAbbreviation() : "";
-  switch (id) {
-    case colTeamCity:
-      return RDataValue(team.GetName(2));
-    case colTeamInitials:
-      return RDataValue(team.GetAbbreviation());
-    case colCurrentTeam:
-      return RDataValue(league ? team.GetAbbreviation() + " " + leagueInitials : "");
-    default: {
-      const bool isAboutFarm = component->GetOrganization().IsFarm();
-      if (team.IsFarm() != isAboutFarm) return RDataValue(team.IsFarm() ? "FARM" : "MAIN");
-      return RDataValue(leagueInitials);
-    }
-  }
-}
-
-RDataValue TReportEntityStatsPlayer::GetInjuryColumn(TStatId id) const {
-  const storage::RInjury& injury = *FSources.Injury;
-  if (id == colInjuryType) return RDataValue(injury.Source == storage::RInjury::TSource::Game ? "A" : "G");
-  if (!FSources.Component) return {};
-  const storage::TOrganization& organization = FSources.Component->GetOrganization();
-  const storage::TTeam* team = organization.FindTeam(injury.Team);
-  switch (id) {
-    case colInjuryStart:
-      return RDataValue(DateTextSlashYYYY(organization.GetSchedule().GetDate(injury.FirstDay)));
-    case colInjuryEnd:
-      return RDataValue(DateTextSlashYYYY(organization.GetSchedule().GetDate(injury.FirstDay + injury.Length)));
-    case colInjuryTeam:
-      return RDataValue(team ? team->GetAbbreviation() : "???");
-    default: {
-      const storage::TConference* league = team ? team->GetConference() : nullptr;
-      return RDataValue(league ? league->GetAbbreviation() : "???");
-    }
-  }
-}
-
-RDataValue TReportEntityStatsPlayer::GetSourceColumn(TStatSource source) const {
-  switch (source) {
-    case sdsYolt:
-      return FSources.Player ? RDataValue("Ratings") : RDataValue();
-    case sdsDD: {
-      if (!FSources.Player || !FSources.SeasonStats || !FSources.Component) return {};
-      const std::string& disk = FSources.Component->GetOrganization().GetDataDisk().GetName();
-      return RDataValue(disk.empty() ? "(None)" : disk);
-    }
-    case sdsQD:
-      return FSources.LeagueStats ? RDataValue("Season") : RDataValue();
-    case sdsGM:
-      return FSources.GameStats ? RDataValue("Game") : RDataValue();
-    default:
-      return {};
-  }
 }
 
 }  // namespace statistics

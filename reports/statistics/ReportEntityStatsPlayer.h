@@ -66,7 +66,8 @@ public:
   // a fielding board is about.
   bool IsLeaderQualified(TStatId id, int teamGames, int position = 0) const;
 
-  int RankNumber = 0;  // for the column "Rank"; 0: none
+  int RankNumber = 0;           // for the column "Rank"; 0: none
+  bool ShowInjuryStart = true;  // off: the row above has the same date
   RDraftNotes Draft;
 
 protected:
@@ -80,6 +81,7 @@ private:
   bool IsCredited(const TStatDef& def, const RNumber& count) const;
 
   std::string GetIdentity(TStatSource source) const;
+  RDataValue GetLineColumn(const TStatDef& def) const;
   std::string GetLineName(TStatSource source) const;
   std::string GetPitchingDecision(TStatSource source) const;
   std::vector<storage::TTeam*> GetTeams() const;

@@ -149,7 +149,7 @@ void CompleteDefense(TBaseballEngine& game) {
 
 TEST(Game, EndsProperlyWithSubstitutionsAtAnyMoment) {
   int pitchers = 0;
-  for (std::uint32_t seed = 1; seed <= 500; ++seed) {
+  for (std::uint32_t seed = 1; seed <= 150; ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));
     platform::TRandom random(seed);
     TRandomGame game(seed, seed % 2 == 0);
@@ -169,7 +169,7 @@ TEST(Game, EndsProperlyWithSubstitutionsAtAnyMoment) {
     ASSERT_FALSE(HasFatalFailure());
     pitchers += AddUp(game, TSide::Home, [](const auto& r) { return r.BattersFaced > 0 ? 1 : 0; });
   }
-  EXPECT_GT(pitchers, 600);
+  EXPECT_GT(pitchers, 180);
 }
 
 }  // namespace

@@ -100,6 +100,19 @@ TEST_F(Standings, PartTeamsByConferenceAndDivision) {
                                              "    Town Nine 1"}));
 }
 
+TEST_F(Standings, KeepDivisionsWithTheSameDisplayNumber) {
+  for (const char* name : {"East", "West"}) {
+    storage::TDivision& division = Organization.AddDivision(nullptr, name);
+    storage::RComponentRecord record = division.GetRecord();
+    record.Sequence = 1;
+    division.SetRecord(record);
+    AddTeam(&division, 5, 5);
+  }
+  const TOrganizationStandings standings(Organization);
+  EXPECT_EQ(standings.ByGamesBehind().size(), 4u);
+  for (const TStanding* row : standings.ByGamesBehind()) EXPECT_FALSE(row->Division.IsTied);
+}
+
 // Of each conference the first four stay in the race, and who is at most two games behind.
 TEST_F(Standings, KeepTheRaceForTheWildCard) {
   const storage::TConference& league = Organization.AddConference("Coast");

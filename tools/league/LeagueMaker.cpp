@@ -1,0 +1,207 @@
+#include "tools/league/LeagueMaker.h"
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+#include "league/season/ScheduleGenerator.h"
+#include "storage/Manager.h"
+#include "storage/Organization.h"
+#include "storage/Schedule.h"
+#include "tools/league/CardMaker.h"
+#include "tools/league/ClubMaker.h"
+#include "tools/league/Season.h"
+
+namespace starter {
+
+using storage::THand;
+using storage::TOrganization;
+
+namespace {
+
+constexpr std::uint32_t Seed = 1871;
+constexpr double FarmLevel = -1;
+
+storage::TRules MakeRules(bool usesDesignatedHitter) {
+  storage::TRules rules;
+  rules.BallparkEffects = true;
+  rules.DesignatedHitter = usesDesignatedHitter;
+  return rules;
+}
+
+TOrganization& MakeOrganization(storage::TDataDisk& disk, const RLeagueSource& league) {
+  TOrganization& organization = disk.CreateOrganization(league.Name, league.Abbreviation);
+  organization.SetRules(MakeRules(false));
+  for (const RConferenceSource& conference : league.Conferences) {
+    storage::TConference& added = organization.AddConference(conference.Name, conference.Abbreviation);
+    if (conference.UsesDesignatedHitter) added.SetRules(MakeRules(true));
+    for (const RDivisionSource& division : conference.Divisions) {
+      const storage::TDivision& newDivision = organization.AddDivision(&added, division.Name, division.Abbreviation);
+      for (const RTeamSource& team : division.Teams) {
+        organization.AddTeam(&newDivision, team.Name, team.City, team.Abbreviation).SetBallparkCode(team.Ballpark);
+      }
+    }
+  }
+  return organization;
+}
+
+// 30 games against each team of the same division and 18 against the others of the league. The two leagues don't meet:
+// only one of them plays with a designated hitter.
+void MakeSchedule(storage::TSchedule& schedule, TChance& chance) {
+  storage::RSeasonSettings settings;
+  settings.StartDate = {.Day = 1, .Month = 4, .Year = 2024};
+  schedule.SetSeasonSettings(settings);
+  season::RGenerateOptions options{.AllStarBreakDays = 3, .NoDoubleheaders = true};
+  options.DivisionGames.fill(30);
+  options.LeagueGames.fill(18);
+  season::BuildSchedule(options, schedule, chance);
+}
+
+RLeagueAverages GetAverages(const std::vector<RClub>& clubs) {
+  int hits = 0, outs = 0, steals = 0, caught = 0;
+  for (const RClub& club : clubs) {
+    for (const auto& person : club.People) {
+      hits += person->Season.Pitching.Hits;
+      outs += person->Season.Pitching.Outs;
+      steals += person->Season.Batting.StolenBases;
+      caught += person->Season.Batting.CaughtStealing;
+    }
+  }
+  return {1.0 * hits / (hits + outs), 1.0 * caught / (caught + steals)};
+}
+
+// The fielding of all positions together.
+void SumUpFielding(storage::TSeasonStats& season) {
+  storage::RBattingRecord& batting = season.Batting;
+  for (const auto& fielding : season.Extra.Positions) {
+    batting.FieldingGames = static_cast<std::uint16_t>(batting.FieldingGames + fielding.Games);
+    batting.Putouts = static_cast<std::uint16_t>(batting.Putouts + fielding.Putouts);
+    batting.Assists = static_cast<std::uint16_t>(batting.Assists + fielding.Assists);
+    batting.Errors = static_cast<std::uint8_t>(batting.Errors + fielding.Errors);
+  }
+}
+
+using TIds = std::map<const RPerson*, storage::TPlayerId>;
+
+// Puts a team's players on the disk and into its roster; who has left it is a free player.
+TIds AddPlayers(storage::TTeam& team, const RClub& club, const RLeagueAverages& averages, TChance& chance) {
+  storage::TDataDisk& disk = team.GetOrganization().GetDataDisk();
+  TIds ids;
+  for (const auto& person : club.People) {
+    SumUpFielding(person->Season);
+    const auto season = std::make_shared<storage::TSeasonStats>(person->Season);
+    storage::TPlayer* player = disk.AddPlayer(MakeCard(*person, averages, chance), season);
+    storage::RPlayerRecord card = player->GetRecord();
+    card.Age = static_cast<std::uint8_t>(person->Age);  // a card without an origin has none
+    player->SetRecord(card);
+    const storage::TPlayerId id = player->GetId();
+    if (person->HasLeft()) continue;
+    team.AddPlayer(id);
+    ids.emplace(person.get(), id);
+  }
+  return ids;
+}
+
+class TLineupMaker {
+public:
+  TLineupMaker(const RClub& club, const TIds& ids) : FIds(ids) {
+    for (const auto& person : club.People) {
+      if (person->HasLeft()) continue;
+      FPeople.push_back(person.get());
+      if (person->Starts) FStarters.push_back(person.get());
+    }
+  }
+
+  storage::TLineup Make(std::string_view name, THand opponent, bool usesDesignatedHitter) const {
+    const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FStarters.front(), usesDesignatedHitter);
+    storage::TLineup lineup(name);
+    int slot = 0;
+    for (const auto& [player, position] : order.Slots) lineup.SetSlot(++slot, FIds.at(player), position);
+    if (usesDesignatedHitter)
+      lineup.SetSlot(storage::TLineup::SlotCount, FIds.at(FStarters.front()), TPosition::Pitcher);
+    return lineup;
+  }
+
+  // A lineup for each starter that holds only him.
+  storage::TLineupList MakeRotation(bool usesDesignatedHitter) const {
+    storage::TLineupList rotation;
+    for (const RPerson* starter : FStarters) {
+      const int slot = usesDesignatedHitter ? storage::TLineup::SlotCount : storage::TLineup::SlotCount - 1;
+      rotation.emplace_back(storage::TLineup())->SetSlot(slot, FIds.at(starter), TPosition::Pitcher);
+    }
+    return rotation;
+  }
+
+private:
+  const TIds& FIds;
+  std::vector<RPerson*> FPeople, FStarters;
+};
+
+void GiveLineups(storage::TTeam& team, const RClub& club, const TIds& ids) {
+  const TLineupMaker maker(club, ids);
+  team.SetLineups({maker.Make("DH vs Left", THand::Left, true), maker.Make("DH vs Right", THand::Right, true),
+                   maker.Make("vs Left", THand::Left, false), maker.Make("vs Right", THand::Right, false)});
+  const bool usesDesignatedHitter = team.GetEffectiveRules()->DesignatedHitter;
+  const std::string usual = usesDesignatedHitter ? "DH vs " : "vs ";
+  storage::TTeamSchedule& schedule = team.GetOrganization().GetSchedule().EditTeamSchedule(team.GetId());
+  schedule.Rotation = maker.MakeRotation(usesDesignatedHitter);
+  schedule.AgainstRight = {*team.FindLineup(usual + "Right")};
+  schedule.AgainstLeft = {*team.FindLineup(usual + "Left")};
+}
+
+// The computer managers take turns.
+void GiveManagers(TOrganization& organization) {
+  const storage::TDataDisk& disk = organization.GetDataDisk();
+  const auto managers = storage::CreateManagerCollection(disk.GetName(), static_cast<std::uint16_t>(disk.GetNumber()));
+  if (managers.empty()) throw std::runtime_error("There is no computer manager for the teams.");
+  std::size_t next = 0;
+  for (const auto& team : organization.GetTeams()) {
+    auto& manager = organization.GetSchedule().EditTeamSchedule(team->GetId()).Manager;
+    manager = managers[next++ % managers.size()];
+    manager->SetMode(storage::TManagerMode::Auto);
+  }
+}
+
+// An organization whose players have a season behind them.
+TOrganization& FillOrganization(storage::TDataDisk& disk, const RLeagueSource& league, double level, TClubMaker& maker,
+                                TChance& chance) {
+  TOrganization& organization = MakeOrganization(disk, league);
+  MakeSchedule(organization.GetSchedule(), chance);
+  std::vector<RClub> clubs;
+  for (const auto& team : organization.GetTeams()) clubs.push_back(maker.Make(team->GetAbbreviation(), level));
+  PlaySeason(organization.GetSchedule(), clubs, chance);
+  const RLeagueAverages averages = GetAverages(clubs);
+  for (std::size_t i = 0; i < clubs.size(); ++i) {
+    storage::TTeam& team = *organization.GetTeams()[i];
+    GiveLineups(team, clubs[i], AddPlayers(team, clubs[i], averages, chance));
+  }
+  GiveManagers(organization);
+  return organization;
+}
+
+void ConnectWithFarm(TOrganization& organization, TOrganization& farm) {
+  using enum storage::TAffiliation;
+  const auto connect = [](auto& owner, auto ownerId, auto& its, auto farmId) {
+    owner.SetAffiliation(HasFarm, static_cast<std::uint16_t>(farmId));
+    its.SetAffiliation(IsFarm, static_cast<std::uint16_t>(ownerId));
+  };
+  connect(organization, organization.GetOrganizationId(), farm, farm.GetOrganizationId());
+  for (std::size_t i = 0; i < std::min(organization.GetTeams().size(), farm.GetTeams().size()); ++i) {
+    storage::TTeam& team = *organization.GetTeams()[i];
+    storage::TTeam& its = *farm.GetTeams()[i];
+    connect(team, team.GetId(), its, its.GetId());
+  }
+}
+
+}  // namespace
+
+void MakeLeague(storage::TDataDisk& disk, const std::filesystem::path& texts) {
+  TChance chance(Seed);
+  TClubMaker maker(LoadNames(texts / "names.txt"), LoadStars(texts / "stars.txt"), chance);
+  TOrganization& organization = FillOrganization(disk, LoadLeague(texts / "teams.txt"), 0, maker, chance);
+  maker.CheckStars();
+  TOrganization& farm = FillOrganization(disk, LoadLeague(texts / "farm.txt"), FarmLevel, maker, chance);
+  ConnectWithFarm(organization, farm);
+}
+
+}  // namespace starter

@@ -1,0 +1,48 @@
+#include <cstdlib>
+#include <filesystem>
+#include <iostream>
+
+#include "platform/Installation.h"
+#include "storage/SaveDataDisk.h"
+#include "tools/league/LeagueMaker.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int FirstUserDisk = 32768;
+constexpr const char* DiskName = "Halcyon";
+
+// The disk grows up in a home of its own and moves into the installation when it is complete.
+void Install(const fs::path& texts, const fs::path& installation) {
+  const fs::path home = fs::absolute(installation) / "league.tmp";
+  fs::remove_all(home);
+  setenv("YOLT_HOME", home.c_str(), 1);
+  fs::create_directories(platform::GetDataFolder());
+  fs::create_directory_symlink(fs::absolute(installation) / "Managers", platform::GetDataFolder() / "Managers");
+  storage::TDataDisk disk(platform::GetDataFolder(), DiskName);
+  disk.SetProfile(FirstUserDisk, "Halcyon Baseball Association");
+  starter::MakeLeague(disk, texts);
+  storage::SaveDataDisk(disk);
+
+  const fs::path installed = installation / disk.GetFolder().filename();
+  fs::remove_all(installed);
+  fs::rename(disk.GetFolder(), installed);
+  fs::remove_all(home);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count != 3) {
+    std::cerr << "leaguec TEXTS INSTALLATION   makes the starter league from the texts of a folder\n";
+    return 2;
+  }
+  try {
+    Install(arguments[1], arguments[2]);
+    return 0;
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+  }
+}
