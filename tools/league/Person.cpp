@@ -97,12 +97,12 @@ void SetChances(RPerson& person) {
     return;
   }
   set(person.Chances, TEvent::HitByPitch, 0.0075, 0.2 * skills.Power);
-  set(person.Chances, TEvent::Walk, 0.078, 0.22 * skills.Eye + 0.06 * skills.Power);
-  set(person.Chances, TEvent::Strikeout, 0.146, 0.1 * skills.Power - 0.25 * skills.Contact);
-  set(person.Chances, TEvent::HomeRun, 0.021, 0.38 * skills.Power + 0.05 * skills.Contact);
-  set(person.Chances, TEvent::Triple, 0.0045, 0.5 * skills.Speed);
-  set(person.Chances, TEvent::Double, 0.043, 0.1 * skills.Power + 0.12 * skills.Contact);
-  set(person.Chances, TEvent::Single, 0.158, 0.08 * skills.Contact + 0.03 * skills.Speed - 0.03 * skills.Power);
+  set(person.Chances, TEvent::Walk, 0.081, 0.2 * skills.Eye + 0.06 * skills.Power);
+  set(person.Chances, TEvent::Strikeout, 0.143, 0.1 * skills.Power - 0.25 * skills.Contact);
+  set(person.Chances, TEvent::HomeRun, 0.0215, 0.36 * skills.Power + 0.05 * skills.Contact);
+  set(person.Chances, TEvent::Triple, 0.0048, 0.45 * skills.Speed);
+  set(person.Chances, TEvent::Double, 0.0435, 0.08 * skills.Power + 0.08 * skills.Contact);
+  set(person.Chances, TEvent::Single, 0.161, 0.08 * skills.Contact + 0.03 * skills.Speed - 0.03 * skills.Power);
 }
 
 }  // namespace starter

@@ -91,7 +91,7 @@ void TSeasonGame::EnterPitcher(RSide& side, RPerson& pitcher) {
   side.BattersFaced = side.PitchersOuts = side.PitchersRuns = 0;
   side.HasHitForPitcher = false;
   side.LeadAtEntry = side.Runs - (&side == &FHome ? FVisitors : FHome).Runs;
-  const double usual = isStarter ? 29 + 3 * pitcher.Skills.Stamina : 6.5 + 2.5 * pitcher.Skills.Stamina;
+  const double usual = isStarter ? 29 + 3 * pitcher.Skills.Stamina : 7 + 2.5 * pitcher.Skills.Stamina;
   side.MostBatters = std::max(2, FChance.Round(FChance.DrawAround(usual, isStarter ? 2.5 : 1)));
   pitcher.PitchedInARow = pitcher.LastPitched == FDay - 1 ? pitcher.PitchedInARow + 1 : 1;
   pitcher.LastPitched = FDay;
@@ -211,8 +211,8 @@ void TSeasonGame::TryToSteal() {
   if (!FBases[1] || FBases[2] || FOuts == 3) return;
   RPerson& runner = *FBases[1]->Player;
   RPerson& catcher = *FDefense->Fielders[PlaceOf(TPosition::Catcher)];
-  if (!FChance.Happens(std::min(0.45, 0.058 * std::exp(1.1 * runner.Skills.Speed)))) return;
-  const bool isSafe = FChance.Happens(0.69 + 0.05 * runner.Skills.Speed - 0.07 * catcher.Skills.Arm -
+  if (!FChance.Happens(std::min(0.45, 0.064 * std::exp(runner.Skills.Speed)))) return;
+  const bool isSafe = FChance.Happens(0.69 + 0.05 * runner.Skills.Speed - 0.09 * catcher.Skills.Arm -
                                       0.05 * FDefense->Pitcher->Skills.Arm);
   for (RPerson* against : {&catcher, FDefense->Pitcher}) {
     ++(isSafe ? against->Season.Extra.StolenBasesAllowed : against->Season.Extra.RunnersCaught);
@@ -328,7 +328,7 @@ void TSeasonGame::Hit(RPerson& batter, int bases) {
     if (!runner) continue;
     int to = base + bases;
     const bool isFree = to >= 3 || !FBases[3];
-    const double usual = base == 2 ? 0.62 : bases == 2 ? 0.42 : 0.28;
+    const double usual = base == 2 ? 0.58 : bases == 2 ? 0.4 : 0.26;
     if (to < 4 && isFree && IsFaster(*runner, usual)) ++to;
     to >= 4 ? Score(*runner, &batter) : void(FBases[static_cast<std::size_t>(to)] = runner);
   }
