@@ -1,7 +1,7 @@
 // Plays games without a window: many between the teams of a league, to see whether baseball comes out and how fast, or
 // a single one that a file describes, play by play.
 //
-//   simulate --games N --seed S [--data FOLDER]
+//   simulate --games N --seed S [--data FOLDER] [--players]
 //   simulate --script --games N --seed S [--data FOLDER] [--level L]      what the announcer says
 //   simulate --game GAME.json --tables FOLDER --seed S [--level L] [--trace]
 
@@ -18,6 +18,7 @@
 #include "bench/GivenGame.h"
 #include "bench/League.h"
 #include "bench/Observers.h"
+#include "bench/Players.h"
 #include "bench/Script.h"
 #include "bench/Totals.h"
 #include "engine/DefaultManager.h"
@@ -188,16 +189,18 @@ void PlayLeague(const TOptions& options) {
   TRunExpectancy expectancy(league.GetGame());
   league.GetGame().SetObserver(&expectancy);
   TTotals totals;
+  TPlayerComparison players;
   const unsigned games = options.GetNumber("games", 1000);
   const auto start = std::chrono::steady_clock::now();
   for (unsigned i = 0; i < games; ++i) {
     league.Play(i);
     totals.Add(league.GetGame());
+    if (options.Has("players")) players.Add(league.GetGame());
   }
   const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
   totals.Print();
   std::printf("games_per_second %.0f\n", games / seconds.count());
-  expectancy.Print();
+  options.Has("players") ? players.Print() : expectancy.Print();
 }
 
 void PrintScripts(const TOptions& options) {

@@ -255,12 +255,12 @@ private:
         break;
       case TVariable::PlayerRank: {
         const RWho who = GetPlayer(arguments);
-        const auto place = FGame.GetStatistics().FindPlayerPlace(who.Side, who.Player, arguments.GetStatId());
+        const auto place = FGame.GetStatistics().FindPlayerPlace(who.Side, who.Player, 0, arguments.GetStatId());
         if (place) SayNumber(place->Rank, TNumberForm::Ordinal);
         break;
       }
       case TVariable::TeamRank: {
-        const auto place = FGame.GetStatistics().FindTeamPlace(GetSide(arguments), arguments.GetStatId());
+        const auto place = FGame.GetStatistics().FindTeamPlace(GetSide(arguments), 0, arguments.GetStatId());
         if (place) SayNumber(place->Rank, arguments.GetNumberForm());
         break;
       }

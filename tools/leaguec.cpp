@@ -19,6 +19,7 @@ void Install(const fs::path& texts, const fs::path& installation) {
   fs::remove_all(home);
   setenv("YOLT_HOME", home.c_str(), 1);
   fs::create_directories(platform::GetDataFolder());
+  fs::create_directory_symlink(fs::absolute(installation) / "Managers", platform::GetDataFolder() / "Managers");
   storage::TDataDisk disk(platform::GetDataFolder(), DiskName);
   disk.SetProfile(FirstUserDisk, "Halcyon Baseball Association");
   starter::MakeLeague(disk, texts);

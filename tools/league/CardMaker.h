@@ -1,11 +1,16 @@
 #pragma once
 
-#include "storage/Player.h"
-#include "tools/league/Chance.h"
+#include "tools/league/Person.h"
 
 namespace starter {
 
-// Gives a player the two columns of results that repeat his season.
-void MakeCardResults(storage::RPlayerRecord& player, const storage::RBattingRecord& season, TChance& chance);
+// What the season's league did on average: who is better than that gets a better card.
+struct RLeagueAverages {
+  double BattingAverage = 0;  // of hitters against all pitchers
+  double CaughtStealing = 0;  // of those who tried
+};
+
+// Makes the card that repeats his season.
+storage::RPlayerRecord MakeCard(const RPerson& person, const RLeagueAverages& league, TChance& chance);
 
 }  // namespace starter
