@@ -1,8 +1,8 @@
 // Plays games without a window: many between the teams of a league, to see whether baseball comes out and how fast, or
 // a single one that a file describes, play by play.
 //
-//   simulate --games N --seed S [--data FOLDER] [--players]
-//   simulate --script --games N --seed S [--data FOLDER] [--level L]      what the announcer says
+//   simulate --games N --seed S [--data FOLDER] [--tables FOLDER] [--players]
+//   simulate --script --games N --seed S [--level L] and the same folders: prints what the announcer says
 //   simulate --game GAME.json --tables FOLDER --seed S [--level L] [--trace]
 
 #include <charconv>
@@ -94,6 +94,10 @@ private:
   fs::path FHome;
 };
 
+fs::path GetInstallation(const TOptions& options) {
+  return options.GetText("tables", INSTALLATION);
+}
+
 // Its subfolder when it has that, else the folder itself.
 fs::path GetSubfolder(const fs::path& folder, std::string_view name) {
   return fs::exists(folder / name) ? folder / name : folder;
@@ -124,7 +128,7 @@ void PlayToEnd(TBaseballEngine& game, engine::TManagerLibrary& library, platform
 }
 
 void PlayGivenGame(const TOptions& options) {
-  const fs::path folder = options.GetText("tables", INSTALLATION);
+  const fs::path folder = GetInstallation(options);
   const TManagersFolder managers(GetSubfolder(folder, "Managers"));
   TErrorOutput notices;
   const auto tables = engine::TTables::LoadAnnouncerTables(GetSubfolder(folder, "Tables"), notices);
@@ -156,7 +160,7 @@ public:
   TLeagueGames(const TOptions& options, const storage::RSoundOptions& sound)
       : FData(options.GetText("data", INSTALLATION)),
         FManagers(FData / "Managers"),
-        FTables(engine::TTables::LoadAnnouncerTables(fs::path(INSTALLATION) / "Tables", FNotices)),
+        FTables(engine::TTables::LoadAnnouncerTables(GetInstallation(options) / "Tables", FNotices)),
         FLeague(FData),
         FRandom(options.GetNumber("seed", 1)),
         FGame(FTables, FRandom, FNotices) {
@@ -205,7 +209,7 @@ void PlayLeague(const TOptions& options) {
 
 void PrintScripts(const TOptions& options) {
   TLeagueGames league(options, GetSound(options, storage::RSoundOptions().BroadcastLevel));
-  TScript script(league.GetGame(), INSTALLATION, league.GetNotices());
+  TScript script(league.GetGame(), GetInstallation(options), league.GetNotices());
   league.GetGame().SetObserver(&script);
   for (unsigned i = 0; i < options.GetNumber("games", 1); ++i) league.Play(i);
 }

@@ -9,7 +9,8 @@
 
 namespace playbyplay {
 
-// Listens to a game and keeps what the announcer says, line by line, until the next game. What he needs outlives this.
+// Listens to a game and keeps what the announcer says, line by line, until the next game. What the announcer needs
+// outlives this.
 class TPlayByPlay final : public engine::TGameObserver {
 public:
   explicit TPlayByPlay(const RAnnouncer& announcer) : FAnnouncer(announcer) {}
@@ -18,7 +19,7 @@ public:
 
   const std::vector<TPlayLine>& GetLines() const { return FLines; }
 
-  std::function<void(const TPlayLine&)> OnNewLine;
+  std::function<void(const TPlayLine&)> OnNewLine;  // called in the middle of a step of the game
 
 private:
   void Announce(int message);
