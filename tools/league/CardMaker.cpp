@@ -16,7 +16,7 @@ namespace {
 // fitted to what simulate --players measures.
 struct RFit {
   // Cells of a card for each time out of 36 that the season had an event.
-  TChances Cells = {1.698, 1.014, 0.866, 1.042, 1.359, 1.184, 1.082};
+  TChances Cells = {1.569, 0.993, 0.784, 0.98, 1.344, 1.186, 1.073};
 
   // What batters hit against a pitcher of each grade, with a league average of .259.
   struct RGrade {
@@ -26,6 +26,11 @@ struct RFit {
   RGrade Grades[8] = {{1, 0.280},  {4, 0.271},  {8, 0.259},  {12, 0.246},
                       {16, 0.223}, {20, 0.205}, {25, 0.194}, {30, 0.132}};
   double UsualAverage = 0.259;
+
+  // From so many in nine innings on a pitcher has the next mark.
+  double Strikeouts[2] = {6.25, 8.25};          // none, X or Y, both
+  double Walks[2] = {2.55, 3.95};               // Z, none, W
+  double Homers[4] = {0.46, 0.75, 1.27, 1.85};  // H, G, none, L, M
 };
 constexpr RFit Fit;
 
@@ -179,7 +184,7 @@ std::uint8_t GetGrade(double hits, const RLeagueLevel& league) {
   return 30;
 }
 
-void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league) {
+void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league, TChance& chance) {
   const storage::RPitchingRecord& season = person.Season.Pitching;
   const double outs = season.Outs;
   const auto perNine = [outs](int count) { return Ratio(27.0 * count, outs); };
@@ -198,14 +203,12 @@ void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLeve
     card.ReliefDurability = static_cast<std::uint8_t>(3 - CountPassed(Ratio(outs, season.Games), longer));
   }
 
-  const double strikeouts = allows(season.Strikeouts, TEvent::Strikeout);
-  const double walks = allows(season.Walks, TEvent::Walk), homers = allows(season.HomeRuns, TEvent::HomeRun);
   constexpr std::uint8_t w = 0x80, x = 0x40, y = 0x20, z = 0x10, h = 8, g = 4, l = 2, m = 1;
-  if (strikeouts >= 9) card.PitchingCodes |= x | y;
-  if (strikeouts >= 6.8 && strikeouts < 9) card.PitchingCodes |= card.PlatoonRating % 2 == 0 ? x : y;
-  if (walks >= 3.9) card.PitchingCodes |= w;
-  if (walks < 2.6) card.PitchingCodes |= z;
-  card.PitchingCodes |= homers >= 1.6 ? m : homers >= 1.25 ? l : homers < 0.5 ? h : homers < 0.8 ? g : 0;
+  const std::uint8_t strikeoutCodes[] = {0, chance.Happens(0.5) ? x : y, x | y};
+  constexpr std::uint8_t controlCodes[] = {z, 0, w}, homerCodes[] = {h, g, 0, l, m};
+  card.PitchingCodes = strikeoutCodes[CountPassed(allows(season.Strikeouts, TEvent::Strikeout), Fit.Strikeouts)] |
+                       controlCodes[CountPassed(allows(season.Walks, TEvent::Walk), Fit.Walks)] |
+                       homerCodes[CountPassed(allows(season.HomeRuns, TEvent::HomeRun), Fit.Homers)];
 
   constexpr double wild[] = {0.2, 0.4, 0.7};
   card.WildPitchRating = CountPassed(perNine(season.WildPitches), wild);
@@ -239,7 +242,7 @@ RPlayerRecord MakeCard(const RPerson& person, const RLeagueLevel& league, TChanc
   WriteResults(card, person, league, chance);
   WriteRunning(card, person);
   WriteFielding(card, person, league);
-  if (person.IsPitcher()) WritePitching(card, person, league);
+  if (person.IsPitcher()) WritePitching(card, person, league, chance);
   return card;
 }
 

@@ -19,7 +19,7 @@ using storage::TOrganization;
 
 namespace {
 
-constexpr std::uint32_t Seed = 1871;
+constexpr std::uint32_t Seed = 7;
 
 // How good the players of an organization are, and what their results are worth in the first one.
 struct RStandard {
