@@ -95,8 +95,8 @@ TIds AddPlayers(storage::TTeam& team, const RClub& club, const RLeagueLevel& lev
   storage::TDataDisk& disk = team.GetOrganization().GetDataDisk();
   TIds ids;
   for (const auto& person : club.People) {
-    SumUpFielding(person->Season);
     const auto season = std::make_shared<storage::TSeasonStats>(person->Season);
+    SumUpFielding(*season);
     storage::TPlayer* player = disk.AddPlayer(MakeCard(*person, level, chance), season);
     storage::RPlayerRecord card = player->GetRecord();
     card.Age = static_cast<std::uint8_t>(person->Age);  // a card without an origin has none

@@ -33,8 +33,6 @@ RSkills GetUsualSkills(TPosition position) {
   }
 }
 
-constexpr double SplitOfHits = 0.045;
-
 }  // namespace
 
 RPerson::RPerson() {
@@ -50,11 +48,16 @@ bool RPerson::Plays(TPosition position) const {
   return std::ranges::find(Positions, position) != Positions.end();
 }
 
+double RPerson::GetEdge(THand pitcher) const {
+  constexpr double usual = 0.045;
+  return Bats == pitcher ? -usual * Split : usual * Split;
+}
+
 double RPerson::GetValue(THand pitcher) const {
   constexpr TChances runs = {0.33, 0.32, -0.02, 1.4, 1.05, 0.77, 0.46};
   double value = 0;
   for (std::size_t event = 0; event < runs.size(); ++event) value += runs[event] * Chances[event];
-  return 600 * value * (HasEdge(pitcher) ? 1 + SplitOfHits * Split : 1 - SplitOfHits * Split);
+  return 600 * value * (1 + GetEdge(pitcher));
 }
 
 void GiveSkills(RPerson& person, double level, TChance& chance) {

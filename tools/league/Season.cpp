@@ -44,7 +44,7 @@ double GetReliefValue(const RPerson* person) {
 
 TSeasonGame::RTeam PickTeam(RClub& club, int day, TChance& chance) {
   constexpr int restOfStarter = 5;
-  TSeasonGame::RTeam team{.Club = &club};
+  TSeasonGame::RTeam team;
   std::vector<RPerson*> pitchers;
   for (const auto& person : club.People) {
     if (person->HurtUntil > day || person->Arrives > day || person->Leaves <= day) continue;
