@@ -9,6 +9,8 @@ namespace dialogs {
 
 using desktop::ToQString;
 
+constexpr int LineHeight = 24;
+
 TDlgSelectLeagueGameForm::TDlgSelectLeagueGameForm(const storage::TGameListCollection& games,
                                                    const storage::TOrganization* organization, QWidget* parent)
     : TDlgBBCommonForm(parent), FGames(new QListWidget) {
@@ -18,8 +20,11 @@ TDlgSelectLeagueGameForm::TDlgSelectLeagueGameForm(const storage::TGameListColle
   if (!games.Games.empty()) lines << ToQString(storage::MonthDayYearText(games.Games.front().Date, false));
   SetHead(windowTitle(), lines);
 
-  for (const std::string& line : GetLeagueGameLines(games, organization)) FGames->addItem(ToQString(line));
   FGames->setObjectName("lines");
+  for (const std::string& line : GetLeagueGameLines(games, organization)) {
+    auto* item = new QListWidgetItem(ToQString(line), FGames);
+    item->setSizeHint(QSize(0, LineHeight));
+  }
   FGames->setAlternatingRowColors(true);
   FGames->setMinimumSize(420, 300);
   FGames->setCurrentRow(FGames->count() == 1 ? 0 : -1);
