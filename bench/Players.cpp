@@ -85,13 +85,14 @@ void TPlayerComparison::Print() const {
     const RTotals &then = line.Season, &now = line.Games;
     if (then.Appearances >= fewestAppearances && now.Appearances >= season) {
       for (std::size_t i = 0; i < batting.size(); ++i) {
-        batting[i].Add(season * then.Batting[i] / then.Appearances, season * now.Batting[i] / now.Appearances, 1);
+        batting[i].Add(season * then.Batting[i] / then.Appearances, season * now.Batting[i] / now.Appearances,
+                       now.Appearances);
       }
     }
     if (now.Outs < fewestOuts || then.Outs == 0) continue;
     if (then.Outs >= fewestOuts) {
       for (std::size_t i = 0; i < pitching.size(); ++i) {
-        pitching[i].Add(game * then.Pitching[i] / then.Outs, game * now.Pitching[i] / now.Outs, 1);
+        pitching[i].Add(game * then.Pitching[i] / then.Outs, game * now.Pitching[i] / now.Outs, now.Outs);
       }
     }
     const int grade = std::max(line.Card.StartingGrade, line.Card.ReliefGrade);

@@ -15,9 +15,8 @@ namespace {
 // How a season becomes a card. What plays and pitchers make of it isn't always what the card says: these numbers are
 // fitted to what simulate --players measures.
 struct RFit {
-  // Cells of a card for each time out of 36 that the season had it.
-  double Single = 1.065, Double = 1.28, Triple = 1.54, Homer = 0.965, Walk = 0.985, Strikeout = 0.795,
-         HitByPitch = 1.48;
+  // Cells of a card for each time out of 36 that the season had an event.
+  TChances Cells = {1.569, 0.993, 0.784, 0.98, 1.344, 1.186, 1.073};
 
   // What batters hit against a pitcher of each grade, with a league average of .259.
   struct RGrade {
@@ -27,6 +26,11 @@ struct RFit {
   RGrade Grades[8] = {{1, 0.280},  {4, 0.271},  {8, 0.259},  {12, 0.246},
                       {16, 0.223}, {20, 0.205}, {25, 0.194}, {30, 0.132}};
   double UsualAverage = 0.259;
+
+  // From so many in nine innings on a pitcher has the next mark.
+  double Strikeouts[2] = {6.25, 8.25};          // none, X or Y, both
+  double Walks[2] = {2.55, 3.95};               // Z, none, W
+  double Homers[4] = {0.46, 0.75, 1.27, 1.85};  // H, G, none, L, M
 };
 constexpr RFit Fit;
 
@@ -72,15 +76,17 @@ void PutFliesWhereTheWindBlows(TResults& results) {
 }
 
 // The two columns of results.
-void WriteResults(RPlayerRecord& card, const RPerson& person, TChance& chance) {
+void WriteResults(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league, TChance& chance) {
   const storage::RBattingRecord& season = person.Season.Batting;
   const double appearances =
       season.AtBats + season.Walks + season.HitByPitch + season.SacrificeHits + person.Season.Extra.SacrificeFlies;
-  const auto cells = [&](int times, double each) { return CellCount * each * Ratio(times, appearances); };
-  const double doubles = cells(season.Doubles, Fit.Double);
-  const double triples = cells(season.Triples, Fit.Triple);
-  const double homers = cells(season.HomeRuns, Fit.Homer);
-  const double singles = cells(season.Hits - season.Doubles - season.Triples - season.HomeRuns, Fit.Single);
+  const auto getCells = [&](int times, TEvent event) {
+    return CellCount * Fit.Cells[Index(event)] * league.Worth[Index(event)] * Ratio(times, appearances);
+  };
+  const double doubles = getCells(season.Doubles, TEvent::Double);
+  const double triples = getCells(season.Triples, TEvent::Triple);
+  const double homers = getCells(season.HomeRuns, TEvent::HomeRun);
+  const double singles = getCells(season.Hits - season.Doubles - season.Triples - season.HomeRuns, TEvent::Single);
 
   // A 0 sends the batter to the second column: one of its cells is 36 times finer.
   const double extraBases = doubles + triples + homers;
@@ -100,9 +106,9 @@ void WriteResults(RPlayerRecord& card, const RPerson& person, TChance& chance) {
   TResults first;
   Add(first, doors, 0);
   AddInTurn(first, static_cast<int>(std::lround(singles - 1.0 * rest * doors / CellCount)), singlesHere);
-  Add(first, static_cast<int>(std::lround(cells(season.Walks, Fit.Walk))), 14);
-  Add(first, static_cast<int>(std::lround(cells(season.Strikeouts, Fit.Strikeout))), 13);
-  Add(first, chance.Round(cells(season.HitByPitch, Fit.HitByPitch)), 42);
+  Add(first, static_cast<int>(std::lround(getCells(season.Walks, TEvent::Walk))), 14);
+  Add(first, static_cast<int>(std::lround(getCells(season.Strikeouts, TEvent::Strikeout))), 13);
+  Add(first, chance.Round(getCells(season.HitByPitch, TEvent::HitByPitch)), 42);
   for (int i = 0; i < 3; ++i) first.push_back(static_cast<std::uint8_t>(15 + chance.Draw(9)));
   constexpr std::uint8_t beforeContact[] = {36, 38, 39, 40};
   first.push_back(beforeContact[chance.Draw(4)]);
@@ -135,7 +141,7 @@ void WriteRunning(RPlayerRecord& card, const RPerson& person) {
   card.StealSuccess = tries == 0 ? 0 : Limit(36 * Ratio(season.StolenBases, tries) + 2, 1, 36);
 }
 
-void WriteFielding(RPlayerRecord& card, const RPerson& person, const RLeagueAverages& league) {
+void WriteFielding(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league) {
   // Ratings at a position: the usual one, and the least and the most that there are.
   constexpr struct {
     double Usual;
@@ -158,15 +164,15 @@ void WriteFielding(RPlayerRecord& card, const RPerson& person, const RLeagueAver
   if (person.Positions.front() != TPosition::Catcher) return;
   const storage::RExtraRecord& season = person.Season.Extra;
   const int tries = season.StolenBasesAllowed + season.RunnersCaught;
-  const double caught = tries < 10 ? league.CaughtStealing : Ratio(season.RunnersCaught, tries);
+  const double caught = tries < 25 ? league.CaughtStealing : Ratio(season.RunnersCaught, tries);
   card.ThrowingRating =
       static_cast<std::int8_t>(std::clamp(std::lround(36 * (caught - league.CaughtStealing)) + 1, -4l, 6l));
   constexpr double passedBalls[] = {0.03, 0.07, 0.12};  // a game
   card.PassedBallRating = CountPassed(Ratio(season.PassedBalls, season.Positions[1].Games), passedBalls);
 }
 
-std::uint8_t GetGrade(double average, const RLeagueAverages& league) {
-  const double comparable = average * Ratio(Fit.UsualAverage, league.BattingAverage);
+std::uint8_t GetGrade(double hits, const RLeagueLevel& league) {
+  const double comparable = hits * Ratio(Fit.UsualAverage, league.Hits * league.Worth[Index(TEvent::Single)]);
   if (comparable >= Fit.Grades[0].Average) return 1;
   for (std::size_t i = 1; i < std::size(Fit.Grades); ++i) {
     const auto& worse = Fit.Grades[i - 1];
@@ -178,10 +184,11 @@ std::uint8_t GetGrade(double average, const RLeagueAverages& league) {
   return 30;
 }
 
-void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueAverages& league) {
+void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league, TChance& chance) {
   const storage::RPitchingRecord& season = person.Season.Pitching;
   const double outs = season.Outs;
   const auto perNine = [outs](int count) { return Ratio(27.0 * count, outs); };
+  const auto allows = [&](int count, TEvent event) { return perNine(count) / league.Worth[Index(event)]; };
   const std::uint8_t grade = GetGrade(Ratio(season.Hits, outs + season.Hits), league);
   const int reliefGames = season.Games - season.GamesStarted;
   if (season.GamesStarted > 0 && (person.Starts || season.GamesStarted >= 5)) {
@@ -196,14 +203,12 @@ void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueAver
     card.ReliefDurability = static_cast<std::uint8_t>(3 - CountPassed(Ratio(outs, season.Games), longer));
   }
 
-  const double strikeouts = perNine(season.Strikeouts), walks = perNine(season.Walks),
-               homers = perNine(season.HomeRuns);
   constexpr std::uint8_t w = 0x80, x = 0x40, y = 0x20, z = 0x10, h = 8, g = 4, l = 2, m = 1;
-  if (strikeouts >= 9) card.PitchingCodes |= x | y;
-  if (strikeouts >= 6.8 && strikeouts < 9) card.PitchingCodes |= card.PlatoonRating % 2 == 0 ? x : y;
-  if (walks >= 3.9) card.PitchingCodes |= w;
-  if (walks < 2.6) card.PitchingCodes |= z;
-  card.PitchingCodes |= homers >= 1.6 ? m : homers >= 1.25 ? l : homers < 0.5 ? h : homers < 0.8 ? g : 0;
+  const std::uint8_t strikeoutCodes[] = {0, chance.Happens(0.5) ? x : y, x | y};
+  constexpr std::uint8_t controlCodes[] = {z, 0, w}, homerCodes[] = {h, g, 0, l, m};
+  card.PitchingCodes = strikeoutCodes[CountPassed(allows(season.Strikeouts, TEvent::Strikeout), Fit.Strikeouts)] |
+                       controlCodes[CountPassed(allows(season.Walks, TEvent::Walk), Fit.Walks)] |
+                       homerCodes[CountPassed(allows(season.HomeRuns, TEvent::HomeRun), Fit.Homers)];
 
   constexpr double wild[] = {0.2, 0.4, 0.7};
   card.WildPitchRating = CountPassed(perNine(season.WildPitches), wild);
@@ -218,7 +223,7 @@ void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueAver
 
 }  // namespace
 
-RPlayerRecord MakeCard(const RPerson& person, const RLeagueAverages& league, TChance& chance) {
+RPlayerRecord MakeCard(const RPerson& person, const RLeagueLevel& league, TChance& chance) {
   RPlayerRecord card;
   card.FirstName = person.FirstName;
   card.LastName = person.LastName;
@@ -234,10 +239,10 @@ RPlayerRecord MakeCard(const RPerson& person, const RLeagueAverages& league, TCh
                      : card.PlatoonRating < 2     ? all
                      : person.Bats == THand::Left ? right
                                                   : left;
-  WriteResults(card, person, chance);
+  WriteResults(card, person, league, chance);
   WriteRunning(card, person);
   WriteFielding(card, person, league);
-  if (person.IsPitcher()) WritePitching(card, person, league);
+  if (person.IsPitcher()) WritePitching(card, person, league, chance);
   return card;
 }
 

@@ -40,7 +40,7 @@ RBattingOrder PickBattingOrder(const std::vector<RPerson*>& available, storage::
   std::vector<RBattingOrder::RSlot> batters;
   for (const auto& [position, glove] : Places) {
     if (position == TPosition::DesignatedHitter && !usesDesignatedHitter) break;
-    constexpr double strange = 100, second = 6;
+    constexpr double strange = 1000, second = 6;
     const auto getWorth = [&](const RPerson* person) {
       const double worth = person->GetValue(opponent) + glove * person->Skills.Glove + person->Form;
       if (position == TPosition::DesignatedHitter || person->Positions.front() == position) return worth;

@@ -19,7 +19,6 @@ struct RBattingOrder {
 // Everybody who played for a team last season.
 struct RClub {
   std::vector<std::unique_ptr<RPerson>> People;
-  int Wins = 0, Losses = 0;
 };
 
 // The best nine of these against pitchers of one hand. Without a designated hitter the pitcher bats last.

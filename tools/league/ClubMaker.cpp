@@ -44,15 +44,15 @@ const std::vector<RRole>& GetRoles() {
       {{Pitcher}, 0, starts},
       {{Pitcher}, -0.3, starts},
       {{Pitcher}, -0.6, starts},
-      {{Pitcher}, -1.1, starts, hasLeft},
+      {{Pitcher}, -0.8, starts, hasLeft},
       {{Pitcher}, 1.3},
       {{Pitcher}, 0.7},
       {{Pitcher}, 0.2},
       {{Pitcher}, 0},
       {{Pitcher}, -0.3},
-      {{Pitcher}, -0.9, false, hasLeft},
+      {{Pitcher}, -0.5, false, hasLeft},
       {{Pitcher}, -0.5},
-      {{Pitcher}, -1.1, false, hasLeft},
+      {{Pitcher}, -0.7, false, hasLeft},
   };
   return roles;
 }
@@ -77,7 +77,7 @@ RClub TClubMaker::Make(std::string_view abbreviation, double level) {
     auto person = std::make_unique<RPerson>();
     person->Positions = role.Positions;
     person->Starts = role.Starts;
-    person->Age = static_cast<int>(FChance.DrawAround(role.HasLeft ? 32 : 28, 4));
+    person->Age = static_cast<int>(FChance.DrawAround(role.HasLeft ? 32 : 28.5, 3.3));
     Name(*person, club);
     GiveHands(*person);
     // Who has already paid for good men finds worse ones for the rest.

@@ -19,8 +19,15 @@ using storage::TOrganization;
 
 namespace {
 
-constexpr std::uint32_t Seed = 1871;
-constexpr double FarmLevel = -1;
+constexpr std::uint32_t Seed = 7;
+
+// How good the players of an organization are, and what their results are worth in the first one.
+struct RStandard {
+  double Level;
+  TChances Worth;
+};
+constexpr RStandard First = {0, {1, 1, 1, 1, 1, 1, 1}};
+constexpr RStandard Farm = {-1, {1, 0.9, 1.1, 0.75, 0.9, 0.92, 0.95}};
 
 storage::TRules MakeRules(bool usesDesignatedHitter) {
   storage::TRules rules;
@@ -49,7 +56,7 @@ TOrganization& MakeOrganization(storage::TDataDisk& disk, const RLeagueSource& l
 // only one of them plays with a designated hitter.
 void MakeSchedule(storage::TSchedule& schedule, TChance& chance) {
   storage::RSeasonSettings settings;
-  settings.StartDate = {.Day = 1, .Month = 4, .Year = 2024};
+  settings.StartDate = {.Day = 1, .Month = 4, .Year = SeasonYear + 1};
   schedule.SetSeasonSettings(settings);
   season::RGenerateOptions options{.AllStarBreakDays = 3, .NoDoubleheaders = true};
   options.DivisionGames.fill(30);
@@ -57,7 +64,7 @@ void MakeSchedule(storage::TSchedule& schedule, TChance& chance) {
   season::BuildSchedule(options, schedule, chance);
 }
 
-RLeagueAverages GetAverages(const std::vector<RClub>& clubs) {
+RLeagueLevel GetLevel(const std::vector<RClub>& clubs) {
   int hits = 0, outs = 0, steals = 0, caught = 0;
   for (const RClub& club : clubs) {
     for (const auto& person : club.People) {
@@ -84,13 +91,13 @@ void SumUpFielding(storage::TSeasonStats& season) {
 using TIds = std::map<const RPerson*, storage::TPlayerId>;
 
 // Puts a team's players on the disk and into its roster; who has left it is a free player.
-TIds AddPlayers(storage::TTeam& team, const RClub& club, const RLeagueAverages& averages, TChance& chance) {
+TIds AddPlayers(storage::TTeam& team, const RClub& club, const RLeagueLevel& level, TChance& chance) {
   storage::TDataDisk& disk = team.GetOrganization().GetDataDisk();
   TIds ids;
   for (const auto& person : club.People) {
-    SumUpFielding(person->Season);
     const auto season = std::make_shared<storage::TSeasonStats>(person->Season);
-    storage::TPlayer* player = disk.AddPlayer(MakeCard(*person, averages, chance), season);
+    SumUpFielding(*season);
+    storage::TPlayer* player = disk.AddPlayer(MakeCard(*person, level, chance), season);
     storage::RPlayerRecord card = player->GetRecord();
     card.Age = static_cast<std::uint8_t>(person->Age);  // a card without an origin has none
     player->SetRecord(card);
@@ -163,17 +170,18 @@ void GiveManagers(TOrganization& organization) {
 }
 
 // An organization whose players have a season behind them.
-TOrganization& FillOrganization(storage::TDataDisk& disk, const RLeagueSource& league, double level, TClubMaker& maker,
-                                TChance& chance) {
+TOrganization& FillOrganization(storage::TDataDisk& disk, const RLeagueSource& league, const RStandard& standard,
+                                TClubMaker& maker, TChance& chance) {
   TOrganization& organization = MakeOrganization(disk, league);
   MakeSchedule(organization.GetSchedule(), chance);
   std::vector<RClub> clubs;
-  for (const auto& team : organization.GetTeams()) clubs.push_back(maker.Make(team->GetAbbreviation(), level));
+  for (const auto& team : organization.GetTeams()) clubs.push_back(maker.Make(team->GetAbbreviation(), standard.Level));
   PlaySeason(organization.GetSchedule(), clubs, chance);
-  const RLeagueAverages averages = GetAverages(clubs);
+  RLeagueLevel level = GetLevel(clubs);
+  level.Worth = standard.Worth;
   for (std::size_t i = 0; i < clubs.size(); ++i) {
     storage::TTeam& team = *organization.GetTeams()[i];
-    GiveLineups(team, clubs[i], AddPlayers(team, clubs[i], averages, chance));
+    GiveLineups(team, clubs[i], AddPlayers(team, clubs[i], level, chance));
   }
   GiveManagers(organization);
   return organization;
@@ -198,9 +206,9 @@ void ConnectWithFarm(TOrganization& organization, TOrganization& farm) {
 void MakeLeague(storage::TDataDisk& disk, const std::filesystem::path& texts) {
   TChance chance(Seed);
   TClubMaker maker(LoadNames(texts / "names.txt"), LoadStars(texts / "stars.txt"), chance);
-  TOrganization& organization = FillOrganization(disk, LoadLeague(texts / "teams.txt"), 0, maker, chance);
+  TOrganization& organization = FillOrganization(disk, LoadLeague(texts / "teams.txt"), First, maker, chance);
   maker.CheckStars();
-  TOrganization& farm = FillOrganization(disk, LoadLeague(texts / "farm.txt"), FarmLevel, maker, chance);
+  TOrganization& farm = FillOrganization(disk, LoadLeague(texts / "farm.txt"), Farm, maker, chance);
   ConnectWithFarm(organization, farm);
 }
 

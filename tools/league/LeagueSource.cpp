@@ -60,9 +60,9 @@ std::pair<double RSkills::*, double> TakeSkill(TTokenReader& reader) {
       {"contact", &S::Contact}, {"power", &S::Power},     {"eye", &S::Eye},
       {"speed", &S::Speed},     {"glove", &S::Glove},     {"arm", &S::Arm},
       {"stuff", &S::Stuff},     {"control", &S::Control}, {"stamina", &S::Stamina}};
-  constexpr double usual = 50, clearlyBetter = 15;
+  constexpr double usual = 50, step = 18;
   double RSkills::*skill = TakeOneOf(reader, skills, "skill");
-  return {skill, (reader.TakeNumber("how good he is") - usual) / clearlyBetter};
+  return {skill, (reader.TakeNumber("how good he is") - usual) / step};
 }
 
 }  // namespace

@@ -33,8 +33,6 @@ RSkills GetUsualSkills(TPosition position) {
   }
 }
 
-constexpr double SplitOfHits = 0.045;
-
 }  // namespace
 
 RPerson::RPerson() {
@@ -50,11 +48,16 @@ bool RPerson::Plays(TPosition position) const {
   return std::ranges::find(Positions, position) != Positions.end();
 }
 
+double RPerson::GetEdge(THand pitcher) const {
+  constexpr double usual = 0.045;
+  return Bats == pitcher ? -usual * Split : usual * Split;
+}
+
 double RPerson::GetValue(THand pitcher) const {
   constexpr TChances runs = {0.33, 0.32, -0.02, 1.4, 1.05, 0.77, 0.46};
   double value = 0;
   for (std::size_t event = 0; event < runs.size(); ++event) value += runs[event] * Chances[event];
-  return 600 * value * (HasEdge(pitcher) ? 1 + SplitOfHits * Split : 1 - SplitOfHits * Split);
+  return 600 * value * (1 + GetEdge(pitcher));
 }
 
 void GiveSkills(RPerson& person, double level, TChance& chance) {
@@ -92,17 +95,17 @@ void SetChances(RPerson& person) {
     set(person.Effect, TEvent::Strikeout, 1, 0.2 * skills.Stuff);
     set(person.Effect, TEvent::HomeRun, 1, -0.2 * skills.Stuff - 0.1 * skills.Control);
     set(person.Effect, TEvent::Triple, 1, -0.05 * skills.Stuff);
-    set(person.Effect, TEvent::Double, 1, -0.06 * skills.Stuff - 0.03 * skills.Control);
-    set(person.Effect, TEvent::Single, 1, -0.05 * skills.Stuff - 0.02 * skills.Control);
+    set(person.Effect, TEvent::Double, 1, -0.08 * skills.Stuff - 0.04 * skills.Control);
+    set(person.Effect, TEvent::Single, 1, -0.065 * skills.Stuff - 0.03 * skills.Control);
     return;
   }
   set(person.Chances, TEvent::HitByPitch, 0.0075, 0.2 * skills.Power);
-  set(person.Chances, TEvent::Walk, 0.078, 0.22 * skills.Eye + 0.06 * skills.Power);
-  set(person.Chances, TEvent::Strikeout, 0.146, 0.1 * skills.Power - 0.25 * skills.Contact);
-  set(person.Chances, TEvent::HomeRun, 0.021, 0.38 * skills.Power + 0.05 * skills.Contact);
-  set(person.Chances, TEvent::Triple, 0.0045, 0.5 * skills.Speed);
-  set(person.Chances, TEvent::Double, 0.043, 0.1 * skills.Power + 0.12 * skills.Contact);
-  set(person.Chances, TEvent::Single, 0.158, 0.08 * skills.Contact + 0.03 * skills.Speed - 0.03 * skills.Power);
+  set(person.Chances, TEvent::Walk, 0.081, 0.2 * skills.Eye + 0.06 * skills.Power);
+  set(person.Chances, TEvent::Strikeout, 0.143, 0.1 * skills.Power - 0.25 * skills.Contact);
+  set(person.Chances, TEvent::HomeRun, 0.0215, 0.36 * skills.Power + 0.05 * skills.Contact);
+  set(person.Chances, TEvent::Triple, 0.0048, 0.45 * skills.Speed);
+  set(person.Chances, TEvent::Double, 0.0435, 0.08 * skills.Power + 0.08 * skills.Contact);
+  set(person.Chances, TEvent::Single, 0.161, 0.08 * skills.Contact + 0.03 * skills.Speed - 0.03 * skills.Power);
 }
 
 }  // namespace starter

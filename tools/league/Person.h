@@ -51,7 +51,7 @@ struct RPerson {
   bool IsPitcher() const { return Positions.front() == TPosition::Pitcher; }
   bool HasLeft() const { return Leaves < Never; }
   bool Plays(TPosition position) const;
-  bool HasEdge(storage::THand pitcher) const { return Bats != pitcher; }  // who bats both ways always has
+  double GetEdge(storage::THand pitcher) const;  // so much better is he against this hand, below 0: worse
 
   // Runs that his bat is worth in 600 times at bat against pitchers of one hand.
   double GetValue(storage::THand pitcher) const;

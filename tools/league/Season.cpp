@@ -10,12 +10,17 @@ namespace starter {
 
 namespace {
 
+// When too many are hurt already, the others play on.
 void GetHurt(RClub& club, int day, TChance& chance) {
+  constexpr int most = 4;
+  const auto isHurt = [day](const auto& person) { return person->HurtUntil > day; };
+  auto hurt = std::ranges::count_if(club.People, isHurt);
   for (const auto& person : club.People) {
-    if (person->HurtUntil > day) {
+    if (isHurt(person)) {
       ++person->DaysHurt;
-    } else if (chance.Happens(0.0012 + 0.00015 * std::max(0, person->Age - 28))) {
+    } else if (hurt < most && chance.Happens(0.0012 + 0.00015 * std::max(0, person->Age - 28))) {
       person->HurtUntil = day + 4 + static_cast<int>(40 * chance.DrawPart() * chance.DrawPart());
+      ++hurt;
     }
   }
 }
@@ -39,24 +44,25 @@ double GetReliefValue(const RPerson* person) {
 
 TSeasonGame::RTeam PickTeam(RClub& club, int day, TChance& chance) {
   constexpr int restOfStarter = 5;
-  TSeasonGame::RTeam team{.Club = &club};
+  TSeasonGame::RTeam team;
+  std::vector<RPerson*> pitchers;
   for (const auto& person : club.People) {
     if (person->HurtUntil > day || person->Arrives > day || person->Leaves <= day) continue;
     if (!person->IsPitcher()) {
       person->Form = DrawForm(*person, chance);
       team.Bench.push_back(person.get());
-    } else if (person->Starts) {
-      // The first who is rested; the last one waits for a gap.
-      if (!team.Pitcher && day - person->LastPitched >= restOfStarter) team.Pitcher = person.get();
-    } else if (MayRelieve(*person, day, chance)) {
-      team.Bullpen.push_back(person.get());
+      continue;
     }
+    pitchers.push_back(person.get());
+    if (!person->Starts && MayRelieve(*person, day, chance)) team.Bullpen.push_back(person.get());
   }
+  // The first starter who is rested, so that the last one waits for a gap. Without one somebody else has to help out.
+  const auto next = std::ranges::find_if(pitchers, [day](const RPerson* pitcher) {
+    return pitcher->Starts && day - pitcher->LastPitched >= restOfStarter;
+  });
+  team.Pitcher = next != pitchers.end() ? *next : *std::ranges::min_element(pitchers, {}, &RPerson::LastPitched);
+  std::erase(team.Bullpen, team.Pitcher);
   std::ranges::sort(team.Bullpen, std::greater(), GetReliefValue);
-  if (!team.Pitcher) {
-    team.Pitcher = team.Bullpen.back();
-    team.Bullpen.pop_back();
-  }
   return team;
 }
 

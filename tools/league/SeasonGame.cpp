@@ -16,6 +16,11 @@ constexpr std::size_t PlaceOf(TPosition position) {
   return static_cast<std::size_t>(position);
 }
 
+// The outfield counts as one position.
+storage::RExtraRecord::RFielding& GetFielding(RPerson& player, TPosition position) {
+  return player.Season.Extra.Positions.at(PlaceOf(std::min(position, TPosition::LeftField)) - 1);
+}
+
 struct RShare {
   TPosition Position;
   double Share;
@@ -46,7 +51,7 @@ TSeasonGame::TSeasonGame(RTeam visitors, RTeam home, int day, TChance& chance)
       ++player->Season.Batting.Games;
       if (position == TPosition::DesignatedHitter) continue;
       side->Fielders[PlaceOf(position)] = player;
-      if (position != TPosition::Pitcher) ++player->Season.Extra.Positions[std::min(PlaceOf(position), 7ul) - 1].Games;
+      if (position != TPosition::Pitcher) ++GetFielding(*player, position).Games;
     }
   }
 }
@@ -91,12 +96,12 @@ void TSeasonGame::EnterPitcher(RSide& side, RPerson& pitcher) {
   side.BattersFaced = side.PitchersOuts = side.PitchersRuns = 0;
   side.HasHitForPitcher = false;
   side.LeadAtEntry = side.Runs - (&side == &FHome ? FVisitors : FHome).Runs;
-  const double usual = isStarter ? 29 + 3 * pitcher.Skills.Stamina : 6.5 + 2.5 * pitcher.Skills.Stamina;
+  const double usual = isStarter ? 30.5 + 2 * pitcher.Skills.Stamina : 7 + 2.5 * pitcher.Skills.Stamina;
   side.MostBatters = std::max(2, FChance.Round(FChance.DrawAround(usual, isStarter ? 2.5 : 1)));
   pitcher.PitchedInARow = pitcher.LastPitched == FDay - 1 ? pitcher.PitchedInARow + 1 : 1;
   pitcher.LastPitched = FDay;
   ++pitcher.Season.Pitching.Games;
-  ++pitcher.Season.Extra.Positions[0].Games;
+  ++GetFielding(pitcher, TPosition::Pitcher).Games;
   for (auto& [player, position] : side.Order.Slots) {
     if (position != TPosition::Pitcher) continue;
     if (player != &pitcher) ++pitcher.Season.Batting.Games;
@@ -155,11 +160,10 @@ void TSeasonGame::Bat(RSide& offense) {
   storage::RPitchingRecord& pitching = pitcher.Season.Pitching;
   if (Bunt(batter)) return;
 
-  bool inPlay = false;
-  const TEvent event = DrawEvent(batter, pitcher, inPlay);
+  const std::optional<TEvent> event = DrawEvent(batter, pitcher);
   ++batting.AtBats;
-  if (inPlay) return PutInPlay(batter);
-  switch (event) {
+  if (!event) return PutInPlay(batter);
+  switch (*event) {
     case TEvent::HitByPitch:
       --batting.AtBats;
       ++batting.HitByPitch;
@@ -179,21 +183,19 @@ void TSeasonGame::Bat(RSide& offense) {
       ++pitching.Strikeouts;
       return MakeOut(TPosition::Catcher);
     default:
-      return Hit(batter, static_cast<int>(TEvent::Single) - static_cast<int>(event) + 1);
+      return Hit(batter, static_cast<int>(TEvent::Single) - static_cast<int>(*event) + 1);
   }
 }
 
-TEvent TSeasonGame::DrawEvent(const RPerson& batter, const RPerson& pitcher, bool& inPlay) {
-  constexpr double split = 0.045;
-  const double edge = batter.HasEdge(pitcher.Throws) ? split * batter.Split : -split * batter.Split;
+std::optional<TEvent> TSeasonGame::DrawEvent(const RPerson& batter, const RPerson& pitcher) {
+  const double edge = batter.GetEdge(pitcher.Throws);
   double part = FChance.DrawPart();
   for (std::size_t event = 0; event < batter.Chances.size(); ++event) {
     const double better = event == Index(TEvent::Strikeout) ? 1 - edge : 1 + edge;
     part -= batter.Chances[event] * pitcher.Effect[event] * better;
     if (part < 0) return static_cast<TEvent>(event);
   }
-  inPlay = true;
-  return {};
+  return std::nullopt;
 }
 
 bool TSeasonGame::Bunt(RPerson& batter) {
@@ -203,7 +205,7 @@ bool TSeasonGame::Bunt(RPerson& batter) {
   ++batter.Season.Batting.SacrificeHits;
   Assist(FChance.Happens(0.5) ? TPosition::Pitcher : TPosition::ThirdBase);
   MakeOut(TPosition::FirstBase);
-  AdvanceAll(1, nullptr);
+  AdvanceAll(nullptr);
   return true;
 }
 
@@ -211,8 +213,8 @@ void TSeasonGame::TryToSteal() {
   if (!FBases[1] || FBases[2] || FOuts == 3) return;
   RPerson& runner = *FBases[1]->Player;
   RPerson& catcher = *FDefense->Fielders[PlaceOf(TPosition::Catcher)];
-  if (!FChance.Happens(std::min(0.45, 0.058 * std::exp(1.1 * runner.Skills.Speed)))) return;
-  const bool isSafe = FChance.Happens(0.69 + 0.05 * runner.Skills.Speed - 0.07 * catcher.Skills.Arm -
+  if (!FChance.Happens(std::min(0.45, 0.064 * std::exp(runner.Skills.Speed)))) return;
+  const bool isSafe = FChance.Happens(0.69 + 0.05 * runner.Skills.Speed - 0.09 * catcher.Skills.Arm -
                                       0.05 * FDefense->Pitcher->Skills.Arm);
   for (RPerson* against : {&catcher, FDefense->Pitcher}) {
     ++(isSafe ? against->Season.Extra.StolenBasesAllowed : against->Season.Extra.RunnersCaught);
@@ -245,7 +247,7 @@ void TSeasonGame::LoseThePitch() {
   } else {
     return;
   }
-  AdvanceAll(1, nullptr);
+  AdvanceAll(nullptr);
 }
 
 void TSeasonGame::PutInPlay(RPerson& batter) {
@@ -271,13 +273,13 @@ void TSeasonGame::GroundBall(RPerson& batter, TPosition fielder) {
     MakeOut(second);
     Assist(second);
     MakeOut(TPosition::FirstBase);
-    return AdvanceAll(1, nullptr);
+    return AdvanceAll(nullptr);
   }
   if (isForce && FChance.Happens(0.4)) {
     FBases[1].reset();
     Assist(fielder);
     MakeOut(second);
-    AdvanceAll(1, &batter);
+    AdvanceAll(&batter);
     FBases[1] = RRunner{&batter, FDefense->Pitcher, true};
     return;
   }
@@ -286,10 +288,10 @@ void TSeasonGame::GroundBall(RPerson& batter, TPosition fielder) {
   } else if (FChance.Happens(0.25)) {
     Assist(fielder);
     MakeOut(TPosition::Pitcher);
-    return AdvanceAll(1, &batter);
+    return AdvanceAll(&batter);
   }
   MakeOut(TPosition::FirstBase);
-  AdvanceAll(1, &batter);
+  AdvanceAll(&batter);
 }
 
 void TSeasonGame::FlyBall(RPerson& batter, TPosition fielder) {
@@ -328,7 +330,7 @@ void TSeasonGame::Hit(RPerson& batter, int bases) {
     if (!runner) continue;
     int to = base + bases;
     const bool isFree = to >= 3 || !FBases[3];
-    const double usual = base == 2 ? 0.62 : bases == 2 ? 0.42 : 0.28;
+    const double usual = base == 2 ? 0.58 : bases == 2 ? 0.4 : 0.26;
     if (to < 4 && isFree && IsFaster(*runner, usual)) ++to;
     to >= 4 ? Score(*runner, &batter) : void(FBases[static_cast<std::size_t>(to)] = runner);
   }
@@ -341,18 +343,16 @@ bool TSeasonGame::IsFaster(const RRunner& runner, double usual) {
 }
 
 // Runs on an out or a lost pitch; with a batter he drives them in.
-void TSeasonGame::AdvanceAll(int bases, RPerson* batter) {
+void TSeasonGame::AdvanceAll(RPerson* batter) {
   if (FOuts == 3) return;
   for (int base = 3; base >= 1; --base) {
     auto runner = std::exchange(FBases[static_cast<std::size_t>(base)], {});
     if (!runner) continue;
-    const int to = base + bases;
-    to >= 4 ? Score(*runner, batter) : void(FBases[static_cast<std::size_t>(to)] = runner);
+    base == 3 ? Score(*runner, batter) : void(FBases[static_cast<std::size_t>(base + 1)] = runner);
   }
 }
 
-void TSeasonGame::Score(RRunner runner, RPerson* batter) {
-  if (IsOver()) return;
+void TSeasonGame::Score(const RRunner& runner, RPerson* batter) {
   ++runner.Player->Season.Batting.Runs;
   if (batter) ++batter->Season.Batting.RunsBattedIn;
   ++runner.Pitcher->Season.Pitching.Runs;
@@ -366,38 +366,31 @@ void TSeasonGame::Score(RRunner runner, RPerson* batter) {
   }
 }
 
-storage::RExtraRecord::RFielding& TSeasonGame::GetFielding(TPosition position) {
-  return FDefense->Fielders[PlaceOf(position)]->Season.Extra.Positions[std::min(PlaceOf(position), 7ul) - 1];
-}
-
 void TSeasonGame::MakeOut(TPosition fielder) {
   ++FOuts;
-  ++GetFielding(fielder).Putouts;
+  ++GetFielding(*FDefense->Fielders[PlaceOf(fielder)], fielder).Putouts;
   ++FDefense->PitchersOuts;
   ++FDefense->Pitcher->Season.Pitching.Outs;
 }
 
 void TSeasonGame::Assist(TPosition fielder) {
-  ++GetFielding(fielder).Assists;
+  ++GetFielding(*FDefense->Fielders[PlaceOf(fielder)], fielder).Assists;
 }
 
 void TSeasonGame::Misplay(TPosition fielder, RPerson& batter) {
-  ++GetFielding(fielder).Errors;
+  ++GetFielding(*FDefense->Fielders[PlaceOf(fielder)], fielder).Errors;
   ++FErrors;
-  AdvanceAll(1, nullptr);
+  AdvanceAll(nullptr);
   FBases[1] = RRunner{&batter, FDefense->Pitcher, false};
 }
 
 void TSeasonGame::Finish() {
-  const bool homeWins = FHome.Runs > FVisitors.Runs;
-  RSide& winners = homeWins ? FHome : FVisitors;
-  ++winners.Club->Wins;
-  ++(homeWins ? FVisitors : FHome).Club->Losses;
-  for (RSide* side : {&FVisitors, &FHome}) {
+  const RSide& winners = FHome.Runs > FVisitors.Runs ? FHome : FVisitors;
+  for (const RSide* side : {&FVisitors, &FHome}) {
     if (side->Pitchers.size() == 1) ++side->Pitcher->Season.Extra.CompleteGames;
   }
-  // A starter needs five innings for his victory; that he didn't leave early enough is known by who followed.
-  if (FWinner == winners.Pitchers.front() && winners.Pitchers.size() > 1 && winners.StartersOuts < 15) {
+  constexpr int fiveInnings = 15;  // which a starter needs for his victory; else it is the next man's
+  if (FWinner == winners.Pitchers.front() && winners.Pitchers.size() > 1 && winners.StartersOuts < fiveInnings) {
     FWinner = winners.Pitchers[1];
   }
   ++FWinner->Season.Pitching.Wins;

@@ -12,9 +12,8 @@ namespace starter {
 class TSeasonGame {
 public:
   struct RTeam {
-    RClub* Club;
     RBattingOrder Order;
-    RPerson* Pitcher;
+    RPerson* Pitcher = nullptr;
     std::vector<RPerson*> Bench;    // in good health
     std::vector<RPerson*> Bullpen;  // those who may pitch today, the best first
   };
@@ -44,7 +43,7 @@ private:
   void ChangePitcher(RSide& defense);
   void HitForPitcher(RSide& offense);
   void Bat(RSide& offense);
-  TEvent DrawEvent(const RPerson& batter, const RPerson& pitcher, bool& inPlay);
+  std::optional<TEvent> DrawEvent(const RPerson& batter, const RPerson& pitcher);  // none: an out in play
   bool Bunt(RPerson& batter);
   void TryToSteal();
   void LoseThePitch();
@@ -53,15 +52,13 @@ private:
   void FlyBall(RPerson& batter, TPosition fielder);
   void TakeBase(RPerson& batter);
   void Hit(RPerson& batter, int bases);
-  void AdvanceAll(int bases, RPerson* batter);
-  void Score(RRunner runner, RPerson* batter);
+  void AdvanceAll(RPerson* batter);
+  void Score(const RRunner& runner, RPerson* batter);
   void MakeOut(TPosition fielder);
   void Assist(TPosition fielder);
   void Misplay(TPosition fielder, RPerson& batter);
   bool IsFaster(const RRunner& runner, double usual);
   void Finish();
-
-  storage::RExtraRecord::RFielding& GetFielding(TPosition position);
 
   TChance& FChance;
   int FDay;
