@@ -37,6 +37,7 @@ class TBaseballEngineExecutor : public TBaseballEngine {
 public:
   TBaseballEngineExecutor(const TTables& tables, platform::TRandom& random, platform::TNotices& notices);
 
+  void SetBroadcastStatistics(bool on) { FStatistics.SetBroadcastStatistics(on); }
   void SetForcedResults(const RForcedResults& results) { FForced = results; }
   void SetBattedBallMessage(int number) { FBattedBallMessage = number; }  // the crack of the bat; below 0: none
 

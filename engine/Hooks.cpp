@@ -64,6 +64,7 @@ int GetEnding(TGameStatus status) {
 }  // namespace
 
 void TBaseballEngineExecutor::RunNextHalfInning() {
+  if (FInning == 1 && FBattingSide == TSide::Visitors) FStatistics.StartGame();
   Run(FTables.GetBeginHalfBlock(GetLevel(), ToInt(FBattingSide), FInning), TRunKind::Step);
 }
 

@@ -95,10 +95,10 @@ bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
   const auto readIndexed = [&] { return GetPlayerStatistic(FCode.Byte()); };
   const auto readPlace = [&](bool ofPlayer) {
     const RSidePlayer who = ofPlayer ? ReadPlayer() : RSidePlayer{ReadSide(), NoPlayer};
-    FCode.Byte();
+    const int category = FCode.Byte();
     const TStatId statistic = readId();
-    return ofPlayer ? FStatistics.FindPlayerPlace(who.Side, who.Player, statistic)
-                    : FStatistics.FindTeamPlace(who.Side, statistic);
+    return ofPlayer ? FStatistics.FindPlayerPlace(who.Side, who.Player, category, statistic)
+                    : FStatistics.FindTeamPlace(who.Side, category, statistic);
   };
   switch (opcode) {
     // Classes of figures.
@@ -150,7 +150,7 @@ bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
       break;
     }
 
-    // Places among the leaders of the league. The category before the statistic has but one value.
+    // Places among the leaders of the league.
     case TOpcode::StatsOn:
       Test(FStatistics.HasLeaders());
       break;
@@ -174,18 +174,18 @@ bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
     }
     case TOpcode::TeamLast: {
       const TSide side = ReadSide();
-      FCode.Byte();
-      Test(FStatistics.IsTeamLast(side, readId()));
+      const int category = FCode.Byte();
+      Test(FStatistics.IsTeamLast(side, category, readId()));
       break;
     }
     case TOpcode::Standing:
     case TOpcode::StandingRank: {
       const TSide side = ReadSide();
-      FCode.Byte();
+      const int category = FCode.Byte();
       const TStatId counted = readId();
       const std::optional<int> count = opcode == TOpcode::Standing
-                                           ? FStatistics.FindTeamBoardCount(side, counted, readId())
-                                           : FStatistics.FindPlayerBoardCount(side, counted, readId());
+                                           ? FStatistics.FindTeamBoardCount(side, category, counted, readId())
+                                           : FStatistics.FindPlayerBoardCount(side, category, counted, readId());
       const bool fits = CompareLong(count.value_or(0));
       Test(count && fits);
       break;
@@ -213,7 +213,7 @@ bool TBaseballEngineExecutor::IsBestStreak(const RSidePlayer& who, TStatSource s
     const std::optional<int> current = find(aidf0ECur), longest = find(aidf0ELong);
     return current && longest && *current >= *longest;
   }
-  const std::optional<RLeaderPlace> place = FStatistics.FindPlayerPlace(who.Side, who.Player, statistic);
+  const std::optional<RLeaderPlace> place = FStatistics.FindPlayerPlace(who.Side, who.Player, 0, statistic);
   return place && place->Rank == 1;
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/ManagerDriver.h"
 #include "tests/engine/PlayedGame.h"
+#include "tests/support/TestLeague.h"
 
 namespace engine {
 namespace {
@@ -55,11 +56,8 @@ void ExpectBalance(const TPlayedGame& game, TSide side) {
 class WholeGames : public testing::Test {
 protected:
   WholeGames() {
-    setenv("YOLT_HOME", FHome.GetPath().c_str(), 1);
-    std::filesystem::create_directory(FHome / "Data");
-    std::filesystem::create_directory_symlink(INSTALLATION "/Managers", FHome / "Data/Managers");
+    std::filesystem::create_directory_symlink(INSTALLATION "/Managers", platform::GetDataFolder() / "Managers");
   }
-  ~WholeGames() override { unsetenv("YOLT_HOME"); }
 
   void Play(TPlayedGame& game) {
     storage::TManager manager("", "1", 0);
@@ -70,7 +68,7 @@ protected:
   }
 
   TTestNotices Notices;
-  platform::TTestFolder FHome{"/dev/shm"};
+  support::TTestHome FHome;
   TTables FTables = TTables::LoadAnnouncerTables(INSTALLATION "/Tables", Notices);
   TManagerLibrary FManagers;
 };

@@ -64,6 +64,10 @@ private:
     if (component.GetParameterCount() > variable->Parameters.size()) {
       throw std::runtime_error("The variable " + component.AsText() + " has too many parameters.");
     }
+    const std::size_t last = component.GetParameterCount();
+    if (last > 0 && component.ParameterKind(last - 1) == playbyplay::TParameterKind::None) {
+      throw std::runtime_error("The sign after " + component.AsText() + " begins its parameters, but there are none.");
+    }
     std::optional<int> side, player;
     int width = 3;  // of a number
     for (std::size_t i = 0; i < variable->Parameters.size(); ++i) {

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <vector>
+
+#include "league/season/RoundRobin.h"
+#include "league/season/SeriesPlan.h"
+
+namespace season {
+
+// The games that the teams of one phase still have to play, for each of two teams at home. Teams go by their places in
+// the phase's list.
+class TPairGames {
+public:
+  explicit TPairGames(std::vector<storage::TComponentId> teams);
+
+  const std::vector<storage::TComponentId>& GetTeams() const { return FTeams; }
+
+  // So many games between each two of these teams, half of them at either place. An odd one is played by turns at the
+  // earlier and the later team's.
+  enum class TOddGame { FirstAtEarlier, FirstAtLater };
+  void Set(const std::vector<storage::TBBComponent*>& teams, int games, TOddGame odd);
+
+  int& At(int home, int visitors);
+
+private:
+  std::vector<storage::TComponentId> FTeams;
+  std::vector<int> FGames;
+};
+
+// The break in mid-season. Whoever reaches its day first fixes it; the others catch up with it.
+struct RAllStarBreak {
+  int Day = 0;
+  int Length = 0;  // 0: none
+  bool IsPending = true;
+};
+
+// Places the games of one phase in the schedule, round by round.
+class TSchedulePhase {
+public:
+  // All but the games are shared by the phases of a season, and outlive them.
+  TSchedulePhase(const RGenerateOptions& options, storage::TSchedule& schedule, platform::TRandom& random,
+                 RAllStarBreak& allStarBreak, TPairGames games, TRoundRobin rounds);
+
+  // From this day on. Gives the day after the last round.
+  int FillScheduleDays(int day, const RPhaseGames& games, bool noOffDays);
+
+private:
+  struct RRound {
+    int Length;  // in games; the longest series
+    bool StartsAtOnce;
+    bool IsProfessional;
+  };
+
+  bool IsWeekend(int day, bool withFriday) const;
+  void PlayRound(TSeries series);
+  int GetRoundDays(TSeries series) const;
+  int KeepWeekendsBusy(TSeries series, int days);
+  bool MeetsBreak(int days) const;
+  bool TakeBreak(TSeries series);
+  int PlaceRoundSeries(const RRound& round);
+  int PlaceOpeningSeries();
+  void AddExtraGames(const RRound& round, int home, int visitors, int games);
+  bool IsFirstAtHome(int first, int second);
+  void Add(int day, int home, int visitors);
+  void CountSeries(int home, int visitors, int games);
+
+  const RGenerateOptions& FOptions;
+  storage::TSchedule& FSchedule;
+  platform::TRandom& FRandom;
+  RAllStarBreak& FBreak;
+  TPairGames FGames;
+  TRoundRobin FRounds;
+
+  std::vector<int> FStreaks;     // of each team: above 0 series at home, below 0 away
+  std::vector<int> FLastSeries;  // of each pair, when there were four days for it
+
+  int FDay = 0;
+  int FEachPair = 0;
+  int FCycle = 0, FRound = 0, FCounter = 0;
+  int FFullRounds = 0;  // in a row, without a day off
+  bool FIsOpening = false, FIsLast = false, FIsEnd = false, FNoOffDays = false, FOwesBreak = false, FOwesDayOff = false;
+  bool FHasPlaced = false;
+};
+
+}  // namespace season

@@ -1,0 +1,164 @@
+#include "league/season/ScheduleGenerator.h"
+
+#include <gtest/gtest.h>
+#include <map>
+
+#include "tests/support/TestLeague.h"
+
+namespace season {
+
+namespace {
+
+using namespace storage;
+
+using TMeetings = std::map<std::pair<const TBBComponent*, const TBBComponent*>, int>;
+
+// An organization whose season begins on a Monday.
+class ScheduleGenerator : public testing::Test {
+protected:
+  // Without leagues there is one division, without divisions the teams lie in the organization itself.
+  void Make(int leagues, int divisions, int teams) {
+    TOrganization& organization = FDisk.CreateOrganization("League");
+    for (int league = 0; league < std::max(leagues, 1); ++league) {
+      const TConference* conference = leagues > 0 ? &organization.AddConference("Conference") : nullptr;
+      for (int place = 0; place < std::max(divisions, 1); ++place) {
+        const TDivision* division = divisions > 0 ? &organization.AddDivision(conference, "Division") : nullptr;
+        for (int number = 0; number < teams; ++number) {
+          TTeam& team = organization.AddTeam(division, "Team", "City");
+          if (!division && conference) team.SetParent(*conference);
+        }
+      }
+    }
+    RSeasonSettings settings;
+    settings.StartDate = {.Day = 1, .Month = 4, .Year = 2024};
+    organization.GetSchedule().SetSeasonSettings(settings);
+    FSchedule = &organization.GetSchedule();
+  }
+
+  void Build(const RGenerateOptions& options) {
+    platform::TRandom random(7);
+    BuildSchedule(options, *FSchedule, random);
+  }
+
+  // How often the first team was at home against the second.
+  TMeetings CountMeetings() const {
+    TMeetings meetings;
+    for (int day = 0; day < FSchedule->GetSeasonLength(); ++day) {
+      for (const auto& game : FSchedule->GetGames(day)) {
+        const auto find = [this](TComponentId team) { return FSchedule->GetOrganization().FindTeam(team); };
+        meetings[{find(game->Home.Team), find(game->Visitors.Team)}] += game->Kind == TGameKind::DoubleHeader ? 2 : 1;
+      }
+    }
+    return meetings;
+  }
+
+  support::TTestHome FHome;
+  TDataDisk FDisk{platform::GetDataFolder(), "Test"};
+  TSchedule* FSchedule = nullptr;
+};
+
+RGenerateOptions Ask(TScheduleType type, int division, int league, int between) {
+  RGenerateOptions options{.ScheduleType = type, .AllStarBreakDays = 3, .InterLeagueGames = between};
+  options.DivisionGames.fill(division);
+  options.LeagueGames.fill(league);
+  return options;
+}
+
+}  // namespace
+
+TEST_F(ScheduleGenerator, GivesEachPairItsGamesHalfOfThemAtHome) {
+  using enum TScheduleType;
+  const struct {
+    int Leagues, Divisions, Teams;
+    RGenerateOptions Options;
+  } cases[] = {
+      {2, 2, 4, Ask(Professional, 22, 16, 4)},   {2, 2, 4, Ask(FourGameSeries, 18, 27, 0)},
+      {2, 2, 5, Ask(ThreeGameSeries, 14, 9, 6)}, {2, 0, 7, Ask(Professional, 0, 12, 3)},
+      {2, 0, 4, Ask(FiveGameSeries, 0, 0, 10)},  {0, 2, 4, Ask(Professional, 40, 0, 0)},
+      {1, 2, 6, Ask(Professional, 0, 9, 0)},     {3, 1, 3, Ask(Professional, 31, 0, 5)},
+  };
+  for (const bool noDoubleheaders : {false, true}) {
+    for (const auto& c : cases) {
+      Make(c.Leagues, c.Divisions, c.Teams);
+      RGenerateOptions options = c.Options;
+      options.NoDoubleheaders = noDoubleheaders;
+      Build(options);
+      TMeetings meetings = CountMeetings();
+      for (const auto& team : FSchedule->GetOrganization().GetTeams()) {
+        for (const auto& other : FSchedule->GetOrganization().GetTeams()) {
+          if (team == other) continue;
+          const bool sameDivision = c.Divisions > 0 && team->GetDivision() == other->GetDivision();
+          const bool sameLeague = team->GetConference() == other->GetConference();
+          const int asked = sameDivision ? options.DivisionGames[0]
+                            : sameLeague ? options.LeagueGames[0]
+                                         : options.InterLeagueGames;
+          const int home = meetings[{team.get(), other.get()}], away = meetings[{other.get(), team.get()}];
+          EXPECT_EQ(home + away, asked) << &c - cases;
+          EXPECT_LE(std::abs(home - away), 2) << &c - cases;  // an odd game in each of two phases
+        }
+      }
+    }
+  }
+}
+
+TEST_F(ScheduleGenerator, PlaysWithoutLeaguesAndDivisionsInSeriesOfTheChosenLength) {
+  Make(0, 0, 4);
+  Build({.ScheduleType = TScheduleType::ThreeGameSeries, .NumberOfGamesMode = true, .LeagueGames = {6}});
+  const TMeetings meetings = CountMeetings();
+  EXPECT_EQ(meetings.size(), 12u);
+  for (const auto& [teams, games] : meetings) EXPECT_EQ(games, 3);
+}
+
+TEST_F(ScheduleGenerator, StopsForTheAllStarBreakInAllLeaguesAtOnce) {
+  Make(2, 2, 4);
+  Build(Ask(TScheduleType::Professional, 18, 27, 0));
+  std::vector<int> breaks;
+  for (int day = 0; day + 3 <= FSchedule->GetSeasonLength(); ++day) {
+    if (FSchedule->GetGames(day).empty() && FSchedule->GetGames(day + 1).empty() &&
+        FSchedule->GetGames(day + 2).empty())
+      breaks.push_back(day);
+  }
+  ASSERT_EQ(breaks.size(), 1u);
+  EXPECT_NEAR(breaks[0], 94, 4);
+}
+
+TEST_F(ScheduleGenerator, PlaysOnWeekendsByDay) {
+  Make(1, 0, 6);
+  Build(Ask(TScheduleType::FourGameSeries, 0, 24, 0));
+  int nights = 0;
+  for (int day = 0; day < FSchedule->GetSeasonLength(); ++day) {
+    for (const auto& game : FSchedule->GetGames(day)) {
+      if (game->Kind != TGameKind::Night) continue;
+      ++nights;
+      EXPECT_LT(day % 7, 5);
+    }
+  }
+  EXPECT_GT(nights, 0);
+}
+
+TEST_F(ScheduleGenerator, AppendsToTheGamesThatAreThere) {
+  Make(1, 0, 4);
+  Build(Ask(TScheduleType::Professional, 0, 12, 0));
+  const int length = FSchedule->GetSeasonLength();
+  Build(Ask(TScheduleType::Professional, 0, 12, 0));
+  EXPECT_FALSE(FSchedule->GetGames(length).empty());
+  for (const auto& [teams, games] : CountMeetings()) EXPECT_EQ(games, 12);
+}
+
+TEST_F(ScheduleGenerator, ClearsGamesThatHaventBegun) {
+  Make(1, 0, 4);
+  Build(Ask(TScheduleType::ThreeGameSeries, 0, 12, 0));
+  const int today = 8;
+  FSchedule->SetCurrentDay(today);
+  ASSERT_EQ(FSchedule->GetGames(today).size(), 2u);
+  const TComponentId playing = FSchedule->GetGames(today)[0]->Home.Team;
+  FSchedule->SetGameState(playing, today, 1, TGameStatus::InProgress);
+  ClearRemainingSchedule(*FSchedule);
+  EXPECT_EQ(FSchedule->GetGames(today).size(), 1u);
+  EXPECT_NE(FSchedule->GetTeamGame(playing, today), nullptr);
+  EXPECT_TRUE(FSchedule->GetGames(today + 1).empty());
+  EXPECT_FALSE(FSchedule->GetGames(0).empty());
+  EXPECT_EQ(FSchedule->GetSeasonSettings().SeasonLength, today);
+}
+
+}  // namespace season
