@@ -1,8 +1,10 @@
 #include "dialogs/DlgAnnouncerAndSound.h"
 #include "dialogs/DlgDisplay.h"
+#include "dialogs/DlgEndOfGameInSeries.h"
 #include "dialogs/DlgPersonalInformation.h"
 #include "dialogs/DlgPrinterFont.h"
 #include "dialogs/DlgRules.h"
+#include "dialogs/DlgSeriesAndEndOfGame.h"
 #include "dialogs/DlgSpeedAndConfirmation.h"
 #include "tools/shots/Shots.h"
 
@@ -38,5 +40,17 @@ const TShot Display("options-display", Make<TDlgDisplayForm>);
 const TShot Personal("options-personal", Make<TDlgPersonalInformationForm>);
 const TShot Printer("options-printer", Make<TDlgPrinterFontForm>);
 const TShot Speed("options-speed", Make<TDlgSpeedAndConfirmationForm>);
+
+const TShot Series("options-series", [] {
+  return std::make_unique<TDlgSeriesAndEndOfGameForm>(storage::RSeriesOptions(),
+                                                      TDlgSeriesAndEndOfGameForm::ROptions());
+});
+const TShot EndOfGame("end-of-game", [] {
+  return std::make_unique<TDlgEndOfGameForm>(storage::RSeriesOptions{.PrintScript = true}, REndOfGameActions());
+});
+const TShot EndOfGameInSeries("end-of-game-in-series", [] {
+  const REndOfGameActions actions{.CanSaveStatistics = [] { return true; }};
+  return std::make_unique<TDlgEndOfGameInSeriesForm>(storage::RSeriesOptions(), actions, false);
+});
 
 }  // namespace
