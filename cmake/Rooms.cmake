@@ -16,7 +16,8 @@ function(yolt_room name)
   target_include_directories(${name} ${scope} ${PROJECT_SOURCE_DIR})
   target_link_libraries(${name} ${scope} ${ROOM_USES})
   if(ROOM_USES MATCHES "Qt6::|desktop|dialogs" AND sources)
-    set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON)
+    # Without the last, a new header isn't looked at until an old one changes.
+    set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON AUTOGEN_TARGET_DEPENDS "${sources}")
   endif()
 
   # The folders whose headers this one may include: its own and those of all it uses.

@@ -327,7 +327,7 @@ protected:
 
   storage::TRules FRules;
   // A game that nobody set up is a single one of a nameless user.
-  storage::RLocalOptions FLocalOptions{.LastName = "", .Birthday = {}, .DefaultNumberGames = 1};
+  storage::RLocalOptions FLocalOptions{{.LastName = "", .Birthday = {}}, {}, {.DefaultNumberGames = 1}, {}};
   storage::RSpeedOptions FSpeedOptions;
   storage::RSoundOptions FSoundOptions{.AnnouncersTeam = 2};
   RGameIdentity FIdentity;

@@ -86,6 +86,7 @@ void TSpeedBarDecisions::StartClock() {
 }
 
 void TSpeedBarDecisions::ClockTick(milliseconds elapsed) {
+  if (!FTicks.isActive()) return;
   FTimeLeft -= elapsed;
   update();
   if (FTimeLeft > milliseconds(0)) return;
