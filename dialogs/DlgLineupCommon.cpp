@@ -89,7 +89,7 @@ TDlgLineupCommonForm::TDlgLineupCommonForm(const TLineupCard& card, RLineupDialo
   BuildBoards();
   ConnectBoards();
   ConnectDrops();
-  TDlgLineupCommonForm::SetColors(FOptions.Colors);
+  SetColors(FOptions.Colors);
 }
 
 void TDlgLineupCommonForm::BuildBoards() {

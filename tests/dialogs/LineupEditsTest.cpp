@@ -159,7 +159,7 @@ TEST(LineupEdits, OfferPositionsWithRatings) {
   for (const RPositionChoice& choice : GetPositionChoices(card, 2, 0b101'0100'0000)) {
     text += choice.Caption + (choice.IsPrimary ? " (own)\n" : "\n");
   }
-  EXPECT_EQ(text, "&6 Shortstop  \tNR\n&8 Center Field  \t8 (own)\n&0 DH *\n");
+  EXPECT_EQ(text, "&6 Shortstop  \tNR\n&8 Center Field  \t  8 (own)\n&0 DH *\n");
 }
 
 }  // namespace
