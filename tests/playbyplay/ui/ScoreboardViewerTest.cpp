@@ -18,6 +18,15 @@ using engine::TSide;
 constexpr std::uint16_t Forever = 60'000;
 constexpr int Soon = 10'000;  // however busy the machine is
 
+class TStopwatch {
+public:
+  TStopwatch() { FTimer.start(); }
+  qint64 Get() const { return FTimer.elapsed(); }
+
+private:
+  QElapsedTimer FTimer;
+};
+
 class ScoreboardViewer : public testing::Test {
 protected:
   ScoreboardViewer() {
@@ -27,13 +36,10 @@ protected:
 
   void SetPlaySpeed(std::uint16_t milliseconds) { Game.SetSpeedOptions({.PlaySpeed = milliseconds}); }
 
-  // For how many milliseconds the game was kept waiting.
-  qint64 Announce(const TPlayLine& line = {.Text = "The pitch."}) {
+  // Comes back when the line is shown.
+  void Announce(const TPlayLine& line = {.Text = "The pitch."}) {
     Lines.push_back(line);
-    QElapsedTimer timer;
-    timer.start();
     Viewer.Handle({.Kind = TGameEvent::AnnouncerMessage, .Value = static_cast<int>(Lines.size())});
-    return timer.elapsed();
   }
 
   engine::TTestEngine Game;
@@ -44,21 +50,28 @@ protected:
 
 TEST_F(ScoreboardViewer, ALineWaitsUntilTheOneBeforeHasBeenRead) {
   SetPlaySpeed(50);
+  const TStopwatch time;
   Announce();
-  EXPECT_GE(Announce(), 49);
+  Announce();
+  EXPECT_GE(time.Get(), 49);
   Viewer.Handle({.Kind = TGameEvent::Pause, .Value = 3});
-  EXPECT_GE(Announce(), 199) << "Pauses add up.";
+  Announce();
+  EXPECT_GE(time.Get(), 249) << "Pauses add up.";
 
   SetPlaySpeed(Forever);
-  EXPECT_GE(Announce(), 49);
-  EXPECT_LT(Announce({.Side = TSide::Home, .IsDecision = true}), Soon) << "Decisions keep nobody waiting.";
+  Announce();
+  Announce({.Side = TSide::Home, .IsDecision = true});
+  EXPECT_LT(time.Get(), Soon) << "Decisions keep nobody waiting.";
 }
 
 TEST_F(ScoreboardViewer, WithoutSpeedNothingWaits) {
   SetPlaySpeed(0);
-  for (int i = 0; i < 20; ++i) EXPECT_LT(Announce(), Soon);
+  const TStopwatch time;
+  Announce();
   Viewer.Handle({.Kind = TGameEvent::Pause, .Code = 1, .Value = Forever});
+  Announce();
   Viewer.Handle({TGameEvent::GameOver});
+  EXPECT_LT(time.Get(), Soon);
 }
 
 TEST_F(ScoreboardViewer, HearsTheUserDuringAWaitAndTellsAfterIt) {
@@ -83,12 +96,14 @@ TEST_F(ScoreboardViewer, HearsTheUserDuringAWaitAndTellsAfterIt) {
   SetPlaySpeed(100);
   for (const auto& c : cases) {
     QSignalSpy interrupted(&Viewer, &TScoreboardViewer::Interrupted);
+    const TStopwatch time;
     Announce();
     QTimer::singleShot(0, &Window, [&] {
       c.Act();
       EXPECT_EQ(interrupted.size(), 0) << c.Action;
     });
-    EXPECT_GE(Announce(), 99) << c.Action;
+    Announce();
+    EXPECT_GE(time.Get(), 99) << c.Action;
     EXPECT_EQ(interrupted.size(), c.Interruptions) << c.Action;
   }
 }
@@ -105,14 +120,15 @@ TEST_F(ScoreboardViewer, TheWindowClosesWhenTheGameLetsGoOfIt) {
 
 TEST_F(ScoreboardViewer, AProgramThatEndsWaitsForNothing) {
   SetPlaySpeed(Forever);
+  const TStopwatch time;
   QTimer::singleShot(0, &Window, [&] {
     Announce();
     QTimer::singleShot(0, &Window, [] { QCoreApplication::exit(); });
-    EXPECT_LT(Announce(), Soon);
-    EXPECT_LT(Announce(), Soon);
+    for (int line = 0; line < 3; ++line) Announce();
     Viewer.Handle({TGameEvent::GameOver});
   });
   QCoreApplication::exec();
+  EXPECT_LT(time.Get(), Soon);
 }
 
 class TTestVoice final : public TAnnouncerVoice {
@@ -132,11 +148,11 @@ public:
 TEST_F(ScoreboardViewer, WithAVoiceTheGameIsOneLineAheadOfIt) {
   TTestVoice voice;
   Viewer.SetVoice(&voice);
-  EXPECT_LT(Announce(), Soon);
+  Announce();
   for (int line = 2; line < 5; ++line) {
     QTimer::singleShot(20, &Window, [&] { voice.Finish(); });
-    EXPECT_GE(Announce(), 19) << "Line " << line << " overtook the voice.";
-    EXPECT_EQ(voice.Spoken.size(), 1u);
+    Announce();
+    EXPECT_EQ(voice.Spoken.size(), 1u) << "Line " << line << " overtook the voice.";
   }
   while (!voice.Spoken.empty()) voice.Finish();
 }

@@ -121,11 +121,10 @@ TEST_F(SpeedBarDecisions, EverybodyHasAtLeastTenSecondsThenTheDefaultAnswerIsGiv
 
 TEST_F(SpeedBarDecisions, TheClockGoesOnWhileTheWindowIsHeld) {
   Bar.show();
-  std::this_thread::sleep_for(milliseconds(500));
-  QCoreApplication::processEvents();
-  Bar.ClockTick(milliseconds(9000));
+  Bar.ClockTick(milliseconds(9700));
   EXPECT_EQ(Chosen.size(), 0);
-  Bar.ClockTick(milliseconds(500));
+  std::this_thread::sleep_for(milliseconds(300));
+  QCoreApplication::processEvents();
   EXPECT_EQ(Chosen.size(), 1);
 }
 
