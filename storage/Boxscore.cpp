@@ -149,6 +149,11 @@ auto GetSortKey(const TPlayerStats& player, TTeamBoxscore::TOrder order) {
 
 }  // namespace
 
+RTeamKey GetTeamKey(const TTeam& team) {
+  const TOrganization& organization = team.GetOrganization();
+  return {organization.GetDataDisk().GetName(), organization.GetOrganizationId(), team.GetId()};
+}
+
 std::vector<TBoxscoreElement> TTeamBoxscore::GetElements(TOrder order) const {
   std::vector<TBoxscoreElement> elements;
   for (std::size_t i = 0; i < Stats.Players.size(); ++i) {
