@@ -26,6 +26,11 @@ bool IsRating(TStatId id) {
   return id >= aidaStartGrade && id <= aidaVerbalSpeedSort;
 }
 
+// Totals of a roster add these up, over places without a player, too.
+bool IsCountedByHand(TStatId id) {
+  return (id >= aidaBatsLeft && id <= aidaBatsBoth) || id == aidaThrowsLeft || id == aidaThrowsRight;
+}
+
 // Some figures in the field belong to pitchers and catchers: positions as bits. 0: to any fielder.
 unsigned GetCreditedPositions(TStatId id) {
   constexpr unsigned pitcher = 1u << 1, catcher = 1u << 2;
@@ -119,6 +124,9 @@ RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
     }
     case colRank:
       return Draft.IsCut ? RDataValue("-cut-") : RDataValue(GetNumber(def));
+    case aidpWiLo:
+      if (def.Source == sdsNOW && !FSources.LeagueStats) return {};
+      return TReportEntityStatistical::GetValue(def);
     case colScoutName:
       return GetNote(Draft.Scout);
     case colGeneralManager:
@@ -132,7 +140,10 @@ RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
 
 RNumber TReportEntityStatsPlayer::GetCount(const TStatDef& def) const {
   const storage::TPlayer* player = FSources.Player;
-  if (IsRating(def.Id)) return player ? GetRating(def.Id, *player, GetOptions().Position) : RNumber();
+  if (IsRating(def.Id)) {
+    if (player) return GetRating(def.Id, *player, GetOptions().Position);
+    return IsCountedByHand(def.Id) ? Whole(0) : RNumber();
+  }
   switch (def.Id) {
     case colAge:
       return player && player->GetRecord().Age != 0 ? Whole(player->GetRecord().Age) : RNumber();
@@ -175,6 +186,8 @@ RNumber TReportEntityStatsPlayer::GetSeasonRecovery() const {
 }
 
 RNumber TReportEntityStatsPlayer::GetSourceCount(const TStatDef& def) const {
+  // Only a league's season counts the games with several hits.
+  if (def.Id == aidbMHG && def.Source >= sdsDD && def.Source != sdsQD) return Whole(0, TValueStatus::Partial);
   switch (def.Source) {
     case sdsDD:
       return FSources.SeasonStats ? GetSeasonCount(def.Id, *FSources.SeasonStats, def.Param) : RNumber();
@@ -192,11 +205,11 @@ RNumber TReportEntityStatsPlayer::GetSourceCount(const TStatDef& def) const {
   }
 }
 
-// The league's season with this game in it.
+// The league's season with this game in it. Without a league it is this game alone, which makes no pitcher's record.
 RNumber TReportEntityStatsPlayer::GetCountToDate(TStatId id) const {
   if (!FSources.GameStats || !IsKeptToDate(id)) return {};
   const RNumber game = GetGameCount(id, *FSources.GameStats);
-  if (!FSources.LeagueStats) return Whole(static_cast<int>(game.Value));
+  if (!FSources.LeagueStats) return id == aidpG ? RNumber() : Whole(static_cast<int>(game.Value));
   return Whole(GetLeagueCount(id, RLeagueCounts(*FSources.LeagueStats)).value_or(0) + static_cast<int>(game.Value));
 }
 
