@@ -19,6 +19,10 @@ public:
   // lineup against the other one.
   void SetUpGame(engine::TBaseballEngine& engine, unsigned game) const;
 
+  const storage::TSchedule& GetSchedule() const { return *FSchedule; }
+  const storage::TGame& GetScheduledGame(unsigned game) const { return *FGames[game % FGames.size()]; }
+  int GetDay(unsigned game) const;  // of the season
+
 private:
   std::unique_ptr<storage::TDataDisk> FDisk;
   const storage::TSchedule* FSchedule = nullptr;

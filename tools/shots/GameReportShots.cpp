@@ -1,0 +1,39 @@
+#include "bench/Season.h"
+#include "game/reports/ui/GameReportWindows.h"
+#include "tools/shots/Shots.h"
+
+namespace {
+
+constexpr int Days = 20;
+
+using game::TReportGameScript;
+using reports::TReportPrinter;
+
+// A window, and a league's game that it refers to.
+using TOpen = std::function<std::unique_ptr<reports::TDisplayReportForm>(bench::TSeason&, TReportPrinter&)>;
+
+std::unique_ptr<QWidget> OpenInGame(int batters, const TOpen& open) {
+  const auto season = std::make_shared<bench::TSeason>(Days);
+  season->PlayOn(batters);
+  const auto printer = std::make_shared<TReportPrinter>();
+  auto form = open(*season, *printer);
+  QObject::connect(form.get(), &QObject::destroyed, [season, printer] {});
+  form->OpenAt(nullptr);
+  return form;
+}
+
+auto OpenBoxscore(bench::TSeason& season, TReportPrinter& printer) {
+  return std::make_unique<game::TDisplayReportBoxscoreForm>(season.GetGame(), printer);
+}
+const TShot Boxscore("boxscore", [] { return OpenInGame(45, OpenBoxscore); });
+const TShot BoxscoreOver("boxscore-over", [] { return OpenInGame(INT_MAX, OpenBoxscore); });
+
+TOpen OpenScript(TReportGameScript::TMode mode) {
+  return [mode](bench::TSeason& season, TReportPrinter& printer) {
+    return std::make_unique<game::TDisplayReportGameScriptForm>(season.GetGame(), season.GetLines(), mode, 1, printer);
+  };
+}
+const TShot Script("script", [] { return OpenInGame(45, OpenScript(TReportGameScript::TMode::Script)); });
+const TShot Replay("replay", [] { return OpenInGame(45, OpenScript(TReportGameScript::TMode::InstantReplay)); });
+
+}  // namespace
