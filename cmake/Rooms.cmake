@@ -16,8 +16,9 @@ function(yolt_room name)
   target_include_directories(${name} ${scope} ${PROJECT_SOURCE_DIR})
   target_link_libraries(${name} ${scope} ${ROOM_USES})
   if(ROOM_USES MATCHES "Qt6::|desktop|dialogs" AND sources)
-    # Without the last, a new header isn't looked at until an old one changes.
-    set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON AUTOGEN_TARGET_DEPENDS "${sources}")
+    set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON)
+    # Ninja knows only the headers that moc has seen: it looks at a new one when this is missing.
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
   endif()
 
   # The folders whose headers this one may include: its own and those of all it uses.

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int CaptionHeight = 27, TotalsHeight = 26;
 constexpr int Margin = 4;  // around the list
-constexpr int Inset = 6;   // of the texts in a line
+constexpr int Inset = 5;   // of the texts in a line
 constexpr int ScrollBarWidth = 10;
 
 QFont GetBoardFont(bool isBold) {

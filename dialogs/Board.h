@@ -51,7 +51,7 @@ protected:
     int Lines = 11;      // that there is always room for
     int LineGroups = 1;  // side by side
     int TextRows = 1;    // of each line
-    int Gap = 9;         // behind a column
+    int Gap = 8;         // behind a column
     bool HasTotals = false;
   };
   TBoard(std::vector<RBoardColumn> columns, const RLayout& layout);

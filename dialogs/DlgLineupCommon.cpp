@@ -89,7 +89,7 @@ TDlgLineupCommonForm::TDlgLineupCommonForm(const TLineupCard& card, RLineupDialo
   BuildBoards();
   ConnectBoards();
   ConnectDrops();
-  TDlgLineupCommonForm::SetColors(FOptions.Colors);
+  SetColors(FOptions.Colors);
 }
 
 void TDlgLineupCommonForm::BuildBoards() {
@@ -334,7 +334,8 @@ void TDlgLineupCommonForm::RunCommand(int command) {
     case Command::New:
       FCard->LoadLineup(nullptr);
       SetLineupName(NotNamed);
-      return FinishChange();
+      FinishChange();
+      return SelectFirstOpenSlot();
     case Command::ResetChanges:
       return ResetDialog();
     case Command::Announce:

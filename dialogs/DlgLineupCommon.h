@@ -29,14 +29,13 @@ public:
 
 protected:
   static constexpr const char* NotNamed = "(Not Named)";  // a lineup that can't be saved yet
-  enum class TMenu { Lineup, Edit, Fatigue, Reports, Help };
 
   TDlgLineupCommonForm(const engine::TLineupCard& card, RLineupDialogOptions options, QWidget* parent);
 
   virtual void ResetDialog();  // takes all changes back
   virtual bool ValidateLineup();
   virtual std::string GetSlotStatusText(int) const { return ""; }  // beside the player in the batting order
-  virtual void SetColors(const storage::TPalette& palette);
+  void SetColors(const storage::TPalette& palette);
 
   // Whether the user may give the command now. Its menu item says what it would do.
   virtual bool UpdateCommand(int command, QAction& item);
@@ -78,6 +77,7 @@ protected:
   void RequestReport(TReportRequest report, storage::TRosterIndex player = storage::TRosterIndex::None) const;
 
 private:
+  enum class TMenu { Lineup, Edit, Fatigue, Reports, Help };
   struct RCommand;
   static const RCommand Commands[];
 

@@ -116,7 +116,8 @@ std::vector<RPositionChoice> GetPositionChoices(const TLineupCard& card, int slo
     choice.Caption += IsTaken(card, position) ? "  " : " *";
     if (position != TPosition::DesignatedHitter) {
       const int rating = GetRating(*player, position);
-      choice.Caption += '\t' + (rating != 0 ? std::to_string(rating) : "NR");
+      const std::string text = rating != 0 ? std::to_string(rating) : "NR";
+      choice.Caption += '\t' + std::string(text.size() < 2 ? 2 : 0, ' ') + text;  // two blanks are as wide as a digit
       choice.IsPrimary = std::min(i, OutfieldGroup) == player->GetPrimaryPosition();
     }
     choices.push_back(std::move(choice));

@@ -101,8 +101,24 @@ public:
   }
 };
 
+// Some players are tired, two can't play.
+void TireOut(engine::TLineupCard& card) {
+  TPlayerStatusCollection statuses;
+  for (int i = 0; i < card.GetPlayerCount(); ++i) {
+    TPlayerStatus status{.Condition = RConditionRecord{.Condition = static_cast<TCondition>(1 + i % 7)}};
+    if (i == 4 || i == 20) {
+      status.Role = TRole::Restricted;
+      status.Condition->Restriction = i == 4 ? TRestriction::Injured : TRestriction::FifteenDayList;
+      status.Condition->RestrictionDays = 12;
+    }
+    statuses.emplace_back(status);
+  }
+  card.ApplyPlayerStatuses(statuses);
+}
+
 const TShot BeforeGame("lineup", [] {
   static RSample sample;
+  if (!sample.Card.HasStatuses()) TireOut(sample.Card);
   sample.Card.AssignSlot(7, engine::NoPlayer, TPosition::None);
   sample.Card.AssignSlot(3, sample.Card.GetSlotPlayer(3), TPosition::None);
   return std::make_unique<dialogs::TDlgLineupSelectOrDropForm>(sample.Card, GetOptions(TSide::Visitors));
@@ -132,6 +148,9 @@ std::unique_ptr<QWidget> MakeDuringGame(dialogs::TDuringGameMode mode) {
   static TCardAtBat card;
   card.SetTeam(&sample.Team.Get());
   card.LoadLineup(sample.Team.Get().FindLineup("vs. left-handers"));
+  card.SetPlayerStatus(card.GetSlotPlayer(5), TRole::Injured, 4, 5, card.GetSlotPosition(5));
+  card.SetPlayerStatus(card.GetSlotPlayer(6), TRole::Ejected, 0, 6, card.GetSlotPosition(6));
+  card.SetPlayerStatus(TRosterIndex{10}, TRole::TakenOut, 0, 0, TPosition::None);
   return std::make_unique<TForm>(card, GetOptions(TSide::Home), mode);
 }
 
