@@ -1,5 +1,8 @@
 #include "bench/Season.h"
+#include "game/reports/GameReports.h"
 #include "game/reports/ui/GameReportWindows.h"
+#include "reports/ui/ReportWindows.h"
+#include "reports/ui/YoltCard.h"
 #include "tools/shots/Shots.h"
 
 namespace {
@@ -35,5 +38,26 @@ TOpen OpenScript(TReportGameScript::TMode mode) {
 }
 const TShot Script("script", [] { return OpenInGame(45, OpenScript(TReportGameScript::TMode::Script)); });
 const TShot Replay("replay", [] { return OpenInGame(45, OpenScript(TReportGameScript::TMode::InstantReplay)); });
+
+std::unique_ptr<QWidget> OpenPlayer(int slot) {
+  return OpenInGame(45, [slot](bench::TSeason& season, TReportPrinter& printer) {
+    const auto& game = season.GetGame();
+    const auto& card = game.GetCard(storage::TSide::Home);
+    const storage::TPlayerId player = card.GetPlayer(card.GetSlotPlayer(slot))->GetId();
+    return std::make_unique<reports::TDisplayReportPlayerForm>(
+        [&game, player] { return game::FindPlayer(game, storage::TSide::Home, player); }, printer);
+  });
+}
+const TShot Batter("player-batter", [] { return OpenPlayer(2); });
+const TShot Pitcher("player-pitcher", [] { return OpenPlayer(9); });
+
+std::unique_ptr<QWidget> OpenCard(int slot) {
+  bench::TSeason season(0);
+  season.PlayOn(1);
+  const auto& card = season.GetGame().GetCard(storage::TSide::Home);
+  return std::make_unique<reports::TfrmYoltCard>(*card.GetPlayer(card.GetSlotPlayer(slot)));
+}
+const TShot BattersCard("card-batter", [] { return OpenCard(2); });
+const TShot PitchersCard("card-pitcher", [] { return OpenCard(9); });
 
 }  // namespace
