@@ -14,4 +14,12 @@ TDisplayReportPlayerForm::TDisplayReportPlayerForm(const TFindPlayer& find, TRep
           },
           printer, {tr("&Player Detail"), 49531}) {}
 
+TDisplayReportStandingsForm::TDisplayReportStandingsForm(const storage::TBBComponent& component, std::optional<int> day,
+                                                         TReportPrinter& printer)
+    : TDisplayReportForm([&component, day] { return TReportStandings(component, day); }, printer,
+                         {tr("&Standings"), 49501}) {}
+
+TDisplayReportTeamAIMStatusForm::TDisplayReportTeamAIMStatusForm(const storage::TTeam& team, TReportPrinter& printer)
+    : TDisplayReportForm([&team] { return TReportTeamAIMStatus(team); }, printer, {tr("&Team Status Report"), 49535}) {}
+
 }  // namespace reports

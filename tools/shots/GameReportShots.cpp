@@ -16,7 +16,7 @@ using reports::TReportPrinter;
 using TOpen = std::function<std::unique_ptr<reports::TDisplayReportForm>(bench::TSeason&, TReportPrinter&)>;
 
 std::unique_ptr<QWidget> OpenInGame(int batters, const TOpen& open) {
-  const auto season = std::make_shared<bench::TSeason>(Days);
+  const auto season = std::make_shared<bench::TSeason>(Days, storage::TInjuryRules::AllInjuries);
   season->PlayOn(batters);
   const auto printer = std::make_shared<TReportPrinter>();
   auto form = open(*season, *printer);
@@ -59,5 +59,18 @@ std::unique_ptr<QWidget> OpenCard(int slot) {
 }
 const TShot BattersCard("card-batter", [] { return OpenCard(2); });
 const TShot PitchersCard("card-pitcher", [] { return OpenCard(9); });
+
+const TShot Standings("standings", [] {
+  return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
+    return std::make_unique<reports::TDisplayReportStandingsForm>(season.GetOrganization(), std::nullopt, printer);
+  });
+});
+
+const TShot TeamStatus("team-status", [] {
+  return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
+    const storage::TTeam& team = *season.GetOrganization().GetTeams().front();
+    return std::make_unique<reports::TDisplayReportTeamAIMStatusForm>(team, printer);
+  });
+});
 
 }  // namespace
