@@ -27,6 +27,26 @@ fs::path PrepareLeague() {
   return folder;
 }
 
+// What injury management notes of a player after a game: enough to have tired and injured ones.
+void NoteGame(storage::TAPMManager& manager, const storage::TBoxscoreElement& element, int day) {
+  const storage::RPlayerGameRecord& line = element.Stats->Now.Record;
+  storage::TPlayerAPMStatus record = manager.GetPlayerStatus(*element.Player, storage::TAimRecordKind::Current);
+  record.LastGameDay = static_cast<std::int16_t>(day);
+  ++record.GamesPlayed;
+  ++record.ConsecutiveGames;
+  record.PlateAppearances += line.AtBats + line.Walks;
+  record.LastPitchingRole = static_cast<std::uint8_t>(element.Stats->PitchingRole());
+  const int rested = element.Status->Condition ? element.Status->Condition->Pitcher.Readiness : 0;
+  record.Readiness = static_cast<std::int8_t>(rested - line.BattersFaced);
+  record.AllowanceUsed += line.BattersFaced;
+  if (element.Status->Role == storage::TRole::Injured) {
+    record.Restriction = storage::TRestriction::Injured;
+    record.RestrictionLength = static_cast<std::int16_t>(element.Status->Value);
+    record.RestrictionEnd = static_cast<std::int16_t>(day + element.Status->Value);
+  }
+  manager.SaveStatus(record);
+}
+
 }  // namespace
 
 TSeason::TSeason(int days, storage::TInjuryRules injuryRules)
@@ -62,6 +82,16 @@ void TSeason::SetUpGame() {
   const storage::TSchedule& schedule = FLeague.GetSchedule();
   const storage::TGame& game = FLeague.GetScheduledGame(FNextGame);
   const int day = FLeague.GetDay(FNextGame);
+  storage::TRules rules = FGame.GetRules();
+  rules.BallparkEffects = true;
+  rules.InjuryRules = schedule.GetSeasonSettings().InjuryRules;
+  FGame.SetRules(rules);
+  FGame.SetPark({.Name = "Test Park", .Rating = 12, .WindStrength = 2, .WindWeights = {40, 60, 62}});
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {
+    const storage::TTeam& team = *FGame.GetCard(side).GetTeam();
+    if (schedule.IsAIMOn())
+      FGame.EditCard(side).ApplyPlayerStatuses(schedule.GetTeamAIMStatuses(team, team.GetRosterPlayers(), day));
+  }
   FGame.SetGameIdentity({.Date = schedule.GetDate(day),
                          .Kind = static_cast<int>(game.Kind),
                          .LeagueValueA = game.Visitors.Number,
@@ -76,7 +106,8 @@ void TSeason::AddGameToSeason() {
   const unsigned number = FNextGame - 1;
   const int day = FLeague.GetDay(number);
   const storage::RGameResult result = FGame.GetGameResult();
-  storage::AddGame(organization, FGame.CreateBoxscore());
+  const storage::TBoxscore boxscore = FGame.CreateBoxscore();
+  storage::AddGame(organization, boxscore);
 
   const storage::TComponentId home = FLeague.GetScheduledGame(number).Home.Team;
   storage::TGame& game = *schedule.EditTeamGame(home, day);
@@ -86,6 +117,10 @@ void TSeason::AddGameToSeason() {
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
     storage::TTeam& team = *organization.FindTeam(side == TSide::Home ? game.Home.Team : game.Visitors.Team);
     const int lead = result.Of(side).Runs - result.Of(Other(side)).Runs;
+    if (storage::TAPMManager* manager = schedule.GetAPMManager()) {
+      for (const auto& element : boxscore.Of(side).GetElements(storage::TTeamBoxscore::TOrder::Entry))
+        NoteGame(*manager, element, day);
+    }
     team.SetWinsLosses(team.GetRecord().Wins + (lead > 0), team.GetRecord().Losses + (lead < 0));
   }
   schedule.SetCurrentDay(day + 1);

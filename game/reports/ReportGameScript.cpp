@@ -170,14 +170,12 @@ private:
 
   // "* J. Smith facing A. Brown, T 1st, No Outs, Bases Empty, Tied 0-0"
   std::string GetSituation(const TPlayLine& line) const {
-    constexpr const char* outs[] = {", No Outs, ", ", 1 Out, ", ", 2 Outs, "};
     const bool isTop = line.BattingSide == TSide::Visitors;
     const int runs = isTop ? line.VisitorsRuns : line.HomeRuns, others = isTop ? line.HomeRuns : line.VisitorsRuns;
     std::string text = "* " + GetPlayerName(isTop ? FVisitors : FHome, line.Batter) + " facing " +
                        GetPlayerName(isTop ? FHome : FVisitors, line.Pitcher) + (isTop ? ", T " : ", B ") +
                        GetInningText(line.Inning);
-    if (line.Outs >= 0 && line.Outs < std::ssize(outs)) text += outs[line.Outs];
-    text += GetBasesText(line.BaseSituation);
+    text += ", " + GetOutsText(line.Outs) + ", " + GetBasesText(line.BaseSituation);
     text += runs > others ? ", Ahead " : runs < others ? ", Behind " : ", Tied ";
     return text + std::to_string(runs) + "-" + std::to_string(others);
   }

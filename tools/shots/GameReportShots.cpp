@@ -1,8 +1,10 @@
 #include "bench/Season.h"
 #include "game/reports/GameReports.h"
 #include "game/reports/ui/GameReportWindows.h"
+#include "platform/DataFolder.h"
 #include "reports/ui/ReportWindows.h"
 #include "reports/ui/YoltCard.h"
+#include "storage/Profile.h"
 #include "tools/shots/Shots.h"
 
 namespace {
@@ -38,6 +40,34 @@ TOpen OpenScript(TReportGameScript::TMode mode) {
 }
 const TShot Script("script", [] { return OpenInGame(45, OpenScript(TReportGameScript::TMode::Script)); });
 const TShot Replay("replay", [] { return OpenInGame(45, OpenScript(TReportGameScript::TMode::InstantReplay)); });
+
+TOpen OpenBench(game::TBenchReport kind) {
+  return [kind](bench::TSeason& season, TReportPrinter& printer) {
+    return std::make_unique<game::TDisplayReportBenchAndBullpenForm>(season.GetGame(), kind, printer);
+  };
+}
+const TShot Bullpen("bench-bullpen", [] { return OpenInGame(45, OpenBench(game::TBenchReport::DefensiveBullpen)); });
+const TShot Bench("bench-fielders", [] { return OpenInGame(45, OpenBench(game::TBenchReport::DefensiveBench)); });
+const TShot Batters("bench-batters", [] { return OpenInGame(45, OpenBench(game::TBenchReport::OffensiveBatters)); });
+const TShot Runners("bench-runners", [] { return OpenInGame(45, OpenBench(game::TBenchReport::OffensiveRunners)); });
+
+const TShot WhosePitching("who-pitches", [] {
+  return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
+    return std::make_unique<game::TDisplayReportWhosePitchingForm>(season.GetGame(), storage::TSide::Home, printer);
+  });
+});
+
+const TShot Ballpark("ballpark", [] {
+  return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
+    platform::PrepareDataFolder();
+    const auto profile = std::make_shared<storage::TBaseballProfile>();
+    const auto park = std::make_shared<storage::TFieldOptions>(*profile, profile->ReadString("BASEBALL", "Field"));
+    auto form = std::make_unique<game::TDisplayBBFieldProps>(season.GetGame(), *park,
+                                                             &season.GetOrganization().GetSchedule(), printer);
+    QObject::connect(form.get(), &QObject::destroyed, [profile, park] {});
+    return form;
+  });
+});
 
 std::unique_ptr<QWidget> OpenPlayer(int slot) {
   return OpenInGame(45, [slot](bench::TSeason& season, TReportPrinter& printer) {
