@@ -25,6 +25,8 @@ TManagerChooser::TManagerChooser()
 
   FChooser->setPlaceholderText(tr("Nobody"));
   FManual->setChecked(true);
+  // Who chooses a manager wants him to run the team.
+  connect(FChooser, &QComboBox::activated, FAuto, [this] { FAuto->setChecked(true); });
   // Somebody has to run the team then.
   connect(FAuto, &QRadioButton::toggled, this, [this](bool isOn) {
     if (isOn && FChooser->currentIndex() < 0 && FChooser->count() > 0) FChooser->setCurrentIndex(0);

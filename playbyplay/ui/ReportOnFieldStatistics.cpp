@@ -21,7 +21,7 @@ constexpr storage::TColor HeadingColor = storage::MakeColor(60, 70, 66);
 
 std::shared_ptr<const storage::TOrgPlayerStats> FindLeagueStats(const storage::TTeam* team, storage::TPlayerId player,
                                                                 bool isPitching) {
-  if (!team || !team->GetOrganization().Is(storage::TOrganizationFlag::HasStatistics)) return nullptr;
+  if (!team) return nullptr;
   storage::RStatsRequest request{.Batting = !isPitching};
   if (isPitching) request.Pitching = storage::TPitchingRole::All;
   return std::make_shared<storage::TOrgPlayerStats>(player, team->GetOrganization(), request);

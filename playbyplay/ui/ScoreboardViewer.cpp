@@ -162,6 +162,7 @@ void TScoreboardViewer::paintEvent(QPaintEvent* event) {
   }
 }
 
+// A line that is too long, for its names, is drawn narrower.
 void TScoreboardViewer::PaintLine(QPainter& painter, const TPlayLine& line, const QRect& row) const {
   int color = CommentaryText;
   if (line.Kind == TKind::Final) {
@@ -170,9 +171,15 @@ void TScoreboardViewer::PaintLine(QPainter& painter, const TPlayLine& line, cons
   } else if (line.Kind == TKind::Ordinary || line.Kind == TKind::Play) {
     color = line.Side == TSide::None ? OutcomeText : line.Side == TSide::Visitors ? VisitorsText : HomeText;
   }
+  const QString text = desktop::ToQString(line.Text);
+  const QRect room = row.adjusted(GetTextWidth(" "), 0, -GetTextWidth(" "), 0);
+  const qreal fit = std::min(1.0, static_cast<qreal>(room.width()) / (fontMetrics().horizontalAdvance(text) + 1));
+  painter.save();
   painter.setPen(GetColor(color));
-  painter.drawText(row.adjusted(GetTextWidth(" "), 0, 0, 0), Qt::AlignLeft | Qt::AlignVCenter,
-                   desktop::ToQString(line.Text));
+  painter.translate(room.topLeft());
+  painter.scale(fit, 1);
+  painter.drawText(QRectF(0, 0, room.width() / fit, room.height()), Qt::AlignLeft | Qt::AlignVCenter, text);
+  painter.restore();
 }
 
 // A unit is as long as the user likes; 0 is for those who want no pauses at all.

@@ -42,6 +42,7 @@ TSpeedBarBeginPlay::TSpeedBarBeginPlay(TQueryCommand query, QWidget* parent)
     });
     FButtons.push_back(button);
   }
+  hide();
 }
 
 void TSpeedBarBeginPlay::SetPosition(const QPoint& position) {

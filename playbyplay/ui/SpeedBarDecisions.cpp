@@ -86,6 +86,7 @@ void TSpeedBarDecisions::StartClock() {
 }
 
 void TSpeedBarDecisions::ClockTick(milliseconds elapsed) {
+  if (!FTicks.isActive()) return;
   FTimeLeft -= elapsed;
   update();
   if (FTimeLeft > milliseconds(0)) return;
@@ -117,8 +118,9 @@ void TSpeedBarDecisions::paintEvent(QPaintEvent*) {
   if (!FTicks.isActive()) return;
   QFont font("Times New Roman");
   font.setBold(true);
-  font.setPixelSize(box.height());
+  font.setPixelSize(box.height() - 2);
   painter.setFont(font);
+  painter.setPen(Qt::black);
   painter.drawText(box, Qt::AlignRight | Qt::AlignVCenter, QString(" %1 ").arg(GetSecondsLeft()));
 }
 

@@ -4,6 +4,7 @@
 #include <QFileDialog>
 #include <QPushButton>
 #include <QScreen>
+#include <QScrollBar>
 #include <QStyle>
 #include <QVBoxLayout>
 
@@ -73,6 +74,10 @@ void TDisplayReportForm::RecreateReport() {
   setWindowTitle(title);
   FTitle->setText(title);
   FView->SetReport(std::move(*report));
+}
+
+void TDisplayReportForm::ScrollToEnd() {
+  FView->verticalScrollBar()->setValue(FView->verticalScrollBar()->maximum());
 }
 
 void TDisplayReportForm::OpenAt(const QWidget* owner) {

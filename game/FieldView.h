@@ -1,0 +1,79 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include <QPixmap>
+#include <QWidget>
+
+#include "playbyplay/ui/Fielder.h"
+#include "playbyplay/ui/ScoreboardLineup.h"
+#include "playbyplay/ui/ScoreboardScores.h"
+#include "playbyplay/ui/ScoreboardViewer.h"
+#include "playbyplay/ui/SpeedBarBeginPlay.h"
+#include "playbyplay/ui/SpeedBarDecisions.h"
+#include "storage/FieldOptions.h"
+
+namespace game {
+
+enum class TDecisionPanel { None, BeginPlay, Defense, Offense };
+
+// The ballpark, and on it the scoreboard, the labels and the buttons. Their places are points of the field's picture,
+// which fills the view: in a window of another size everything is still where it belongs. Game and lines outlive it.
+class TFieldView final : public QWidget, public engine::TGameObserver {
+  Q_OBJECT
+
+public:
+  TFieldView(const engine::TBaseballEngine& game, const std::vector<playbyplay::TPlayLine>& lines,
+             const playbyplay::TQueryCommand& query, storage::TFieldOptions field);
+
+  const storage::TFieldOptions& GetFieldOptions() const { return FFieldOptions; }
+
+  // Throws when its picture can't be read.
+  void ApplyBallpark(storage::TFieldOptions field);
+  void SetDecisionPanelMode(TDecisionPanel mode);
+
+  void Handle(const engine::RGameEvent& event) override;
+
+signals:
+  void CommandChosen(engine::TCommand command);
+  void Interrupted();  // the user doesn't want to watch any longer
+  void ReportRequested(storage::TSide side, storage::TRosterIndex player);
+
+protected:
+  void paintEvent(QPaintEvent* event) override;
+  void resizeEvent(QResizeEvent* event) override;
+
+private:
+  QPoint FieldToClient(const storage::RFieldPoint& point) const;
+  storage::RFieldPoint ClientToField(const QPoint& point) const;
+
+  void ApplyFonts();
+  void ApplyColors();
+  void Relayout();
+  void LayoutScoreboard();
+  void GroupScoreboard(const QSize& scores, const QSize& viewer);
+  void FloatScoreboard();
+  void PlaceFielder(playbyplay::TFielder& label);
+  void PlaceDecisionPanel();
+  QRect GetScoreboardGroupRect() const;
+
+  void DropPanel(const QRect& place);
+  void DropFielder(playbyplay::TFielder& label);
+  void DropDecisionPanel(const QPoint& corner);
+
+  const engine::TBaseballEngine& FGame;
+  storage::TFieldOptions FFieldOptions;
+  QImage FPicture;
+  QPixmap FScaledPicture;  // as large as the view
+
+  playbyplay::TScoreboardScores FScoresPanel;
+  playbyplay::TScoreboardLineup FVisitorsLineupPanel, FHomeLineupPanel;
+  playbyplay::TScoreboardViewer FViewer;
+  std::array<playbyplay::TScoreboardComponent*, 4> FScoreboard;
+  std::vector<std::unique_ptr<playbyplay::TFielder>> FFielders;  // by field position
+  playbyplay::TSpeedBarBeginPlay FBeginPlayBar;
+  playbyplay::TSpeedBarDecisions FDefenseDecisionBar, FOffenseDecisionBar;
+};
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#include "game/TavroForm.h"
+#include "platform/DataFolder.h"
+#include "tools/shots/Shots.h"
+
+namespace {
+
+using engine::TCommand;
+using engine::TGameState;
+
+// The window after so many plays of a game. It may be asked to stop at a decision during a play.
+std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
+  platform::PrepareDataFolder();
+  const auto program = std::make_shared<game::TGameProgram>(3);
+  program->Engine.SetSpeedOptions({.PlaySpeed = 0});
+  auto window = std::make_unique<game::TTavroForm>(*program);
+  QObject::connect(window.get(), &QObject::destroyed, [program] {});  // which keeps it as long as the window
+  if (plays == 0) return window;
+  window->Choose(TCommand::PlayGame);
+  for (;;) {
+    switch (program->Engine.GetState()) {
+      case TGameState::DefenseDecides:
+        if (--plays < 0 && !stopsAtDecision) return window;
+        window->Choose(TCommand::Pitch);
+        break;
+      case TGameState::OffenseDecides:
+        window->Choose(TCommand::HitAway);
+        break;
+      case TGameState::DefenseAnswers:
+        if (plays < 0) return window;
+        window->Choose(TCommand::DefenseDefault);
+        break;
+      case TGameState::OffenseAnswers:
+        if (plays < 0) return window;
+        window->Choose(TCommand::OffenseDefault);
+        break;
+      default:
+        return window;
+    }
+  }
+}
+
+const TShot Start("game-start", [] { return OpenGame(0); });
+const TShot Early("game-early", [] { return OpenGame(5); });
+const TShot Decision("game-decision", [] { return OpenGame(40, true); });
+const TShot Over("game-over", [] { return OpenGame(1000); });
+
+}  // namespace
