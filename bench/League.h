@@ -10,6 +10,8 @@
 
 namespace bench {
 
+std::unique_ptr<storage::TDataDisk> OpenFirstDisk(const std::filesystem::path& dataFolder);
+
 // The season of the first organization that a data folder holds.
 class TLeague {
 public:
@@ -19,9 +21,11 @@ public:
   // lineup against the other one.
   void SetUpGame(engine::TBaseballEngine& engine, unsigned game) const;
 
+  storage::TSchedule& GetSchedule() { return *FSchedule; }
+
 private:
   std::unique_ptr<storage::TDataDisk> FDisk;
-  const storage::TSchedule* FSchedule = nullptr;
+  storage::TSchedule* FSchedule = nullptr;
   std::vector<const storage::TGame*> FGames;
 };
 
