@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "reports/statistics/GameScore.h"
 #include "reports/statistics/LeagueCounts.h"
 #include "reports/statistics/PlayerCounts.h"
 #include "reports/statistics/PlayerRatings.h"
@@ -68,15 +69,16 @@ bool IsKeptToDate(TStatId id) {
   }
 }
 
-// How well a starting pitcher did, around 50.
-RNumber GetGameScore(const storage::TPlayerStats& stats) {
+RNumber GetStartersGameScore(const storage::TPlayerStats& stats) {
   const auto* stint = stats.StartingPosition() == storage::TPosition::Pitcher ? stats.GetStartingStint() : nullptr;
   if (!stint) return {};
   const storage::RPlayerGameRecord& line = stint->Record;
-  const int innings = line.OutsPitched / 3;
-  const int hits = std::accumulate(line.HitsAllowed.begin(), line.HitsAllowed.end(), 0);
-  return Whole(50 + line.OutsPitched + std::max(0, 2 * (innings - 4)) + line.StrikeoutsPitched - line.WalksAllowed -
-               line.IntentionalWalksAllowed - 2 * (hits + line.RunsAllowed + line.EarnedRuns));
+  return Whole(GetGameScore({.Outs = line.OutsPitched,
+                             .Strikeouts = line.StrikeoutsPitched,
+                             .Walks = line.WalksAllowed + line.IntentionalWalksAllowed,
+                             .Hits = std::accumulate(line.HitsAllowed.begin(), line.HitsAllowed.end(), 0),
+                             .Runs = line.RunsAllowed,
+                             .EarnedRuns = line.EarnedRuns}));
 }
 
 RDataValue GetNote(const std::string& text) {
@@ -156,7 +158,7 @@ RNumber TReportEntityStatsPlayer::GetCount(const TStatDef& def) const {
     case colBattingOrder:
       return def.Source == sdsGM && FSources.GameStats ? Whole(FSources.GameStats->Now.Record.SlotAtEntry) : RNumber();
     case aidgsrGameScore:
-      return FSources.GameStats ? GetGameScore(*FSources.GameStats) : RNumber();
+      return FSources.GameStats ? GetStartersGameScore(*FSources.GameStats) : RNumber();
     case colInjuryDays:
       return FSources.Injury ? Whole(FSources.Injury->Length) : RNumber();
     default:
