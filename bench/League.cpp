@@ -15,6 +15,13 @@ using storage::TSide;
 
 namespace {
 
+const TLineup& TakeTurn(const storage::TLineupList& lineups, int game) {
+  if (lineups.empty()) throw std::runtime_error("A team has no rotation, or no lineups to go with it.");
+  return lineups[static_cast<std::size_t>(game) % lineups.size()].value();
+}
+
+}  // namespace
+
 std::unique_ptr<storage::TDataDisk> OpenFirstDisk(const fs::path& dataFolder) {
   std::vector<std::string> names;
   for (const auto& entry : fs::directory_iterator(dataFolder)) {
@@ -23,13 +30,6 @@ std::unique_ptr<storage::TDataDisk> OpenFirstDisk(const fs::path& dataFolder) {
   if (names.empty()) throw std::runtime_error("There is no data disk in " + dataFolder.string() + ".");
   return std::make_unique<storage::TDataDisk>(dataFolder, std::ranges::min(names));
 }
-
-const TLineup& TakeTurn(const storage::TLineupList& lineups, int game) {
-  if (lineups.empty()) throw std::runtime_error("A team has no rotation, or no lineups to go with it.");
-  return lineups[static_cast<std::size_t>(game) % lineups.size()].value();
-}
-
-}  // namespace
 
 TLeague::TLeague(const fs::path& dataFolder) : FDisk(OpenFirstDisk(dataFolder)) {
   const auto& organizations = FDisk->GetOrganizations();
