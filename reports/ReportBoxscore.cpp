@@ -28,7 +28,9 @@ namespace {
 
 using TOrder = TTeamBoxscore::TOrder;
 
-// Tables of both teams and of both kinds stand exactly below each other: the columns at one place are equally wide.
+constexpr TColor White = storage::MakeColor(255, 255, 255);  // the sheet is complete
+
+// All figures stand exactly below each other: the columns at one place are equally wide in every table.
 constexpr int NameWidth = -1, FatigueWidth = -2;
 constexpr std::array FigureWidths = {5, 4, 3, 3, 4, 3, 3, 3, 4, 3, 3, 4, 4, 3, 3, 3, 3, 4, 5};
 using TFigures = std::array<TStatId, FigureWidths.size()>;  // the last is the season's average
@@ -64,23 +66,11 @@ const char* GetWindDirectionText(const storage::TRules& rules) {
   }
 }
 
-// "LABEL : A. Smith, B. Jones"
-class TNote {
-public:
-  explicit TNote(std::string label) : FText(std::move(label)) {}
-
-  void Add(const std::string& name) {
-    if (!FIsEmpty) FText += ", ";
-    FText += name;
-    FIsEmpty = false;
-  }
-  bool IsEmpty() const { return FIsEmpty; }
-  const std::string& GetText() const { return FText; }
-
-private:
-  std::string FText;
-  bool FIsEmpty = true;
-};
+// "INJURIES  :   A. Smith (3 days), B. Jones (1 day)"
+std::string MakeNote(std::string label, const std::vector<std::string>& names) {
+  for (const std::string& name : names) label += (&name == &names.front() ? "" : ", ") + name;
+  return label;
+}
 
 // The season as it stood when the game was over. Other counts aren't kept with a boxscore.
 storage::TOrgPlayerStats MakeSeason(const storage::RStatsToDate& stats) {
@@ -262,19 +252,19 @@ private:
   }
 
   void AddNotes(const TTeamBoxscore& team) {
-    TNote grandSlams("GRAND SLAM :   "), ejections("EJECTIONS :   "), injuries("INJURIES  :   ");
+    std::vector<std::string> grandSlams, ejections, injuries;
     for (const TBoxscoreElement& element : team.GetElements(TOrder::Batting)) {
       const std::string name = element.Player ? statistics::GetInitialLast(*element.Player) : "??";
-      if (element.Stats->Now.Record.GrandSlams > 0) grandSlams.Add(name);
+      if (element.Stats->Now.Record.GrandSlams > 0) grandSlams.push_back(name);
       const TRole role = element.Status ? element.Status->Role : TRole::None;
-      if (role == TRole::Ejected) ejections.Add(name);
+      if (role == TRole::Ejected) ejections.push_back(name);
       if (role != TRole::Injured) continue;
       const int days = element.Status->Value;
-      injuries.Add(name + " (" + std::to_string(days) + (days == 1 ? " day)" : " days)"));
+      injuries.push_back(name + " (" + std::to_string(days) + (days == 1 ? " day)" : " days)"));
     }
-    FReport.Add(MakeLine(grandSlams.IsEmpty() ? "" : grandSlams.GetText(), Green, 1.5));
-    for (const TNote& note : {ejections, injuries})
-      if (!note.IsEmpty()) FReport.Add(MakeLine(note.GetText(), Red, 1.5));
+    FReport.Add(MakeLine(grandSlams.empty() ? "" : MakeNote("GRAND SLAM :   ", grandSlams), Green, 1.5));
+    if (!ejections.empty()) FReport.Add(MakeLine(MakeNote("EJECTIONS :   ", ejections), Red, 1.5));
+    if (!injuries.empty()) FReport.Add(MakeLine(MakeNote("INJURIES  :   ", injuries), Red, 1.5));
   }
 
   void AddGameData() {
@@ -321,7 +311,7 @@ private:
 TReportBoxscore::TReportBoxscore(const storage::TBoxscore& boxscore, const RGame& game)
     : TReportShell(OrUnknown(boxscore.Visitors.GetTeamName()) + " at " + OrUnknown(boxscore.Home.GetTeamName()),
                    {.X = 8, .Y = 8}) {
-  if (game.IsOver) SetBackgroundColor(storage::MakeColor(255, 255, 255));
+  if (game.IsOver) SetBackgroundColor(White);
   TBuilder(*this, boxscore, game).Build();
 }
 

@@ -13,14 +13,12 @@ namespace game {
 using enum statistics::TStatId;
 using engine::TRosterIndex;
 using engine::TSide;
-using reports::RColumnFormat;
 using reports::RRowFormat;
 using reports::TColor;
 using reports::TEntyMajorLine;
 using reports::THAlign;
 using reports::TReportShell;
 using statistics::TReportAttrSort;
-using statistics::TStatDef;
 using statistics::TStatId;
 using statistics::TStatSource;
 using enum TBenchReport;
@@ -95,14 +93,15 @@ RKind Describe(TBenchReport kind) {
     case OffensiveBullpen:
       return {false, true, "OPPONENTS DUE UP", "AVAILABLE PITCHERS", " - Bullpen", Pitchers, RestedPitchers, pitchers};
     case DefensiveBench:
-      return {true,
-              false,
-              "UNFILLED POSITIONS",
-              "AVAILABLE PLAYERS",
-              " - Bench",
-              Fielders,
-              RestedFielders,
-              {by(aidaSpecialPositionSort, false), by(aidaPrimeRating, true), by(aidaArm, true)}};
+      return {
+          true,
+          false,
+          "UNFILLED POSITIONS",
+          "AVAILABLE PLAYERS",
+          " - Bench",
+          Fielders,
+          RestedFielders,
+          {by(aidaSpecialPositionSort, false), by(aidaPrimeRating, true), by(aidaIFArms, true), by(aidaOFArms, true)}};
     case OffensiveBatters:
       return {false,
               false,

@@ -57,7 +57,7 @@ const TShot WhosePitching("who-pitches", [] {
   });
 });
 
-const TShot Ballpark("ballpark", [] {
+const TShot Ballpark("ballpark-report", [] {
   return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
     platform::PrepareDataFolder();
     const auto profile = std::make_shared<storage::TBaseballProfile>();

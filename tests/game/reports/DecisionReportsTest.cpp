@@ -52,6 +52,19 @@ TEST_F(DecisionReports, OfferWhoIsFitToPlay) {
   EXPECT_THAT(GetText(TReportBenchAndBullpen(FGame, TBenchReport::DefensiveBullpen)), Contains("No Players Available"));
 }
 
+TEST_F(DecisionReports, OfferTheBetterArmFirst) {
+  for (const auto& [substitute, arm] : {std::pair(0, 27), std::pair(1, 33), std::pair(2, 30)}) {
+    storage::RPlayerRecord shortstop{.Arm = static_cast<std::uint8_t>(arm), .PrimaryPosition = 6};
+    shortstop.LastName = std::to_string(arm);
+    shortstop.FieldingRatings[5] = 8;
+    FGame.EditCard(TSide::Home).EditPlayer(engine::Substitute(substitute)).SetRecord(shortstop);
+  }
+  const auto report = GetText(TReportBenchAndBullpen(FGame, TBenchReport::DefensiveBench));
+  const auto first = std::ranges::find_if(report, [](const std::string& line) { return line.starts_with("33,"); });
+  ASSERT_NE(first, report.end());
+  EXPECT_THAT(std::vector(first, first + 3), ElementsAre(StartsWith("33,"), StartsWith("30,"), StartsWith("27,")));
+}
+
 TEST_F(DecisionReports, ShowTheNextBatters) {
   while (FGame.GetBattingSide() != TSide::Visitors || FGame.GetBattingSlot(TSide::Visitors) != 8) {
     FGame.PlayOneCommand();
