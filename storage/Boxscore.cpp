@@ -152,6 +152,7 @@ auto GetSortKey(const TPlayerStats& player, TTeamBoxscore::TOrder order) {
 RTeamKey GetTeamKey(const TTeam& team) {
   const TOrganization& organization = team.GetOrganization();
   return {organization.GetDataDisk().GetName(), organization.GetOrganizationId(), team.GetId()};
+}
 
 std::string TTeamBoxscore::GetTeamName() const {
   return Team.SecondName + (Team.SecondName.empty() || Team.Name.empty() ? "" : " ") + Team.Name;
