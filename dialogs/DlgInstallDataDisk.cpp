@@ -18,7 +18,7 @@ constexpr QSize FoldersSize(460, 230);
 
 // The seasons that come with the programs lie there.
 std::filesystem::path GetFirstFolder(const storage::TBaseballProfile& settings) {
-  const std::filesystem::path seasons = settings.GetDataFolder() / "Season Disks";
+  const std::filesystem::path seasons = settings.GetProgramsFolder() / "Season Disks";
   return platform::GetDisk().Exists(seasons) ? seasons : std::filesystem::path(QDir::homePath().toStdString());
 }
 
