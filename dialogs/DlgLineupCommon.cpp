@@ -334,7 +334,8 @@ void TDlgLineupCommonForm::RunCommand(int command) {
     case Command::New:
       FCard->LoadLineup(nullptr);
       SetLineupName(NotNamed);
-      return FinishChange();
+      FinishChange();
+      return SelectFirstOpenSlot();
     case Command::ResetChanges:
       return ResetDialog();
     case Command::Announce:

@@ -143,6 +143,23 @@ TEST_F(LineupDialogs, KeepLineupsThatAreInUse) {
   EXPECT_EQ(answers.GetText(), "Lineup \"Usual\" cannot be replaced.");
 }
 
+TEST_F(LineupDialogs, DontLetAnInjuredPlayerSlipIn) {
+  storage::TPlayerStatusCollection statuses(2);
+  statuses[1].emplace().Condition = storage::RConditionRecord{.Restriction = storage::TRestriction::Injured};
+  FCard.ApplyPlayerStatuses(statuses);
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  GetBoard<TLineupCollectionListBox>(dialog).SelectLineup("Usual");
+  FindAction(dialog, "Load")->trigger();
+  auto& order = GetBoard<TBattingOrderListBox>(dialog);
+  EXPECT_EQ(order.GetSelectedLine(), 1) << "His slot is the one to work on.";
+  order.OnDrop(order, 4);
+  EXPECT_EQ(dialog.GetResultCard().GetStatus(TRosterIndex{1})->Role, storage::TRole::Restricted);
+  const TAnswers box({Qt::Key_Return});
+  dialog.accept();
+  EXPECT_TRUE(box.GetText().contains("Missing offense : 5"));
+}
+
 TEST_F(LineupDialogs, LeaveSavedLineupsAloneWhileTheLeagueIsOpen) {
   const platform::TRunningMark league(platform::TProgram::League);
   TDlgLineupSelectOrDropForm dialog(FCard, {});
