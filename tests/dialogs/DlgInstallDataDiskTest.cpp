@@ -4,7 +4,7 @@
 #include <QTest>
 
 #include "dialogs/DlgInstallDataDisk.h"
-#include "tests/dialogs/BoxClicker.h"
+#include "tests/dialogs/Answers.h"
 #include "tests/support/TestLeague.h"
 
 namespace dialogs {
@@ -37,14 +37,14 @@ TEST(InstallDialog, InstallsWhatTheChosenFolderHolds) {
   auto* name = dialog.findChildren<QLineEdit*>().front();
   EXPECT_EQ(name->text(), "U-1998");
   {
-    const support::TBoxClicker ok(QMessageBox::Ok);
+    const TAnswers ok({Qt::Key_Return, Qt::Key_Return});
     name->setText("../1998");
     install->click();
-    EXPECT_EQ(ok.GetTexts().size(), 1);
+    EXPECT_TRUE(ok.GetText().startsWith("An invalid directory name"));
     home.Put("Season/LRECS.S98", "short");
     name->setText("MINE");
     install->click();
-    EXPECT_EQ(ok.GetTexts().size(), 2);
+    EXPECT_TRUE(ok.GetText().startsWith("The data disk could not be installed"));
     EXPECT_TRUE(disks.GetDataDisks().empty());
   }
   home.Put("Season/LRECS.S98", "");
