@@ -50,13 +50,15 @@ int main(int argc, char** argv) try {
     screens = {{width, height}};
     names.erase(names.begin());
   }
+  const QByteArray home = qgetenv("YOLT_HOME");
   for (const QSize size : screens) {
     QTemporaryFile screen;
     ChooseScreen(screen, size);
     const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
     for (const TShot* shot : TShot::GetAll()) {
-      if (names.empty() || std::ranges::find(names, shot->GetName()) != names.end())
-        TakePicture(*shot, size, size.width() > 1024, folder);
+      if (!names.empty() && std::ranges::find(names, shot->GetName()) == names.end()) continue;
+      qputenv("YOLT_HOME", home);  // some windows bring one of their own
+      TakePicture(*shot, size, size.width() > 1024, folder);
     }
   }
   return 0;
