@@ -41,8 +41,15 @@ TLeague::TLeague(const fs::path& dataFolder) : FDisk(OpenFirstDisk(dataFolder)) 
   if (FGames.empty()) throw std::runtime_error("The organization has no schedule.");
 }
 
+int TLeague::GetDay(unsigned number) const {
+  const storage::TGame& game = GetScheduledGame(number);
+  int day = 0;
+  while (FSchedule->GetTeamGame(game.Home.Team, day) != &game) ++day;
+  return day;
+}
+
 void TLeague::SetUpGame(engine::TBaseballEngine& engine, unsigned number) const {
-  const storage::TGame& game = *FGames[number % FGames.size()];
+  const storage::TGame& game = GetScheduledGame(number);
   const std::pair<TSide, const storage::TGame::RSide*> sides[] = {{TSide::Home, &game.Home},
                                                                   {TSide::Visitors, &game.Visitors}};
   for (const auto& [side, played] : sides) {

@@ -21,7 +21,9 @@ public:
   // lineup against the other one.
   void SetUpGame(engine::TBaseballEngine& engine, unsigned game) const;
 
-  storage::TSchedule& GetSchedule() { return *FSchedule; }
+  storage::TSchedule& GetSchedule() const { return *FSchedule; }
+  const storage::TGame& GetScheduledGame(unsigned game) const { return *FGames[game % FGames.size()]; }
+  int GetDay(unsigned game) const;  // of the season
 
 private:
   std::unique_ptr<storage::TDataDisk> FDisk;

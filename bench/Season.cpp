@@ -1,151 +1,138 @@
 #include "bench/Season.h"
 
 #include <cstdio>
-#include <map>
-#include <stdexcept>
+#include <filesystem>
 
-#include "bench/League.h"
-#include "league/season/ScheduleGenerator.h"
+#include "engine/DefaultManager.h"
 #include "storage/Boxscore.h"
-#include "storage/DataDisk.h"
+#include "storage/InjuryFile.h"
+#include "storage/Organization.h"
 #include "storage/SaveDataDisk.h"
 #include "storage/Statistics.h"
 
 namespace bench {
 
+namespace fs = std::filesystem;
+
+using engine::TGameEvent;
+using storage::TSide;
+
 namespace {
 
-using TClock = std::chrono::steady_clock;
-
-int CountGames(const storage::TSchedule& schedule) {
-  std::size_t games = 0;
-  for (int day = 0; day < schedule.GetSeasonLength(); ++day) games += schedule.GetGames(day).size();
-  return static_cast<int>(games);
+// The installation's league and managers become those of the test's home.
+fs::path PrepareLeague() {
+  const fs::path folder = platform::GetDataFolder();
+  fs::copy(INSTALLATION "/Halcyon.WDD", folder / "Halcyon.WDD", fs::copy_options::recursive);
+  fs::create_directory_symlink(INSTALLATION "/Managers", folder / "Managers");
+  return folder;
 }
 
-void Expect(bool holds, const char* what) {
-  if (!holds) throw std::runtime_error(std::string("The season's statistics don't agree: ") + what + ".");
-}
-
-// All records of one file, summed by what `getKey` makes of each.
-template <class TRecord, class TGetKey>
-auto Sum(const storage::TStatistics& statistics, TGetKey getKey) {
-  std::map<decltype(getKey(TRecord())), decltype(TRecord::Counts)> sums;
-  const auto& file = statistics.Get<TRecord>();
-  for (const int number : file.GetOrder()) {
-    const TRecord record = file.GetRecord(number);
-    sums[getKey(record)] += record.Counts;
+// What injury management notes of a player after a game: enough to have tired and injured ones.
+void NoteGame(storage::TAPMManager& manager, const storage::TBoxscoreElement& element, int day) {
+  const storage::RPlayerGameRecord& line = element.Stats->Now.Record;
+  storage::TPlayerAPMStatus record = manager.GetPlayerStatus(*element.Player, storage::TAimRecordKind::Current);
+  record.LastGameDay = static_cast<std::int16_t>(day);
+  ++record.GamesPlayed;
+  ++record.ConsecutiveGames;
+  record.PlateAppearances += line.AtBats + line.Walks;
+  record.LastPitchingRole = static_cast<std::uint8_t>(element.Stats->PitchingRole());
+  const int rested = element.Status->Condition ? element.Status->Condition->Pitcher.Readiness : 0;
+  record.Readiness = static_cast<std::int8_t>(rested - line.BattersFaced);
+  record.AllowanceUsed += line.BattersFaced;
+  if (element.Status->Role == storage::TRole::Injured) {
+    record.Restriction = storage::TRestriction::Injured;
+    record.RestrictionLength = static_cast<std::int16_t>(element.Status->Value);
+    record.RestrictionEnd = static_cast<std::int16_t>(day + element.Status->Value);
   }
-  return sums;
+  manager.SaveStatus(record);
 }
 
 }  // namespace
 
-void PrepareSeason(const std::filesystem::path& source, const std::filesystem::path& target, int games) {
-  namespace fs = std::filesystem;
-  for (const std::string& disk : platform::FindFiles(source, "*.WDD")) {
-    fs::copy(source / disk, target / disk, fs::copy_options::recursive);
+TSeason::TSeason(int days, storage::TInjuryRules injuryRules)
+    : FLeague(PrepareLeague()),
+      FTables(engine::TTables::LoadAnnouncerTables(INSTALLATION "/Tables", *this)),
+      FSymbols(playbyplay::LoadAnnouncerSymbols(INSTALLATION "/Audio", *this)),
+      FGame(FTables, FRandom, *this),
+      FPlayByPlay({FGame, FSymbols, FAnnouncersRandom, *this}) {
+  storage::TSchedule& schedule = GetOrganization().GetSchedule();
+  storage::RSeasonSettings settings = schedule.GetSeasonSettings();
+  settings.InjuryRules = injuryRules;
+  schedule.SetSeasonSettings(settings);
+  while (FLeague.GetDay(FNextGame) < days) {
+    PlayOn();
+    AddGameToSeason();
   }
-  const auto disk = OpenFirstDisk(target);
-  storage::TSchedule& schedule = disk->GetOrganizations().front()->GetSchedule();
-  season::RGenerateOptions options{.NoDoubleheaders = true};
-  options.DivisionGames.fill(30);
-  options.LeagueGames.fill(18);
-  platform::TRandom random(1);
-  while (CountGames(schedule) < games) season::BuildSchedule(options, schedule, random);
-  storage::SaveDataDisk(*disk);
+  storage::SaveDataDisk(GetOrganization().GetDataDisk());
+  FGame.SetObserver(this);  // who listens to every game needs patience
 }
 
-TSeason::TSeason(storage::TSchedule& schedule, platform::TRandom& random, platform::TNotices& notices)
-    : FSchedule(schedule), FResults(schedule, season::UsualCutoffs, random, notices) {}
-
-void TSeason::FinishGame(const engine::TBaseballEngine& game) {
-  const auto start = TClock::now();
-  const storage::TBoxscore boxscore = game.CreateBoxscore();
-  FResults.FinishGame(boxscore.Home.Key.Team, FSchedule.GetCurrentDay(), 1, game.GetGameResult(), boxscore);
-  while (FSchedule.IsCurrentDayComplete() && FSchedule.GetCurrentDay() < FSchedule.GetSeasonLength()) {
-    FResults.AdvanceDay();
+void TSeason::PlayOn(int batters) {
+  FBatters = 0;
+  if (!FGame.IsInProgress()) SetUpGame();
+  engine::TManagerDriver driver(FGame, FManagers, *this);
+  while (FGame.IsInProgress() && FBatters < batters) {
+    if (!driver.Decide(FGame.GetDecidingSide())) throw std::runtime_error("A computer manager has failed.");
   }
-  const auto applied = TClock::now();
-  storage::SaveDataDisk(FSchedule.GetOrganization().GetDataDisk());
-  FApplying += applied - start;
-  FSaving += TClock::now() - applied;
-  ++FGames;
 }
 
-void TSeason::Print() const {
-  std::printf("applying_ms %.2f\nsaving_ms %.2f\n", 1000 * FApplying.count() / FGames, 1000 * FSaving.count() / FGames);
+void TSeason::SetUpGame() {
+  if (FGame.GetState() == engine::TGameState::GameOver) FGame.ExecuteCommand(engine::TCommand::CancelGame);
+  FLeague.SetUpGame(FGame, FNextGame);
+  const storage::TSchedule& schedule = FLeague.GetSchedule();
+  const storage::TGame& game = FLeague.GetScheduledGame(FNextGame);
+  const int day = FLeague.GetDay(FNextGame);
+  storage::TRules rules = FGame.GetRules();
+  rules.BallparkEffects = true;
+  rules.InjuryRules = schedule.GetSeasonSettings().InjuryRules;
+  FGame.SetRules(rules);
+  FGame.SetPark({.Name = "Test Park", .Rating = 12, .WindStrength = 2, .WindWeights = {40, 60, 62}});
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {
+    const storage::TTeam& team = *FGame.GetCard(side).GetTeam();
+    if (schedule.IsAIMOn())
+      FGame.EditCard(side).ApplyPlayerStatuses(schedule.GetTeamAIMStatuses(team, team.GetRosterPlayers(), day));
+  }
+  FGame.SetGameIdentity({.Date = schedule.GetDate(day),
+                         .Kind = static_cast<int>(game.Kind),
+                         .LeagueValueA = game.Visitors.Number,
+                         .LeagueValueB = game.Home.Number});
+  ++FNextGame;
+  FGame.ExecuteCommand(engine::TCommand::PlayGame);
 }
 
-void CheckSeason(const std::filesystem::path& dataFolder) {
-  using enum storage::TTeamCount;
-  const auto disk = OpenFirstDisk(dataFolder);
-  const storage::TOrganization& organization = *disk->GetOrganizations().front();
-  const storage::TSchedule& schedule = organization.GetSchedule();
-  const storage::TStatistics& statistics = organization.GetStatistics();
+void TSeason::AddGameToSeason() {
+  storage::TOrganization& organization = GetOrganization();
+  storage::TSchedule& schedule = organization.GetSchedule();
+  const unsigned number = FNextGame - 1;
+  const int day = FLeague.GetDay(number);
+  const storage::RGameResult result = FGame.GetGameResult();
+  const storage::TBoxscore boxscore = FGame.CreateBoxscore();
+  storage::AddGame(organization, boxscore);
 
-  int games = 0, runs = 0;
-  std::map<storage::TComponentId, int> wins;
-  for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
-    for (const storage::TGame* game : schedule.GetGames(day)) {
-      const storage::TGameHistory* history = game->GetGameHistory(1);
-      if (!history || !history->Result) continue;
-      Expect(history->Applied, "a game was left out");
-      const auto& result = *history->Result;
-      ++games;
-      runs += result.Visitors.Runs + result.Home.Runs;
-      ++wins[(result.Visitors.Runs > result.Home.Runs ? game->Visitors : game->Home).Team];
+  const storage::TComponentId home = FLeague.GetScheduledGame(number).Home.Team;
+  storage::TGame& game = *schedule.EditTeamGame(home, day);
+  game.SetGameState(1, result.Status);
+  game.EditGameHistory(1).Result = result;
+  game.EditGameHistory(1).Applied = true;
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {
+    storage::TTeam& team = *organization.FindTeam(side == TSide::Home ? game.Home.Team : game.Visitors.Team);
+    const int lead = result.Of(side).Runs - result.Of(Other(side)).Runs;
+    if (storage::TAPMManager* manager = schedule.GetAPMManager()) {
+      for (const auto& element : boxscore.Of(side).GetElements(storage::TTeamBoxscore::TOrder::Entry))
+        NoteGame(*manager, element, day);
     }
+    team.SetWinsLosses(team.GetRecord().Wins + (lead > 0), team.GetRecord().Losses + (lead < 0));
   }
+  schedule.SetCurrentDay(day + 1);
+}
 
-  const auto batting = Sum<storage::RPlayerBatting>(statistics, [](const auto& record) { return record.Team; });
-  const auto pitching =
-      Sum<storage::RPlayerPitching>(statistics, [](const auto& record) { return std::pair(record.Team, record.Role); });
-  const auto fielding = Sum<storage::RPlayerFielding>(
-      statistics, [](const auto& record) { return std::pair(record.Team, record.Position); });
-  const auto fieldingOfTeams = Sum<storage::RTeamFielding>(
-      statistics, [](const auto& record) { return std::pair(record.Team, record.Position); });
-  Expect(fielding == fieldingOfTeams, "the players' fielding and their teams'");
+void TSeason::Handle(const engine::RGameEvent& event) {
+  FPlayByPlay.Handle(event);
+  if (event.Kind == TGameEvent::BatterDone) ++FBatters;
+}
 
-  storage::TBattingCounts batted;
-  storage::TPitchingCounts pitched;
-  int allWins = 0, allLosses = 0, scored = 0, allowed = 0;
-  const auto& teams = statistics.Get<storage::RTeamBatting>();
-  for (const int number : teams.GetOrder()) {
-    const storage::RTeamBatting team = teams.GetRecord(number);
-    Expect(batting.at(team.Team) == team.Batting, "the batters and their teams");
-    Expect(pitching.at({team.Team, storage::TPitchingRole::Starting}) == team.Starters, "the starters and their teams");
-    Expect(pitching.at({team.Team, storage::TPitchingRole::Relief}) == team.Relievers, "the relievers and their teams");
-    const storage::RComponentRecord& record = organization.FindTeam(team.Team)->GetRecord();
-    Expect(record.Wins == wins[team.Team], "a team's wins and its results");
-    Expect(record.Wins + record.Losses == team.Counts[Games], "a team's record and its games");
-    batted += team.Batting;
-    (pitched += team.Starters) += team.Relievers;
-    allWins += record.Wins;
-    allLosses += record.Losses;
-    for (int inning = 1; inning <= 10; ++inning) {
-      scored += team.Counts[InInning(Runs, inning)];
-      allowed += team.Counts[InInning(RunsAllowed, inning)];
-    }
-  }
-  Expect(allWins == games && allLosses == games, "wins, losses and games");
-  Expect(scored == runs && allowed == runs, "runs scored and allowed");
-
-  using TBatting = storage::TBattingCount;
-  using TPitching = storage::TPitchingCount;
-  constexpr std::pair<TBatting, TPitching> pairs[] = {{TBatting::Runs, TPitching::Runs},
-                                                      {TBatting::Singles, TPitching::Singles},
-                                                      {TBatting::Doubles, TPitching::Doubles},
-                                                      {TBatting::Triples, TPitching::Triples},
-                                                      {TBatting::HomeRuns, TPitching::HomeRuns},
-                                                      {TBatting::Walks, TPitching::Walks},
-                                                      {TBatting::Strikeouts, TPitching::Strikeouts},
-                                                      {TBatting::HitByPitch, TPitching::HitBatsmen},
-                                                      {TBatting::StolenSecond, TPitching::StolenSecond}};
-  for (const auto& [made, givenUp] : pairs)
-    Expect(batted[made] == pitched[givenUp], "what batters did and pitchers gave up");
-  Expect(batted[TBatting::Runs] == runs, "the players' runs and the results");
-  std::printf("season_games %d\nseason_runs %d\n", games, runs);
+void TSeason::Notify(platform::TNoticeKind, std::string_view caption, std::string_view text) {
+  std::fprintf(stderr, "%s: %s\n", std::string(caption).c_str(), std::string(text).c_str());
 }
 
 }  // namespace bench

@@ -1,35 +1,47 @@
 #pragma once
 
-#include <chrono>
-#include <filesystem>
+#include <climits>
 
-#include "engine/Engine.h"
-#include "league/season/GameResults.h"
+#include "bench/League.h"
+#include "engine/Executor.h"
+#include "engine/ManagerDriver.h"
+#include "playbyplay/AnnouncerSymbols.h"
+#include "playbyplay/PlayByPlay.h"
+#include "tests/support/TestLeague.h"
 
 namespace bench {
 
-// Copies the data disks of a folder to another one and gives the first league a schedule of at least so many games.
-void PrepareSeason(const std::filesystem::path& source, const std::filesystem::path& target, int games);
-
-// Keeps the results of a league's games: after each one, everything that it has changed is saved.
-class TSeason {
+// The starter league in the middle of its season, in an installation of its own: what reports and windows need to have
+// something to show. Computer managers play the games; the season has those of the first days.
+class TSeason final : private platform::TNotices, private engine::TGameObserver {
 public:
-  TSeason(storage::TSchedule& schedule, platform::TRandom& random, platform::TNotices& notices);
+  explicit TSeason(int days, storage::TInjuryRules injuryRules = storage::TInjuryRules::None);
 
-  void FinishGame(const engine::TBaseballEngine& game);  // one of the current day
-  void Print() const;                                    // how long that took
+  storage::TOrganization& GetOrganization() const { return FLeague.GetSchedule().GetOrganization(); }
+  const engine::TBaseballEngineExecutor& GetGame() const { return FGame; }
+  const std::vector<playbyplay::TPlayLine>& GetLines() const { return FPlayByPlay.GetLines(); }
+
+  // The next game begins, or goes on for so many plate appearances.
+  void PlayOn(int batters = INT_MAX);
+  // The league program's part after a game: it stands in the season's statistics and standings.
+  void AddGameToSeason();
 
 private:
-  using TSeconds = std::chrono::duration<double>;
+  void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
+  bool Ask(std::string_view, std::string_view) override { return true; }
+  void Handle(const engine::RGameEvent& event) override;
+  void SetUpGame();
 
-  storage::TSchedule& FSchedule;
-  season::TGameResults FResults;
-  int FGames = 0;
-  TSeconds FApplying{}, FSaving{};
+  support::TTestHome FHome;
+  TLeague FLeague;
+  engine::TTables FTables;
+  playbyplay::TAnnouncerSymbols FSymbols;
+  platform::TRandom FRandom{1}, FAnnouncersRandom{1};
+  engine::TBaseballEngineExecutor FGame;
+  engine::TManagerLibrary FManagers;
+  playbyplay::TPlayByPlay FPlayByPlay;
+  unsigned FNextGame = 0;
+  int FBatters = 0;
 };
-
-// Reads the first league of a folder, adds its statistics up and throws when they don't agree: runs scored and allowed,
-// wins and losses, the players' sums and their teams'.
-void CheckSeason(const std::filesystem::path& dataFolder);
 
 }  // namespace bench

@@ -19,9 +19,9 @@
 #include "bench/GivenGame.h"
 #include "bench/League.h"
 #include "bench/Observers.h"
+#include "bench/PlayedSeason.h"
 #include "bench/Players.h"
 #include "bench/Script.h"
-#include "bench/Season.h"
 #include "bench/Totals.h"
 #include "engine/DefaultManager.h"
 #include "engine/ManagerDriver.h"
@@ -221,7 +221,7 @@ void PlayLeague(const TOptions& options) {
 
 void PlaySeason(const TOptions& options) {
   TLeagueGames league(options, GetSound(options, 1));
-  TSeason season(league.GetSchedule(), league.GetGame().GetRandom(), league.GetNotices());
+  TPlayedSeason season(league.GetSchedule(), league.GetGame().GetRandom(), league.GetNotices());
   const auto start = std::chrono::steady_clock::now();
   for (unsigned i = 0; i < options.GetNumber("games", SeasonGames); ++i) {
     league.Play(i);

@@ -16,8 +16,6 @@ namespace dialogs {
 
 using desktop::ToQString;
 using storage::TLineup;
-using storage::TRole;
-using storage::TRosterIndex;
 namespace Command = engine::LineupCommand;
 
 namespace {
@@ -132,15 +130,10 @@ void TDlgLineupSelectOrDropForm::RunCommand(int command) {
 void TDlgLineupSelectOrDropForm::LoadSelected() {
   const TLineup& lineup = *FSavedLineups->GetSelectedLineup();
   GetCard().LoadLineup(&lineup);
-  for (int i = 0; i < GetCard().GetPlayerCount(); ++i) {
-    const auto player = static_cast<TRosterIndex>(i);
-    const auto* status = GetCard().GetStatus(player);
-    if (!status || !status->Condition || status->Condition->Restriction == storage::TRestriction::None) continue;
-    GetCard().SetPlayerStatus(player, TRole::Restricted, 0, status->Slot, status->Position);
-  }
   SetLineupName(lineup.GetName());
   FinishChange();
   SetChanged(false);
+  SelectFirstOpenSlot();
 }
 
 void TDlgLineupSelectOrDropForm::SaveAs() {

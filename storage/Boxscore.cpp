@@ -149,6 +149,10 @@ auto GetSortKey(const TPlayerStats& player, TTeamBoxscore::TOrder order) {
 
 }  // namespace
 
+std::string TTeamBoxscore::GetTeamName() const {
+  return Team.SecondName + (Team.SecondName.empty() || Team.Name.empty() ? "" : " ") + Team.Name;
+}
+
 std::vector<TBoxscoreElement> TTeamBoxscore::GetElements(TOrder order) const {
   std::vector<TBoxscoreElement> elements;
   for (std::size_t i = 0; i < Stats.Players.size(); ++i) {

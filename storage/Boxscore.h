@@ -94,6 +94,8 @@ struct TTeamBoxscore {
   TTeamStats Stats;
   std::vector<RStatsToDate> StatisticsToDate;  // when the boxscore's rules say so
 
+  std::string GetTeamName() const;  // the city and the name; empty without a team
+
   // Those who played.
   std::vector<TBoxscoreElement> GetElements(TOrder order) const;
 };

@@ -91,6 +91,30 @@ TEST(LineupEdits, MoveBattersWithTheirPositions) {
   }
 }
 
+TEST(LineupEdits, LeaveTheGamesCardInOrderWhateverTheUserDoes) {
+  for (const bool usesDH : {true, false}) {
+    const engine::TTestEngine game(1, usesDH);
+    const auto card = game.GetCard(storage::TSide::Home).Clone();
+    platform::TRandom random(7);
+    const std::function<void()> edits[] = {
+        [&] {
+          const int slot = 1 + random.Draw(card->GetSlotsInUse());
+          const auto player = static_cast<TRosterIndex>(random.Draw(card->GetPlayerCount()));
+          if (card->IsOnBench(player)) card->AssignSlot(slot, player, ChoosePosition(*card, slot, player));
+        },
+        [&] { card->AssignSlot(1 + random.Draw(9), NoPlayer, TPosition::None); },
+        [&] { InsertIntoOrder(*card, 1 + random.Draw(9)); },
+        [&] { DeleteFromOrder(*card, 1 + random.Draw(9)); },
+        [&] { SwapSlots(*card, 1 + random.Draw(9), 1 + random.Draw(9)); },
+        [&] { card->SetBenched(static_cast<TRosterIndex>(random.Draw(25)), random.Draw(2) == 1); },
+    };
+    for (int i = 0; i < 3000 && !testing::Test::HasFailure(); ++i) {
+      edits[random.Draw(std::size(edits))]();
+      engine::ExpectConsistency(*card);
+    }
+  }
+}
+
 TEST(LineupEdits, GiveNewcomersThePositionTheyCanPlay) {
   using enum storage::TPosition;
   const struct {

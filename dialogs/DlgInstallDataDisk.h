@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QFileSystemModel>
+#include <QTreeView>
+
+#include "desktop/DlgBBCommon.h"
+#include "storage/DataDisks.h"
+#include "storage/InstallDataDisk.h"
+
+namespace dialogs {
+
+// Looks for a season in the folders of this computer and installs it as a data disk.
+class TDlgInstallDataDiskForm final : public desktop::TDlgBBCommonForm {
+  Q_OBJECT
+
+public:
+  TDlgInstallDataDiskForm(storage::TDataDiskCollection& disks, storage::TBaseballProfile& settings,
+                          QWidget* parent = nullptr);
+
+  void SelectFolder(const std::filesystem::path& folder);
+
+  void accept() override;  // installs the disk and adds it to the others
+
+private:
+  void AddFolders();
+  void ShowOffer();
+
+  storage::TDataDiskCollection& FDisks;
+  storage::TBaseballProfile& FSettings;
+  storage::RInstallOffer FOffer;
+
+  QLabel* FPath;
+  QFileSystemModel* FModel;
+  QTreeView* FFolders;
+  QLineEdit *FName, *FDescription;
+  QLabel* FStatus;
+  QPushButton* FInstall;
+};
+
+}  // namespace dialogs
