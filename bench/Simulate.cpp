@@ -116,7 +116,10 @@ void PlayToEnd(TBaseballEngine& game, engine::TManagerLibrary& library, platform
   while (game.IsInProgress()) {
     driver.PlayOn();
     const TSide side = game.GetDecidingSide();
-    if (side != TSide::None) engine::TDefaultManager(game, side).Decide(GetNeededDecision(game)).Execute();
+    if (side == TSide::None) continue;
+    auto decision = engine::TDefaultManager(game, side).Decide(GetNeededDecision(game));
+    if (decision.IsEmpty()) throw std::runtime_error("Nobody can decide how the game goes on.");
+    decision.Execute();
   }
 }
 
