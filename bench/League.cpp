@@ -1,6 +1,7 @@
 #include "bench/League.h"
 
 #include <algorithm>
+#include <iterator>
 #include <stdexcept>
 
 #include "storage/Organization.h"
@@ -9,9 +10,17 @@ namespace bench {
 
 namespace fs = std::filesystem;
 
-using storage::TManager;
+using storage::TLineup;
+using storage::TSide;
 
 namespace {
+
+const TLineup& TakeTurn(const storage::TLineupList& lineups, int game) {
+  if (lineups.empty()) throw std::runtime_error("A team has no rotation, or no lineups to go with it.");
+  return lineups[static_cast<std::size_t>(game) % lineups.size()].value();
+}
+
+}  // namespace
 
 std::unique_ptr<storage::TDataDisk> OpenFirstDisk(const fs::path& dataFolder) {
   std::vector<std::string> names;
@@ -22,46 +31,43 @@ std::unique_ptr<storage::TDataDisk> OpenFirstDisk(const fs::path& dataFolder) {
   return std::make_unique<storage::TDataDisk>(dataFolder, std::ranges::min(names));
 }
 
-std::vector<TManager> FindManagers() {
-  std::vector<TManager> managers;
-  for (int number = 1; number < 100; ++number) {
-    TManager manager("", std::to_string(number), 0);
-    if (manager.HasDefinition()) managers.push_back(std::move(manager));
-  }
-  if (managers.empty()) throw std::runtime_error("There is no computer manager.");
-  return managers;
-}
-
-}  // namespace
-
 TLeague::TLeague(const fs::path& dataFolder) : FDisk(OpenFirstDisk(dataFolder)) {
   const auto& organizations = FDisk->GetOrganizations();
   if (organizations.empty()) throw std::runtime_error("The data disk has no organization.");
-  const std::vector<TManager> managers = FindManagers();
-  for (const auto& team : organizations.front()->GetTeams()) {
-    RClub club{team.get(), managers[FClubs.size() % managers.size()], {}};
-    club.Manager.SetMode(storage::TManagerMode::Auto);
-    for (const storage::TLineup& lineup : team->GetLineups()) {
-      if (lineup.GetInfo().Complete) club.Lineups.push_back(&lineup);
-    }
-    if (!club.Lineups.empty()) FClubs.push_back(std::move(club));
+  FSchedule = &organizations.front()->GetSchedule();
+  for (int day = 0; day < FSchedule->GetSeasonLength(); ++day) {
+    std::ranges::copy(FSchedule->GetGames(day), std::back_inserter(FGames));
   }
-  if (FClubs.size() < 2) throw std::runtime_error("Fewer than two teams have a complete lineup.");
+  if (FGames.empty()) throw std::runtime_error("The organization has no schedule.");
 }
 
-void TLeague::SetUpGame(engine::TBaseballEngine& engine, unsigned game) const {
-  const auto count = static_cast<unsigned>(FClubs.size());
-  const unsigned round = game / count;
-  const RClub& home = FClubs[game % count];
-  const RClub& visitors = FClubs[(game + 1 + round % (count - 1)) % count];
-  const auto enter = [&](storage::TSide side, const RClub& club) {
-    engine.SetTeam(side, club.Team, &club.Manager, side == storage::TSide::Home);
-  };
-  enter(storage::TSide::Home, home);  // with the rules
-  enter(storage::TSide::Visitors, visitors);
-  for (const auto& [side, club] : {std::pair(storage::TSide::Home, &home), {storage::TSide::Visitors, &visitors}}) {
-    storage::TLineup lineup;
-    lineup.FillFrom(*club->Lineups[round % club->Lineups.size()], engine.GetRules().DesignatedHitter, true);
+int TLeague::GetDay(unsigned number) const {
+  const storage::TGame& game = GetScheduledGame(number);
+  int day = 0;
+  while (FSchedule->GetTeamGame(game.Home.Team, day) != &game) ++day;
+  return day;
+}
+
+void TLeague::SetUpGame(engine::TBaseballEngine& engine, unsigned number) const {
+  const storage::TGame& game = GetScheduledGame(number);
+  const std::pair<TSide, const storage::TGame::RSide*> sides[] = {{TSide::Home, &game.Home},
+                                                                  {TSide::Visitors, &game.Visitors}};
+  for (const auto& [side, played] : sides) {
+    const storage::TTeamSchedule& team = *FSchedule->FindTeamSchedule(played->Team);
+    engine.SetTeam(side, FSchedule->GetOrganization().FindTeam(played->Team), team.Manager ? &*team.Manager : nullptr,
+                   side == TSide::Home);  // with its rules
+  }
+  const bool usesDesignatedHitter = engine.GetRules().DesignatedHitter;
+  for (const auto& [side, played] : sides) {
+    const auto& opponent = side == TSide::Home ? game.Visitors : game.Home;
+    const TLineup& opponents = TakeTurn(FSchedule->FindTeamSchedule(opponent.Team)->Rotation, opponent.Number);
+    const bool isLeftHander =
+        FDisk->GetPlayerById(opponents.GetInfo().Pitcher)->GetRecord().Throws == storage::THand::Left;
+    const storage::TTeamSchedule& team = *FSchedule->FindTeamSchedule(played->Team);
+    TLineup lineup;
+    lineup.FillFrom(TakeTurn(team.Rotation, played->Number), usesDesignatedHitter, true);
+    lineup.FillFrom(TakeTurn(isLeftHander ? team.AgainstLeft : team.AgainstRight, played->Number), usesDesignatedHitter,
+                    true);
     engine.EditCard(side).LoadLineup(&lineup);
   }
 }

@@ -6,27 +6,29 @@
 
 #include "engine/Engine.h"
 #include "storage/DataDisk.h"
-#include "storage/Manager.h"
+#include "storage/Schedule.h"
 
 namespace bench {
 
-// The teams of the first organization that a data folder holds, with their managers and lineups.
+std::unique_ptr<storage::TDataDisk> OpenFirstDisk(const std::filesystem::path& dataFolder);
+
+// The season of the first organization that a data folder holds.
 class TLeague {
 public:
   explicit TLeague(const std::filesystem::path& dataFolder);
 
-  // Every team meets every other, at home and away, and each game has the next lineup of both.
+  // The games of the schedule in their order, again and again. The next man of each rotation starts behind the usual
+  // lineup against the other one.
   void SetUpGame(engine::TBaseballEngine& engine, unsigned game) const;
 
-private:
-  struct RClub {
-    const storage::TTeam* Team;
-    storage::TManager Manager;
-    std::vector<const storage::TLineup*> Lineups;
-  };
+  storage::TSchedule& GetSchedule() const { return *FSchedule; }
+  const storage::TGame& GetScheduledGame(unsigned game) const { return *FGames[game % FGames.size()]; }
+  int GetDay(unsigned game) const;  // of the season
 
+private:
   std::unique_ptr<storage::TDataDisk> FDisk;
-  std::vector<RClub> FClubs;
+  storage::TSchedule* FSchedule = nullptr;
+  std::vector<const storage::TGame*> FGames;
 };
 
 }  // namespace bench

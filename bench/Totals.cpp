@@ -43,20 +43,26 @@ void TTotals::Print() const {
   const struct {
     const char* Name;
     int Count;
-  } lines[] = {{"runs", FRuns},
-               {"hits", FHits},
+    double Least = 0, Most = 100;  // where games are baseball as it is known
+  } lines[] = {{"runs", FRuns, 4.2, 5},
+               {"hits", FHits, 8.5, 9.3},
                {"doubles", FDoubles},
                {"triples", FTriples},
-               {"homers", FHomers},
-               {"walks", FWalks},
-               {"strikeouts", FStrikeouts},
-               {"errors", FErrors},
-               {"double_plays", FDoublePlays},
-               {"steals", FSteals},
+               {"homers", FHomers, 0.8, 1.1},
+               {"walks", FWalks, 3, 3.5},
+               {"strikeouts", FStrikeouts, 5.5, 7},
+               {"errors", FErrors, 0.55, 0.8},
+               {"double_plays", FDoublePlays, 0.75, 1},
+               {"steals", FSteals, 0.5, 0.8},
                {"caught", FCaught},
-               {"left_on_base", FLeftOnBase},
-               {"pitchers", FPitchers}};
-  for (const auto& line : lines) std::printf("%s %.3f\n", line.Name, static_cast<double>(line.Count) / FTeamGames);
+               {"left_on_base", FLeftOnBase, 6.5, 7.3},
+               {"pitchers", FPitchers, 2.5, 4}};
+  for (const auto& line : lines) {
+    const double average = static_cast<double>(line.Count) / FTeamGames;
+    std::printf("%s %.3f", line.Name, average);
+    if (average < line.Least || average > line.Most) std::printf(" unusual: %.2f to %.2f", line.Least, line.Most);
+    std::printf("\n");
+  }
   std::printf("batting_average %.4f\n", static_cast<double>(FHits) / FAtBats);
 }
 

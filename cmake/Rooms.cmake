@@ -17,6 +17,8 @@ function(yolt_room name)
   target_link_libraries(${name} ${scope} ${ROOM_USES})
   if(ROOM_USES MATCHES "Qt6::|desktop|dialogs" AND sources)
     set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON)
+    # Ninja knows only the headers that moc has seen: it looks at a new one when this is missing.
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
   endif()
 
   # The folders whose headers this one may include: its own and those of all it uses.
@@ -51,3 +53,19 @@ function(yolt_tests room)
   endif()
   gtest_discover_tests(test_${room} TEST_PREFIX "${room}: " DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
 endfunction()
+
+# yolt_program(TARGET)
+#
+# Makes an executable one of the installation's programs. They lie beside each other, with the tables. A test starts it:
+# a program without windows runs to its end, another one is closed as soon as its windows stand.
+function(yolt_program target)
+  set_target_properties(${target} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/installation)
+  add_dependencies(installation ${target})
+  add_test(NAME "start: ${target}" COMMAND ${target})
+  set_tests_properties("start: ${target}" PROPERTIES FIXTURES_REQUIRED home TIMEOUT 60
+    ENVIRONMENT "YOLT_HOME=${PROJECT_BINARY_DIR}/home;QT_QPA_PLATFORM=offscreen;YOLT_START_ONLY=1")
+endfunction()
+
+# The programs share a home that is new for each run of the tests; the first one fills it.
+add_test(NAME "start: new home" COMMAND ${CMAKE_COMMAND} -E rm -rf ${PROJECT_BINARY_DIR}/home)
+set_tests_properties("start: new home" PROPERTIES FIXTURES_SETUP home)

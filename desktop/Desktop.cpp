@@ -1,11 +1,14 @@
 #include "desktop/Desktop.h"
 
+#include <cstdio>
+#include <cstdlib>
 #include <stdexcept>
 
 #include <QDialog>
 #include <QFile>
 #include <QIcon>
 #include <QPalette>
+#include <QTimer>
 #include <QWindow>
 
 #include "desktop/MessageBoxes.h"
@@ -36,6 +39,16 @@ QString ReadStyleSheet() {
   QFile file(":/desktop/family.qss");
   if (!file.open(QFile::ReadOnly)) throw std::logic_error("The style sheet isn't part of this program.");
   return QString::fromUtf8(file.readAll());
+}
+
+// For the test that starts each program: its windows are closed as soon as they stand. A box among them says that
+// something went wrong.
+void CloseWindowsWhenShown() {
+  if (const QWidget* box = QApplication::activeModalWidget()) {
+    std::fprintf(stderr, "%s: %s\n", qPrintable(box->windowTitle()), qPrintable(box->property("text").toString()));
+    std::_Exit(1);
+  }
+  QApplication::closeAllWindows();
 }
 
 }  // namespace
@@ -91,6 +104,11 @@ std::unique_ptr<TDesktop> StartDesktop(platform::TProgram program, int& argc, ch
   QApplication::setFont(font);
   QApplication::setPalette(GetPaperPalette());
   desktop->setStyleSheet(ReadStyleSheet());
+  if (qEnvironmentVariableIsSet("YOLT_START_ONLY")) {
+    auto* timer = new QTimer(desktop.get());
+    QObject::connect(timer, &QTimer::timeout, CloseWindowsWhenShown);
+    timer->start(50);
+  }
   return desktop;
 }
 

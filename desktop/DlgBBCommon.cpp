@@ -27,10 +27,9 @@ TDlgBBCommonForm::TDlgBBCommonForm(QWidget* parent)
   FButtons->setSpacing(8);
   layout->addLayout(FButtons);
 
-  const auto help = [this] { ShowHelpTopic(FHelpContext); };
   auto* btnHelpTopic = new QPushButton(tr("&Help"));
-  connect(btnHelpTopic, &QPushButton::clicked, this, help);
-  connect(new QShortcut(QKeySequence::HelpContents, this), &QShortcut::activated, this, help);
+  connect(btnHelpTopic, &QPushButton::clicked, this, &TDlgBBCommonForm::ShowHelp);
+  connect(new QShortcut(QKeySequence::HelpContents, this), &QShortcut::activated, this, &TDlgBBCommonForm::ShowHelp);
   FButtons->addWidget(btnHelpTopic);
   FButtons->addStretch(1);
 }
@@ -39,6 +38,10 @@ void TDlgBBCommonForm::SetPosition(TDlgJustifyX positionX, int offsetX, TDlgJust
   FPositionX = positionX;
   FPositionY = positionY;
   FOffset = {offsetX, offsetY};
+}
+
+void TDlgBBCommonForm::ShowHelp() const {
+  ShowHelpTopic(FHelpContext);
 }
 
 void TDlgBBCommonForm::SetHead(const QString& title, const QStringList& lines) {
@@ -105,6 +108,14 @@ QPushButton* TDlgBBCommonForm::AddCancelButton(const QString& caption) {
   connect(button, &QPushButton::clicked, this, &QDialog::reject);
   FButtons->addWidget(button);
   return button;
+}
+
+void TDlgBBCommonForm::RemoveButtonRow() {
+  while (QLayoutItem* item = FButtons->takeAt(0)) {
+    delete item->widget();
+    delete item;
+  }
+  FButtons->setContentsMargins(0, 0, 0, 0);
 }
 
 void TDlgBBCommonForm::showEvent(QShowEvent* event) {

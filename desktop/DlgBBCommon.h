@@ -35,6 +35,7 @@ public:
 
 protected:
   void SetHelpContext(int topic) { FHelpContext = topic; }
+  void ShowHelp() const;
   void SetHead(const QString& title, const QStringList& lines = {});
 
   // Everything between the head and the buttons, from top to bottom.
@@ -58,6 +59,8 @@ protected:
   QPushButton* AddResetButton();
   QPushButton* AddDefaultButton(const QString& caption = tr("&OK"));
   QPushButton* AddCancelButton(const QString& caption = tr("&Cancel"));
+  // For a dialog that has its own places for its buttons, and Help in its menu.
+  void RemoveButtonRow();
 
   void showEvent(QShowEvent* event) override;
 

@@ -11,7 +11,7 @@ namespace desktop {
 
 TManagerChooser::TManagerChooser()
     : FChooser(new QComboBox), FManual(new QRadioButton(tr("Manual"))), FAuto(new QRadioButton(tr("Auto"))) {
-  auto* manager = new QGroupBox(tr("Manager"));
+  auto* manager = new QGroupBox(tr("&Manager"));
   (new QHBoxLayout(manager))->addWidget(FChooser);
   auto* mode = new QGroupBox(tr("Manager Mo&de"));
   auto* modes = new QHBoxLayout(mode);
@@ -25,6 +25,8 @@ TManagerChooser::TManagerChooser()
 
   FChooser->setPlaceholderText(tr("Nobody"));
   FManual->setChecked(true);
+  // Who chooses a manager wants him to run the team.
+  connect(FChooser, &QComboBox::activated, FAuto, [this] { FAuto->setChecked(true); });
   // Somebody has to run the team then.
   connect(FAuto, &QRadioButton::toggled, this, [this](bool isOn) {
     if (isOn && FChooser->currentIndex() < 0 && FChooser->count() > 0) FChooser->setCurrentIndex(0);

@@ -16,7 +16,7 @@
 #include "storage/DateTime.h"
 #include "storage/GameResult.h"
 #include "storage/GameStats.h"
-#include "storage/OptionSets.h"
+#include "storage/Options.h"
 #include "storage/Rules.h"
 
 namespace storage {
@@ -326,9 +326,10 @@ protected:
   TGameObserver* FObserver = nullptr;
 
   storage::TRules FRules;
-  storage::RLocalOptions FLocalOptions;
+  // A game that nobody set up is a single one of a nameless user.
+  storage::RLocalOptions FLocalOptions{{.LastName = "", .Birthday = {}}, {}, {.DefaultNumberGames = 1}, {}};
   storage::RSpeedOptions FSpeedOptions;
-  storage::RSoundOptions FSoundOptions;
+  storage::RSoundOptions FSoundOptions{.AnnouncersTeam = 2};
   RGameIdentity FIdentity;
   std::array<std::unique_ptr<TLineupCardForGame>, 2> FCards;
 

@@ -153,7 +153,7 @@ int TBaseballEngineExecutor::ReadChange() {
 }
 
 TSide TBaseballEngineExecutor::ReadSide() {
-  return ResolveTeamSide(*this, static_cast<TSideSelector>(FCode.Byte()));
+  return ResolveTeamSide(*this, static_cast<TSideSelector>(FCode.Byte()), FRandom);
 }
 
 TBaseballEngineExecutor::RIdentity TBaseballEngineExecutor::ReadIdentity() {

@@ -39,6 +39,11 @@ inline bool Has(const TRoleSet& roles, TRole role) {
 // The lineup dialogs' commands have numbers of their own.
 namespace LineupCommand {
 enum : int {
+  New = 1,
+  Load = 2,  // 2 to 5: the team's saved lineups
+  Save = 3,
+  SaveAs = 4,
+  DeleteSaved = 5,
   ResetChanges = 6,
   DHRules = 7,
   Announce = 8,  // the roster's selected player takes the selected slot
@@ -56,6 +61,8 @@ enum : int {
   Swap = 31,
   SwapWithSlot = 32,  // 32 to 40: slots 1 to 9
   ShowFatigue = 41,
+  RosterPlayerStats = 42,
+  LineupPlayerStats = 43,
   TeamCondition = 44,
   Last = 50
 };

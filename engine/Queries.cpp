@@ -38,7 +38,7 @@ const T& Require(const T* found, TSide side, TRosterIndex player, const char* wh
 
 }  // namespace
 
-TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector) {
+TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector, platform::TRandom& random) {
   switch (selector) {
     case TSideSelector::Defense:
       return engine.GetFieldingSide();
@@ -54,7 +54,7 @@ TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector) {
       return engine.GetRunLead(TSide::Home) >= 0 ? TSide::Visitors : TSide::Home;
     case TSideSelector::Announcer: {
       const int team = engine.GetSoundOptions().AnnouncersTeam;
-      return static_cast<TSide>(team == 0 ? engine.GetRandom().Draw(2) + 1 : team);
+      return static_cast<TSide>(team == 0 ? random.Draw(2) + 1 : team);
     }
   }
   throw std::runtime_error("No team found.[Side=" + std::to_string(static_cast<int>(selector)) + "]");

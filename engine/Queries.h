@@ -9,7 +9,7 @@ namespace engine {
 // may be missing; Get throws when it is.
 
 // The announcer's team may be a new draw at each call.
-TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector);
+TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector, platform::TRandom& random);
 
 TRosterIndex FindPlayerByIdentity(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);
 TRosterIndex GetPlayerByIdentity(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);

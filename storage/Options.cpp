@@ -14,10 +14,14 @@ constexpr char Baseball[] = "BASEBALL";
 // Each option names its key once: the reader and the writer below go through the same lists.
 
 template <class TSettings, class TOptions>
-void ListGeneral(TSettings settings, TOptions& options) {
+void ListPersonal(TSettings settings, TOptions& options) {
   settings.Value(Common, "LastName", options.LastName);
   settings.Value(Common, "FirstName", options.FirstName);
   settings.Value(Common, "Birthday", options.Birthday);
+}
+
+template <class TSettings, class TOptions>
+void ListDisplay(TSettings settings, TOptions& options) {
   settings.Value(Baseball, "Animation", options.Animation);
   settings.Value(Baseball, "OutcomeText", options.OutcomeText);
   settings.Value(Baseball, "NoAutoDecisions", options.NoAutoDecisions);
@@ -26,6 +30,10 @@ void ListGeneral(TSettings settings, TOptions& options) {
   settings.Value(Baseball, "ShowStats", options.ShowStats);
   settings.Value(Baseball, "SplashScreen", options.SplashScreen);
   settings.Value(Baseball, "RunMaximized", options.RunMaximized);
+}
+
+template <class TSettings, class TOptions>
+void ListSeries(TSettings settings, TOptions& options) {
   settings.Value(Baseball, "DefaultNumberGames", options.DefaultNumberGames);
   settings.Value(Baseball, "PauseBetweenGames", options.PauseBetweenGames);
   settings.Value(Baseball, "SaveStats", options.SaveStats);
@@ -33,6 +41,10 @@ void ListGeneral(TSettings settings, TOptions& options) {
   settings.Value(Baseball, "ToFileBoxscore", options.ToFileBoxscore);
   settings.Value(Baseball, "PrintScript", options.PrintScript);
   settings.Value(Baseball, "ToFileScript", options.ToFileScript);
+}
+
+template <class TSettings, class TOptions>
+void ListPrinting(TSettings settings, TOptions& options) {
   settings.Value(Baseball, "PrintFont", options.PrintFont);
   settings.Value(Common, "ColorPrint", options.ColorPrint);
 }
@@ -103,7 +115,10 @@ struct TWriter {
 
 RLocalOptions ReadGeneralOptions(const TGenericProfile& profile) {
   RLocalOptions options;
-  ListGeneral(TReader{profile}, options);
+  ListPersonal(TReader{profile}, options);
+  ListDisplay(TReader{profile}, options);
+  ListSeries(TReader{profile}, options);
+  ListPrinting(TReader{profile}, options);
   return options;
 }
 
@@ -121,8 +136,20 @@ RSoundOptions ReadSoundOptions(const TGenericProfile& profile) {
   return options;
 }
 
-void WriteGeneralOptions(TGenericProfile& profile, const RLocalOptions& options) {
-  profile.Change([&] { ListGeneral(TWriter{profile}, options); });
+void WriteGeneralOptions(TGenericProfile& profile, const RPersonalOptions& options) {
+  profile.Change([&] { ListPersonal(TWriter{profile}, options); });
+}
+
+void WriteGeneralOptions(TGenericProfile& profile, const RDisplayOptions& options) {
+  profile.Change([&] { ListDisplay(TWriter{profile}, options); });
+}
+
+void WriteGeneralOptions(TGenericProfile& profile, const RSeriesOptions& options) {
+  profile.Change([&] { ListSeries(TWriter{profile}, options); });
+}
+
+void WriteGeneralOptions(TGenericProfile& profile, const RPrintOptions& options) {
+  profile.Change([&] { ListPrinting(TWriter{profile}, options); });
 }
 
 void WriteSpeedOptions(TGenericProfile& profile, const RSpeedOptions& options) {

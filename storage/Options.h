@@ -11,9 +11,12 @@ class TGenericProfile;
 
 // The user's options, with the defaults that hold while the settings say nothing else.
 
-struct RLocalOptions {
-  std::string LastName = " YOU ", FirstName;  // of the local manager
+struct RPersonalOptions {  // of the local manager
+  std::string LastName = " YOU ", FirstName;
   RDate Birthday = GetToday();
+};
+
+struct RDisplayOptions {
   bool Animation = true;
   bool OutcomeText = true;
   bool NoAutoDecisions = false;
@@ -22,14 +25,25 @@ struct RLocalOptions {
   bool ShowStats = true;
   bool RunMaximized = false;
   bool SplashScreen = true;
+};
+
+struct RSeriesOptions {
+  int DefaultNumberGames = 5;
   bool PauseBetweenGames = true;
-  int DefaultNumberGames = 5;  // of a series
+
+  // At the end of any game.
   bool SaveStats = true;
   bool PrintBoxscore = false, ToFileBoxscore = false;
   bool PrintScript = false, ToFileScript = false;
+};
+
+struct RPrintOptions {
   RFontDescriptor PrintFont;
   bool ColorPrint = false;
 };
+
+// The game uses them all; each of the four has a dialog of its own.
+struct RLocalOptions : RPersonalOptions, RDisplayOptions, RSeriesOptions, RPrintOptions {};
 
 struct RSpeedOptions {
   int PlaySpeed = 1000;  // the unit of pauses, in milliseconds
@@ -54,7 +68,10 @@ struct RSoundOptions {
 RLocalOptions ReadGeneralOptions(const TGenericProfile& profile);
 RSpeedOptions ReadSpeedOptions(const TGenericProfile& profile);
 RSoundOptions ReadSoundOptions(const TGenericProfile& profile);
-void WriteGeneralOptions(TGenericProfile& profile, const RLocalOptions& options);
+void WriteGeneralOptions(TGenericProfile& profile, const RPersonalOptions& options);
+void WriteGeneralOptions(TGenericProfile& profile, const RDisplayOptions& options);
+void WriteGeneralOptions(TGenericProfile& profile, const RSeriesOptions& options);
+void WriteGeneralOptions(TGenericProfile& profile, const RPrintOptions& options);
 void WriteSpeedOptions(TGenericProfile& profile, const RSpeedOptions& options);
 void WriteSoundOptions(TGenericProfile& profile, const RSoundOptions& options);
 

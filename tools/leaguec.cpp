@@ -4,6 +4,7 @@
 
 #include "platform/Installation.h"
 #include "storage/SaveDataDisk.h"
+#include "tools/league/Distribution.h"
 #include "tools/league/LeagueMaker.h"
 
 namespace {
@@ -12,6 +13,7 @@ namespace fs = std::filesystem;
 
 constexpr int FirstUserDisk = 32768;
 constexpr const char* DiskName = "Halcyon";
+constexpr const char* SeasonDisks = "Season Disks";  // from which data disks can be installed
 
 // The disk grows up in a home of its own and moves into the installation when it is complete.
 void Install(const fs::path& texts, const fs::path& installation) {
@@ -19,14 +21,18 @@ void Install(const fs::path& texts, const fs::path& installation) {
   fs::remove_all(home);
   setenv("YOLT_HOME", home.c_str(), 1);
   fs::create_directories(platform::GetDataFolder());
+  fs::create_directory_symlink(fs::absolute(installation) / "Managers", platform::GetDataFolder() / "Managers");
   storage::TDataDisk disk(platform::GetDataFolder(), DiskName);
-  disk.SetProfile(FirstUserDisk, "Halcyon Baseball Association");
+  disk.SetProfile(FirstUserDisk, "Halcyon Baseball Union");
   starter::MakeLeague(disk, texts);
   storage::SaveDataDisk(disk);
+  starter::WriteDistribution(disk, starter::SeasonYear, home / SeasonDisks / DiskName);
 
-  const fs::path installed = installation / disk.GetFolder().filename();
-  fs::remove_all(installed);
-  fs::rename(disk.GetFolder(), installed);
+  for (const fs::path& folder : {disk.GetFolder(), home / SeasonDisks}) {
+    const fs::path installed = installation / folder.filename();
+    fs::remove_all(installed);
+    fs::rename(folder, installed);
+  }
   fs::remove_all(home);
 }
 

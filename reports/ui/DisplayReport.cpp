@@ -4,6 +4,7 @@
 #include <QFileDialog>
 #include <QPushButton>
 #include <QScreen>
+#include <QScrollBar>
 #include <QStyle>
 #include <QVBoxLayout>
 
@@ -75,12 +76,16 @@ void TDisplayReportForm::RecreateReport() {
   FView->SetReport(std::move(*report));
 }
 
+void TDisplayReportForm::ScrollToEnd() {
+  FView->verticalScrollBar()->setValue(FView->verticalScrollBar()->maximum());
+}
+
 void TDisplayReportForm::OpenAt(const QWidget* owner) {
   setWindowFlag(Qt::WindowStaysOnTopHint);
   const QScreen* screen = owner ? owner->screen() : this->screen();
   const QRect room = screen->availableGeometry();
   const QPoint corner = owner && !owner->isMinimized() ? owner->geometry().topLeft() : room.topLeft();
-  const QSize frame = owner ? owner->frameSize() - owner->size() : QSize();  // this window's will be the same
+  const QSize frame = owner ? owner->frameSize() - owner->size() : QSize(0, 0);  // this window's will be the same
   const QSize most = QSize(room.right() + 1 - corner.x(), room.bottom() + 1 - corner.y()) - frame;
   QSize size = layout()->sizeHint();
   if (size.height() > most.height()) size.rwidth() += style()->pixelMetric(QStyle::PM_ScrollBarExtent);

@@ -34,6 +34,7 @@ public:
   const QString& GetMenuCaption() const { return FOptions.MenuCaption; }
   void SetReportFont(const QFont& font) { FView->SetReportFont(font); }
   void RecreateReport();
+  void ScrollToEnd();
 
 signals:
   void Closed();  // at once, also while the engine is busy and the window can't be deleted yet

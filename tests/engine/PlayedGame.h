@@ -53,7 +53,7 @@ struct RSituation {
 
 // A game between two equal teams of ordinary players. A test may put it into any situation before a pitch. The player
 // on base n is the batter's place plus n in the roster.
-class TPlayedGame final : public TBaseballEngineExecutor, private TGameObserver {
+class TPlayedGame : public TBaseballEngineExecutor, private TGameObserver {
 public:
   explicit TPlayedGame(const TTables& tables, std::uint32_t seed = 1, bool usesDH = false)
       : TBaseballEngineExecutor(tables, Random, Notices), Random(seed) {

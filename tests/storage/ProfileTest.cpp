@@ -84,13 +84,17 @@ TEST_F(Profile, KeepsTheUsersOptions) {
   options.Birthday = {5, 4, 1961};
   options.ShowStats = false;
   options.PrintFont = {"Arial", 9, 400};
-  WriteGeneralOptions(profile, options);
+  options.SaveStats = false;
+  WriteGeneralOptions(profile, static_cast<RPersonalOptions>(options));
+  WriteGeneralOptions(profile, static_cast<RDisplayOptions>(options));
+  WriteGeneralOptions(profile, static_cast<RPrintOptions>(options));
   const RLocalOptions stored = ReadGeneralOptions(profile);
   EXPECT_EQ(stored.LastName, " YOU ");
   EXPECT_EQ(stored.FirstName, "Ana");
   EXPECT_EQ(stored.Birthday, (RDate{5, 4, 1961}));
   EXPECT_FALSE(stored.ShowStats);
   EXPECT_EQ(stored.PrintFont, options.PrintFont);
+  EXPECT_TRUE(stored.SaveStats);  // which nobody wrote
 }
 
 TEST_F(Profile, KeepsTheUsersRulesButNoEndlessDecisions) {

@@ -64,6 +64,10 @@ private:
     if (component.GetParameterCount() > variable->Parameters.size()) {
       throw std::runtime_error("The variable " + component.AsText() + " has too many parameters.");
     }
+    const std::size_t last = component.GetParameterCount();
+    if (last > 0 && component.ParameterKind(last - 1) == playbyplay::TParameterKind::None) {
+      throw std::runtime_error("The sign after " + component.AsText() + " begins its parameters, but there are none.");
+    }
     std::optional<int> side, player;
     int width = 3;  // of a number
     for (std::size_t i = 0; i < variable->Parameters.size(); ++i) {
@@ -92,7 +96,7 @@ private:
   int GetWidestPhrase(TTable table) const {
     int width = 0;
     for (const std::int32_t number : FTables.GetElements(table)) {
-      width = std::max(width, static_cast<int>(FTables.ReadAnnouncerMessage(number).size()));
+      width = std::max(width, Check(number).Width);
     }
     return width;
   }

@@ -152,7 +152,7 @@ void TPlays::WriteSymbols(const std::filesystem::path& folder) const {
   }
   int variable = FirstVariable;
   for (const auto& each : playbyplay::Variables) append(messages, "_" + std::string(each.Name), variable++);
-  for (const std::string_view name : playbyplay::NumberVariables) append(numbers, "_" + std::string(name), variable++);
+  for (const auto& each : playbyplay::NumberVariables) append(numbers, "_" + std::string(each.Name), variable++);
 
   platform::GetDisk().CreateFolder(folder);
   platform::GetDisk().Write(folder / "MSSGS.SYM", TBytes(messages.begin(), messages.end()));

@@ -159,8 +159,9 @@ void TTableCompiler::AssignPitcherRows(TTokenReader& reader) {
     const int row = static_cast<int>(cell) / grades % engine::layout::PitcherRow.Count;
     const int situation = static_cast<int>(cell) / grades / engine::layout::PitcherRow.Count;
     if (std::ranges::find(rows, row) == rows.end()) continue;
-    // Each cell has its own threshold, so that neighbouring grades share the chances evenly.
-    const int threshold = (grade * 5 + situation * 3 + row * 7) % 16 * 1000 / 16 + 1000 / 32;
+    // Each cell has its own threshold. These factors let neighbouring grades and all base situations share the chances
+    // evenly.
+    const int threshold = (grade * 9 + situation * 3 + row * 11) % 16 * 1000 / 16 + 1000 / 32;
     const int chance = std::min(most, rate * std::max(0, below > 0 ? below - grade : grade));
     const auto quarter = static_cast<std::size_t>((1000 - threshold) / 250);
     std::int32_t& element = table.Elements[cell];

@@ -2,22 +2,55 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <vector>
 
 namespace starter {
 
+using storage::RPlayerRecord;
+using storage::THand;
+
 namespace {
 
-// Cells of a card for each time out of 36 that the season had it. What plays and pitchers make of a result isn't always
-// what the card says: simulate --players measures it.
-constexpr struct {
-  double Single = 1.065, Double = 1.28, Triple = 1.54, Homer = 0.965, Walk = 0.985, Strikeout = 0.795,
-         HitByPitch = 1.48;
-} Cells;
+// How a season becomes a card. What plays and pitchers make of it isn't always what the card says: these numbers are
+// fitted to what simulate --players measures.
+struct RFit {
+  // Cells of a card for each time out of 36 that the season had an event.
+  TChances Cells = {1.569, 0.993, 0.784, 0.98, 1.344, 1.186, 1.073};
+
+  // What batters hit against a pitcher of each grade, with a league average of .259.
+  struct RGrade {
+    int Grade;
+    double Average;
+  };
+  RGrade Grades[8] = {{1, 0.280},  {4, 0.271},  {8, 0.259},  {12, 0.246},
+                      {16, 0.223}, {20, 0.205}, {25, 0.194}, {30, 0.132}};
+  double UsualAverage = 0.259;
+
+  // From so many in nine innings on a pitcher has the next mark.
+  double Strikeouts[2] = {6.25, 8.25};          // none, X or Y, both
+  double Walks[2] = {2.55, 3.95};               // Z, none, W
+  double Homers[4] = {0.46, 0.75, 1.27, 1.85};  // H, G, none, L, M
+};
+constexpr RFit Fit;
 
 constexpr int CellCount = 36;
 
 using TResults = std::vector<std::uint8_t>;
+
+std::uint8_t Limit(double value, int least, int most) {
+  return static_cast<std::uint8_t>(std::clamp(static_cast<int>(std::lround(value)), least, most));
+}
+
+double Ratio(double part, double whole) {
+  return whole > 0 ? part / whole : 0;
+}
+
+// The place of a value among limits, each higher than the one before.
+template <std::size_t count>
+std::uint8_t CountPassed(double value, const double (&limits)[count]) {
+  return static_cast<std::uint8_t>(std::ranges::count_if(limits, [value](double limit) { return value >= limit; }));
+}
 
 void Add(TResults& results, int count, std::uint8_t result) {
   results.insert(results.end(), static_cast<std::size_t>(std::max(count, 0)), result);
@@ -42,15 +75,18 @@ void PutFliesWhereTheWindBlows(TResults& results) {
   }
 }
 
-}  // namespace
-
-void MakeCardResults(storage::RPlayerRecord& player, const storage::RBattingRecord& season, TChance& chance) {
-  const double appearances = season.AtBats + season.Walks + season.HitByPitch + season.SacrificeHits;
-  const auto cells = [&](int times, double each) { return CellCount * each * times / appearances; };
-  const double doubles = cells(season.Doubles, Cells.Double);
-  const double triples = cells(season.Triples, Cells.Triple);
-  const double homers = cells(season.HomeRuns, Cells.Homer);
-  const double singles = cells(season.Hits - season.Doubles - season.Triples - season.HomeRuns, Cells.Single);
+// The two columns of results.
+void WriteResults(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league, TChance& chance) {
+  const storage::RBattingRecord& season = person.Season.Batting;
+  const double appearances =
+      season.AtBats + season.Walks + season.HitByPitch + season.SacrificeHits + person.Season.Extra.SacrificeFlies;
+  const auto getCells = [&](int times, TEvent event) {
+    return CellCount * Fit.Cells[Index(event)] * league.Worth[Index(event)] * Ratio(times, appearances);
+  };
+  const double doubles = getCells(season.Doubles, TEvent::Double);
+  const double triples = getCells(season.Triples, TEvent::Triple);
+  const double homers = getCells(season.HomeRuns, TEvent::HomeRun);
+  const double singles = getCells(season.Hits - season.Doubles - season.Triples - season.HomeRuns, TEvent::Single);
 
   // A 0 sends the batter to the second column: one of its cells is 36 times finer.
   const double extraBases = doubles + triples + homers;
@@ -70,22 +106,144 @@ void MakeCardResults(storage::RPlayerRecord& player, const storage::RBattingReco
   TResults first;
   Add(first, doors, 0);
   AddInTurn(first, static_cast<int>(std::lround(singles - 1.0 * rest * doors / CellCount)), singlesHere);
-  Add(first, static_cast<int>(std::lround(cells(season.Walks, Cells.Walk))), 14);
-  Add(first, static_cast<int>(std::lround(cells(season.Strikeouts, Cells.Strikeout))), 13);
-  Add(first, chance.Round(cells(season.HitByPitch, Cells.HitByPitch)), 42);
+  Add(first, static_cast<int>(std::lround(getCells(season.Walks, TEvent::Walk))), 14);
+  Add(first, static_cast<int>(std::lround(getCells(season.Strikeouts, TEvent::Strikeout))), 13);
+  Add(first, chance.Round(getCells(season.HitByPitch, TEvent::HitByPitch)), 42);
   for (int i = 0; i < 3; ++i) first.push_back(static_cast<std::uint8_t>(15 + chance.Draw(9)));
   constexpr std::uint8_t beforeContact[] = {36, 38, 39, 40};
   first.push_back(beforeContact[chance.Draw(4)]);
-  Add(first, chance.Draw(4), 31);
-  constexpr std::uint8_t outs[] = {30, 24, 32, 26, 33, 27, 34, 25, 35, 28, 30, 29, 32, 12};
+  Add(first, Limit(1.2 + person.Skills.Contact, 0, 4), 31);  // his hit and run
+
+  constexpr std::uint8_t grounders[] = {24, 26, 27, 25, 28, 29, 12}, flies[] = {30, 32, 33, 34, 35, 30, 32};
   first.resize(std::min<std::size_t>(first.size(), CellCount));
-  AddInTurn(first, CellCount - static_cast<int>(first.size()), outs);
+  const int outs = CellCount - static_cast<int>(first.size());
+  const int onGround = Limit(outs * (0.5 - 0.06 * person.Skills.Power), 0, outs);
+  AddInTurn(first, onGround, grounders);
+  AddInTurn(first, outs - onGround, flies);
 
   chance.Shuffle(first);
   chance.Shuffle(second);
   PutFliesWhereTheWindBlows(first);
-  std::ranges::copy(first, player.CardResults.begin());
-  std::ranges::copy(second, player.SecondColumn.begin());
+  std::ranges::copy(first, card.CardResults.begin());
+  std::ranges::copy(second, card.SecondColumn.begin());
+}
+
+void WriteRunning(RPlayerRecord& card, const RPerson& person) {
+  const storage::RBattingRecord& season = person.Season.Batting;
+  const int tries = season.StolenBases + season.CaughtStealing;
+  const double timesOnFirst =
+      season.Hits - season.Doubles - season.Triples - season.HomeRuns + season.Walks + season.HitByPitch;
+  const double attempts = Ratio(tries, timesOnFirst);
+  constexpr double letters[] = {0.025, 0.05, 0.08, 0.12, 0.18, 0.25, 0.35};  // from G up to A
+  constexpr std::uint8_t seldom = 7, never = 8;
+  card.Speed = Limit(9 + 3.3 * person.Skills.Speed, 1, 20);
+  card.StealAllowance = tries == 0 ? never : static_cast<std::uint8_t>(seldom - CountPassed(attempts, letters));
+  card.StealSuccess = tries == 0 ? 0 : Limit(36 * Ratio(season.StolenBases, tries) + 2, 1, 36);
+}
+
+void WriteFielding(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league) {
+  // Ratings at a position: the usual one, and the least and the most that there are.
+  constexpr struct {
+    double Usual;
+    int Least, Most;
+  } ranges[] = {{1.5, 1, 2}, {7, 5, 9}, {3.5, 2, 5}, {7, 5, 9}, {4.5, 3, 6}, {8, 6, 10}, {2, 1, 3}};
+  const RSkills& skills = person.Skills;
+  card.PrimaryPosition = Limit(ToInt(person.Positions.front()), 1, 7);
+  double strange = 0;
+  for (const TPosition position : person.Positions) {
+    const std::size_t place = Limit(ToInt(position), 1, 7) - 1u;
+    const auto& range = ranges[place];
+    const double better = skills.Glove * (range.Most - range.Least) / 4.0;
+    if (card.FieldingRatings[place] == 0) {
+      card.FieldingRatings[place] = Limit(range.Usual + better - strange, range.Least, range.Most);
+    }
+    strange = 0.7;
+  }
+  constexpr std::uint8_t pitchersArm = 20;
+  card.Arm = person.IsPitcher() ? pitchersArm : Limit(30 + 4 * skills.Arm, pitchersArm + 1, 40);
+  if (person.Positions.front() != TPosition::Catcher) return;
+  const storage::RExtraRecord& season = person.Season.Extra;
+  const int tries = season.StolenBasesAllowed + season.RunnersCaught;
+  const double caught = tries < 25 ? league.CaughtStealing : Ratio(season.RunnersCaught, tries);
+  card.ThrowingRating =
+      static_cast<std::int8_t>(std::clamp(std::lround(36 * (caught - league.CaughtStealing)) + 1, -4l, 6l));
+  constexpr double passedBalls[] = {0.03, 0.07, 0.12};  // a game
+  card.PassedBallRating = CountPassed(Ratio(season.PassedBalls, season.Positions[1].Games), passedBalls);
+}
+
+std::uint8_t GetGrade(double hits, const RLeagueLevel& league) {
+  const double comparable = hits * Ratio(Fit.UsualAverage, league.Hits * league.Worth[Index(TEvent::Single)]);
+  if (comparable >= Fit.Grades[0].Average) return 1;
+  for (std::size_t i = 1; i < std::size(Fit.Grades); ++i) {
+    const auto& worse = Fit.Grades[i - 1];
+    const auto& better = Fit.Grades[i];
+    if (comparable < better.Average) continue;
+    const double part = (worse.Average - comparable) / (worse.Average - better.Average);
+    return Limit(worse.Grade + part * (better.Grade - worse.Grade), 1, 30);
+  }
+  return 30;
+}
+
+void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league, TChance& chance) {
+  const storage::RPitchingRecord& season = person.Season.Pitching;
+  const double outs = season.Outs;
+  const auto perNine = [outs](int count) { return Ratio(27.0 * count, outs); };
+  const auto allows = [&](int count, TEvent event) { return perNine(count) / league.Worth[Index(event)]; };
+  const std::uint8_t grade = GetGrade(Ratio(season.Hits, outs + season.Hits), league);
+  const int reliefGames = season.Games - season.GamesStarted;
+  if (season.GamesStarted > 0 && (person.Starts || season.GamesStarted >= 5)) {
+    constexpr double shorter[] = {18, 19.5, 21};  // outs a start
+    const double length = person.Starts ? Ratio(outs, season.Games) : 0;
+    card.StartingGrade = grade;
+    card.StartingDurability = static_cast<std::uint8_t>(4 - CountPassed(length, shorter));
+  }
+  if (reliefGames > 0) {
+    constexpr double longer[] = {4, 6};
+    card.ReliefGrade = grade;
+    card.ReliefDurability = static_cast<std::uint8_t>(3 - CountPassed(Ratio(outs, season.Games), longer));
+  }
+
+  constexpr std::uint8_t w = 0x80, x = 0x40, y = 0x20, z = 0x10, h = 8, g = 4, l = 2, m = 1;
+  const std::uint8_t strikeoutCodes[] = {0, chance.Happens(0.5) ? x : y, x | y};
+  constexpr std::uint8_t controlCodes[] = {z, 0, w}, homerCodes[] = {h, g, 0, l, m};
+  card.PitchingCodes = strikeoutCodes[CountPassed(allows(season.Strikeouts, TEvent::Strikeout), Fit.Strikeouts)] |
+                       controlCodes[CountPassed(allows(season.Walks, TEvent::Walk), Fit.Walks)] |
+                       homerCodes[CountPassed(allows(season.HomeRuns, TEvent::HomeRun), Fit.Homers)];
+
+  constexpr double wild[] = {0.2, 0.4, 0.7};
+  card.WildPitchRating = CountPassed(perNine(season.WildPitches), wild);
+  const storage::RExtraRecord& extra = person.Season.Extra;
+  const int tries = extra.StolenBasesAllowed + extra.RunnersCaught;
+  constexpr double holds[] = {0.25, 0.35, 0.5};
+  card.MoveToFirst = tries < 8 ? 1 : CountPassed(Ratio(extra.RunnersCaught, tries), holds);
+  constexpr std::uint8_t hitsNobody = 0x80, neverBalks = 0x40;
+  if (perNine(season.HitBatsmen) < 0.15) card.ControlCodes |= hitsNobody;
+  if (season.Balks == 0) card.ControlCodes |= neverBalks;
+}
+
+}  // namespace
+
+RPlayerRecord MakeCard(const RPerson& person, const RLeagueLevel& league, TChance& chance) {
+  RPlayerRecord card;
+  card.FirstName = person.FirstName;
+  card.LastName = person.LastName;
+  card.Bats = person.Bats;
+  card.Throws = person.Throws;
+  constexpr double daysHurt[] = {1, 10, 25, 50};
+  card.InjuryRating = CountPassed(person.DaysHurt, daysHurt);
+
+  // Whom he hits: nobody in particular, left-handers, right-handers, or both as he turns around.
+  constexpr std::uint8_t all = 0, left = 1, right = 2, both = 3;
+  card.PlatoonRating = person.Bats == THand::Both ? 0 : Limit(2 * person.Split, 0, 5);
+  card.PlatoonType = person.Bats == THand::Both   ? both
+                     : card.PlatoonRating < 2     ? all
+                     : person.Bats == THand::Left ? right
+                                                  : left;
+  WriteResults(card, person, league, chance);
+  WriteRunning(card, person);
+  WriteFielding(card, person, league);
+  if (person.IsPitcher()) WritePitching(card, person, league, chance);
+  return card;
 }
 
 }  // namespace starter

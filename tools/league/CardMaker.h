@@ -1,11 +1,19 @@
 #pragma once
 
-#include "storage/Player.h"
-#include "tools/league/Chance.h"
+#include "tools/league/Person.h"
 
 namespace starter {
 
-// Gives a player the two columns of results that repeat his season.
-void MakeCardResults(storage::RPlayerRecord& player, const storage::RBattingRecord& season, TChance& chance);
+// The league that a season was played in. Cards compare a player with its averages.
+struct RLeagueLevel {
+  double Hits = 0;            // for each batter who was out or had a hit
+  double CaughtStealing = 0;  // of those who tried
+
+  // What a batter's events here are worth in the first league. A pitcher allows so many more there.
+  TChances Worth = {1, 1, 1, 1, 1, 1, 1};
+};
+
+// Makes the card that repeats his season.
+storage::RPlayerRecord MakeCard(const RPerson& person, const RLeagueLevel& league, TChance& chance);
 
 }  // namespace starter

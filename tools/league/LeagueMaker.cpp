@@ -1,159 +1,215 @@
 #include "tools/league/LeagueMaker.h"
 
 #include <algorithm>
-#include <array>
-#include <cmath>
-#include <set>
-#include <string>
+#include <map>
+#include <stdexcept>
 
+#include "league/season/ScheduleGenerator.h"
+#include "storage/Manager.h"
 #include "storage/Organization.h"
+#include "storage/Schedule.h"
 #include "tools/league/CardMaker.h"
-#include "tools/league/LeagueSource.h"
+#include "tools/league/ClubMaker.h"
+#include "tools/league/Season.h"
 
 namespace starter {
 
+using storage::THand;
+using storage::TOrganization;
+
 namespace {
 
-using storage::TPosition;
+constexpr std::uint32_t Seed = 7;
 
-constexpr TPosition Battery = TPosition::Catcher;
-constexpr std::uint32_t Seed = 1871;
+// How good the players of an organization are, and what their results are worth in the first one.
+struct RStandard {
+  double Level;
+  TChances Worth;
+};
+constexpr RStandard First = {0, {1, 1, 1, 1, 1, 1, 1}};
+constexpr RStandard Farm = {-1, {1, 0.9, 1.1, 0.75, 0.9, 0.92, 0.95}};
 
-class TLeagueMaker {
-public:
-  TLeagueMaker(storage::TDataDisk& disk, const std::filesystem::path& texts)
-      : FDisk(disk), FOrigins(LoadNames(texts / "names.txt")) {
-    const RLeagueSource league = LoadLeague(texts / "teams.txt");
-    storage::TOrganization& organization = disk.CreateOrganization(league.Name, league.Abbreviation);
-    for (const RConferenceSource& conference : league.Conferences) {
-      const auto& newConference = organization.AddConference(conference.Name, conference.Abbreviation);
-      for (const RDivisionSource& division : conference.Divisions) {
-        const auto& newDivision = organization.AddDivision(&newConference, division.Name, division.Abbreviation);
-        for (const RTeamSource& team : division.Teams) {
-          storage::TTeam& newTeam = organization.AddTeam(&newDivision, team.Name, team.City, team.Abbreviation);
-          newTeam.SetBallparkCode(team.Ballpark);
-          FillTeam(newTeam);
-        }
+storage::TRules MakeRules(bool usesDesignatedHitter) {
+  storage::TRules rules;
+  rules.BallparkEffects = true;
+  rules.DesignatedHitter = usesDesignatedHitter;
+  return rules;
+}
+
+TOrganization& MakeOrganization(storage::TDataDisk& disk, const RLeagueSource& league) {
+  TOrganization& organization = disk.CreateOrganization(league.Name, league.Abbreviation);
+  organization.SetRules(MakeRules(false));
+  for (const RConferenceSource& conference : league.Conferences) {
+    storage::TConference& added = organization.AddConference(conference.Name, conference.Abbreviation);
+    if (conference.UsesDesignatedHitter) added.SetRules(MakeRules(true));
+    for (const RDivisionSource& division : conference.Divisions) {
+      const storage::TDivision& newDivision = organization.AddDivision(&added, division.Name, division.Abbreviation);
+      for (const RTeamSource& team : division.Teams) {
+        organization.AddTeam(&newDivision, team.Name, team.City, team.Abbreviation).SetBallparkCode(team.Ballpark);
       }
     }
+  }
+  return organization;
+}
+
+// 30 games against each team of the same division and 18 against the others of the league. The two leagues don't meet:
+// only one of them plays with a designated hitter.
+void MakeSchedule(storage::TSchedule& schedule, TChance& chance) {
+  storage::RSeasonSettings settings;
+  settings.StartDate = {.Day = 1, .Month = 4, .Year = SeasonYear + 1};
+  schedule.SetSeasonSettings(settings);
+  season::RGenerateOptions options{.AllStarBreakDays = 3, .NoDoubleheaders = true};
+  options.DivisionGames.fill(30);
+  options.LeagueGames.fill(18);
+  season::BuildSchedule(options, schedule, chance);
+}
+
+RLeagueLevel GetLevel(const std::vector<RClub>& clubs) {
+  int hits = 0, outs = 0, steals = 0, caught = 0;
+  for (const RClub& club : clubs) {
+    for (const auto& person : club.People) {
+      hits += person->Season.Pitching.Hits;
+      outs += person->Season.Pitching.Outs;
+      steals += person->Season.Batting.StolenBases;
+      caught += person->Season.Batting.CaughtStealing;
+    }
+  }
+  return {1.0 * hits / (hits + outs), 1.0 * caught / (caught + steals)};
+}
+
+// The fielding of all positions together.
+void SumUpFielding(storage::TSeasonStats& season) {
+  storage::RBattingRecord& batting = season.Batting;
+  for (const auto& fielding : season.Extra.Positions) {
+    batting.FieldingGames = static_cast<std::uint16_t>(batting.FieldingGames + fielding.Games);
+    batting.Putouts = static_cast<std::uint16_t>(batting.Putouts + fielding.Putouts);
+    batting.Assists = static_cast<std::uint16_t>(batting.Assists + fielding.Assists);
+    batting.Errors = static_cast<std::uint8_t>(batting.Errors + fielding.Errors);
+  }
+}
+
+using TIds = std::map<const RPerson*, storage::TPlayerId>;
+
+// Puts a team's players on the disk and into its roster; who has left it is a free player.
+TIds AddPlayers(storage::TTeam& team, const RClub& club, const RLeagueLevel& level, TChance& chance) {
+  storage::TDataDisk& disk = team.GetOrganization().GetDataDisk();
+  TIds ids;
+  for (const auto& person : club.People) {
+    const auto season = std::make_shared<storage::TSeasonStats>(person->Season);
+    SumUpFielding(*season);
+    storage::TPlayer* player = disk.AddPlayer(MakeCard(*person, level, chance), season);
+    storage::RPlayerRecord card = player->GetRecord();
+    card.Age = static_cast<std::uint8_t>(person->Age);  // a card without an origin has none
+    player->SetRecord(card);
+    const storage::TPlayerId id = player->GetId();
+    if (person->HasLeft()) continue;
+    team.AddPlayer(id);
+    ids.emplace(person.get(), id);
+  }
+  return ids;
+}
+
+class TLineupMaker {
+public:
+  TLineupMaker(const RClub& club, const TIds& ids) : FIds(ids) {
+    for (const auto& person : club.People) {
+      if (person->HasLeft()) continue;
+      FPeople.push_back(person.get());
+      if (person->Starts) FStarters.push_back(person.get());
+    }
+  }
+
+  storage::TLineup Make(std::string_view name, THand opponent, bool usesDesignatedHitter) const {
+    const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FStarters.front(), usesDesignatedHitter);
+    storage::TLineup lineup(name);
+    int slot = 0;
+    for (const auto& [player, position] : order.Slots) lineup.SetSlot(++slot, FIds.at(player), position);
+    if (usesDesignatedHitter)
+      lineup.SetSlot(storage::TLineup::SlotCount, FIds.at(FStarters.front()), TPosition::Pitcher);
+    return lineup;
+  }
+
+  // A lineup for each starter that holds only him.
+  storage::TLineupList MakeRotation(bool usesDesignatedHitter) const {
+    storage::TLineupList rotation;
+    for (const RPerson* starter : FStarters) {
+      const int slot = usesDesignatedHitter ? storage::TLineup::SlotCount : storage::TLineup::SlotCount - 1;
+      rotation.emplace_back(storage::TLineup())->SetSlot(slot, FIds.at(starter), TPosition::Pitcher);
+    }
+    return rotation;
   }
 
 private:
-  storage::RPlayerRecord NameSomebody() {
-    storage::RPlayerRecord player;
-    do {
-      int share = FChance.Draw(100);
-      const auto origin = std::ranges::find_if(FOrigins, [&](const ROrigin& o) { return (share -= o.Share) < 0; });
-      player.FirstName = FChance.Pick(origin->FirstNames);
-      player.LastName = FChance.Pick(origin->LastNames);
-    } while (!FNames.insert(player.LastName + player.FirstName).second);
-    player.Age = static_cast<std::uint8_t>(FChance.DrawAround(28, 4));
-    return player;
-  }
-
-  const storage::TPlayer* AddBatter(TPosition position, int appearances) {
-    storage::RPlayerRecord player = NameSomebody();
-    player.PrimaryPosition = static_cast<std::uint8_t>(std::min(ToInt(position), 7));
-    player.FieldingRatings.at(player.PrimaryPosition - 1u) =
-        std::array<std::uint8_t, 8>{0, 0, 7, 4, 7, 5, 8, 2}.at(player.PrimaryPosition);
-    player.Arm = static_cast<std::uint8_t>(FChance.DrawAround(30, 4));
-    player.ThrowingRating = static_cast<std::int8_t>(position == Battery);
-    player.Bats = FChance.Happens(0.35) ? storage::THand::Left : storage::THand::Right;
-    player.Speed = static_cast<std::uint8_t>(FChance.DrawAround(10, 3));
-    player.PlatoonRating = 2;
-    player.StealAllowance = static_cast<std::uint8_t>(FChance.Draw(8));
-    player.StealSuccess = static_cast<std::uint8_t>(FChance.DrawAround(26, 3));
-    auto season = InventBatting(appearances, 1);
-    MakeCardResults(player, season->Batting, FChance);
-    return FDisk.AddPlayer(player, std::move(season));
-  }
-
-  const storage::TPlayer* AddPitcher(bool starts, int place) {
-    storage::RPlayerRecord player = NameSomebody();
-    player.PrimaryPosition = 1;
-    player.FieldingRatings[0] = static_cast<std::uint8_t>(1 + FChance.Draw(2));
-    player.Arm = 20;
-    player.Throws = FChance.Happens(0.3) ? storage::THand::Left : storage::THand::Right;
-    player.Bats = player.Throws;
-    player.Speed = 7;
-    player.StealAllowance = 8;
-    const auto grade = static_cast<std::uint8_t>(FChance.DrawAround(12 - place, 2));
-    if (starts) {
-      player.StartingGrade = grade;
-      player.StartingDurability = static_cast<std::uint8_t>(1 + FChance.Draw(4));
-    } else {
-      player.ReliefGrade = grade;
-      player.ReliefDurability = static_cast<std::uint8_t>(1 + FChance.Draw(3));
-    }
-    auto season = InventBatting(starts ? 70 : 10, 0.5);
-    MakeCardResults(player, season->Batting, FChance);
-    const int outs = starts ? 600 : 240;
-    const auto per = [&](double part) { return static_cast<std::uint16_t>(outs * part); };
-    season->Pitching = {.Outs = per(1),
-                        .Hits = per(0.34),
-                        .Runs = per(0.165),
-                        .EarnedRuns = per(0.15),
-                        .Walks = per(0.12),
-                        .Strikeouts = per(0.22)};
-    season->Pitching.GamesStarted = starts ? 32 : 0;
-    season->Pitching.Games = starts ? 32 : 50;
-    return FDisk.AddPlayer(player, std::move(season));
-  }
-
-  std::shared_ptr<storage::TSeasonStats> InventBatting(int appearances, double level) {
-    auto season = std::make_shared<storage::TSeasonStats>();
-    storage::RBattingRecord& batting = season->Batting;
-    const auto count = [&](double mean, double spread) {
-      return static_cast<std::uint16_t>(std::lround(appearances * std::max(0.0, FChance.DrawAround(mean, spread))));
-    };
-    batting.Walks = count(0.085 * level, 0.022);
-    batting.Strikeouts = count(0.165 / level, 0.045);
-    batting.HitByPitch = static_cast<std::uint8_t>(count(0.008, 0.003));
-    batting.HomeRuns = static_cast<std::uint8_t>(count(0.026 * level * level, 0.011 * level));
-    batting.Doubles = static_cast<std::uint8_t>(count(0.044 * level, 0.008));
-    batting.Triples = static_cast<std::uint8_t>(count(0.005 * level, 0.002));
-    batting.Hits =
-        static_cast<std::uint16_t>(batting.HomeRuns + batting.Doubles + batting.Triples + count(0.158 * level, 0.015));
-    batting.AtBats = static_cast<std::uint16_t>(appearances - batting.Walks - batting.HitByPitch);
-    batting.Games = static_cast<std::uint16_t>(std::min(162, appearances / 4 + 1));
-    return season;
-  }
-
-  void FillTeam(storage::TTeam& team) {
-    std::vector<storage::TPlayerId> regulars, starters;
-    const auto enter = [&team](const storage::TPlayer* player) {
-      team.AddPlayer(player->GetId());
-      return player->GetId();
-    };
-    for (int position = 2; position <= 10; ++position) {
-      regulars.push_back(enter(AddBatter(position == 10 ? TPosition::FirstBase : TPosition(position), 600)));
-    }
-    for (const int position : {2, 4, 6, 7, 8}) enter(AddBatter(TPosition(position), 200));
-    for (int place = 0; place < 5; ++place) starters.push_back(enter(AddPitcher(true, place)));
-    for (int place = 0; place < 6; ++place) enter(AddPitcher(false, place));
-
-    std::vector<storage::TLineup> lineups;
-    for (const storage::TPlayerId starter : starters) {
-      storage::TLineup lineup("Starter " + std::to_string(lineups.size() + 1));
-      for (int slot = 1; slot <= 9; ++slot) {
-        lineup.SetSlot(slot, regulars[static_cast<std::size_t>(slot - 1)], TPosition(slot + 1));
-      }
-      lineup.SetSlot(10, starter, TPosition::Pitcher);
-      lineups.push_back(std::move(lineup));
-    }
-    team.SetLineups(std::move(lineups));
-  }
-
-  storage::TDataDisk& FDisk;
-  std::vector<ROrigin> FOrigins;
-  std::set<std::string> FNames;
-  TChance FChance{Seed};
+  const TIds& FIds;
+  std::vector<RPerson*> FPeople, FStarters;
 };
+
+void GiveLineups(storage::TTeam& team, const RClub& club, const TIds& ids) {
+  const TLineupMaker maker(club, ids);
+  team.SetLineups({maker.Make("DH vs Left", THand::Left, true), maker.Make("DH vs Right", THand::Right, true),
+                   maker.Make("vs Left", THand::Left, false), maker.Make("vs Right", THand::Right, false)});
+  const bool usesDesignatedHitter = team.GetEffectiveRules()->DesignatedHitter;
+  const std::string usual = usesDesignatedHitter ? "DH vs " : "vs ";
+  storage::TTeamSchedule& schedule = team.GetOrganization().GetSchedule().EditTeamSchedule(team.GetId());
+  schedule.Rotation = maker.MakeRotation(usesDesignatedHitter);
+  schedule.AgainstRight = {*team.FindLineup(usual + "Right")};
+  schedule.AgainstLeft = {*team.FindLineup(usual + "Left")};
+}
+
+// The computer managers take turns.
+void GiveManagers(TOrganization& organization) {
+  const storage::TDataDisk& disk = organization.GetDataDisk();
+  const auto managers = storage::CreateManagerCollection(disk.GetName(), static_cast<std::uint16_t>(disk.GetNumber()));
+  if (managers.empty()) throw std::runtime_error("There is no computer manager for the teams.");
+  std::size_t next = 0;
+  for (const auto& team : organization.GetTeams()) {
+    auto& manager = organization.GetSchedule().EditTeamSchedule(team->GetId()).Manager;
+    manager = managers[next++ % managers.size()];
+    manager->SetMode(storage::TManagerMode::Auto);
+  }
+}
+
+// An organization whose players have a season behind them.
+TOrganization& FillOrganization(storage::TDataDisk& disk, const RLeagueSource& league, const RStandard& standard,
+                                TClubMaker& maker, TChance& chance) {
+  TOrganization& organization = MakeOrganization(disk, league);
+  MakeSchedule(organization.GetSchedule(), chance);
+  std::vector<RClub> clubs;
+  for (const auto& team : organization.GetTeams()) clubs.push_back(maker.Make(team->GetAbbreviation(), standard.Level));
+  PlaySeason(organization.GetSchedule(), clubs, chance);
+  RLeagueLevel level = GetLevel(clubs);
+  level.Worth = standard.Worth;
+  for (std::size_t i = 0; i < clubs.size(); ++i) {
+    storage::TTeam& team = *organization.GetTeams()[i];
+    GiveLineups(team, clubs[i], AddPlayers(team, clubs[i], level, chance));
+  }
+  GiveManagers(organization);
+  return organization;
+}
+
+void ConnectWithFarm(TOrganization& organization, TOrganization& farm) {
+  using enum storage::TAffiliation;
+  const auto connect = [](auto& owner, auto ownerId, auto& its, auto farmId) {
+    owner.SetAffiliation(HasFarm, static_cast<std::uint16_t>(farmId));
+    its.SetAffiliation(IsFarm, static_cast<std::uint16_t>(ownerId));
+  };
+  connect(organization, organization.GetOrganizationId(), farm, farm.GetOrganizationId());
+  for (std::size_t i = 0; i < std::min(organization.GetTeams().size(), farm.GetTeams().size()); ++i) {
+    storage::TTeam& team = *organization.GetTeams()[i];
+    storage::TTeam& its = *farm.GetTeams()[i];
+    connect(team, team.GetId(), its, its.GetId());
+  }
+}
 
 }  // namespace
 
 void MakeLeague(storage::TDataDisk& disk, const std::filesystem::path& texts) {
-  TLeagueMaker(disk, texts);
+  TChance chance(Seed);
+  TClubMaker maker(LoadNames(texts / "names.txt"), LoadStars(texts / "stars.txt"), chance);
+  TOrganization& organization = FillOrganization(disk, LoadLeague(texts / "teams.txt"), First, maker, chance);
+  maker.CheckStars();
+  TOrganization& farm = FillOrganization(disk, LoadLeague(texts / "farm.txt"), Farm, maker, chance);
+  ConnectWithFarm(organization, farm);
 }
 
 }  // namespace starter

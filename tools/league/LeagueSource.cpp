@@ -1,8 +1,8 @@
 #include "tools/league/LeagueSource.h"
 
+#include <algorithm>
 #include <iterator>
 
-#include "platform/Text.h"
 #include "tools/compiler/Tokens.h"
 
 namespace starter {
@@ -13,33 +13,71 @@ using compiler::TTokenKind;
 using compiler::TTokenReader;
 
 std::string TakeText(TTokenReader& reader, std::string_view expected, std::size_t limit) {
-  const std::string text = platform::FromUtf8(reader.Take(TTokenKind::Text, expected).Text);
+  const std::string text = reader.Take(TTokenKind::Text, expected).Text;
   if (text.empty() || text.size() > limit) {
     reader.Fail("A " + std::string(expected) + " has 1 to " + std::to_string(limit) + " characters.");
   }
+  if (std::ranges::any_of(text, [](char c) { return c < ' ' || c > '~'; })) reader.Fail("Names have plain letters.");
   return text;
 }
 
+std::string TakePlayersName(TTokenReader& reader) {
+  constexpr std::size_t longest = 15;
+  return TakeText(reader, "name", longest);
+}
+
+std::string TakeCode(TTokenReader& reader, std::string_view expected) {
+  constexpr std::size_t longest = 4;
+  const std::string code = reader.TakeWord(expected);
+  if (code.size() > longest) reader.Fail(code + " has more than 4 letters.");
+  return code;
+}
+
 RNamed TakeNamed(TTokenReader& reader) {
-  constexpr std::size_t longestName = 35, longestAbbreviation = 4;
-  RNamed named;
-  named.Name = TakeText(reader, "name", longestName);
-  named.Abbreviation = reader.TakeWord("abbreviation");
-  if (named.Abbreviation.size() > longestAbbreviation) reader.Fail("An abbreviation has at most 4 letters.");
-  return named;
+  constexpr std::size_t longest = 35;
+  std::string name = TakeText(reader, "name", longest);
+  return {std::move(name), TakeCode(reader, "abbreviation")};
+}
+
+template <class TValue, std::size_t count>
+TValue TakeOneOf(TTokenReader& reader, const std::pair<std::string_view, TValue> (&values)[count],
+                 std::string_view expected) {
+  const std::string word = reader.TakeWord(expected);
+  const auto found = std::ranges::find(values, word, &std::pair<std::string_view, TValue>::first);
+  if (found == std::end(values)) reader.Fail(word + " is no " + std::string(expected) + ".");
+  return found->second;
+}
+
+storage::THand TakeHand(TTokenReader& reader) {
+  using enum storage::THand;
+  constexpr std::pair<std::string_view, storage::THand> hands[] = {{"right", Right}, {"left", Left}, {"both", Both}};
+  return TakeOneOf(reader, hands, "hand");
+}
+
+std::pair<double RSkills::*, double> TakeSkill(TTokenReader& reader) {
+  using S = RSkills;
+  constexpr std::pair<std::string_view, double RSkills::*> skills[] = {
+      {"contact", &S::Contact}, {"power", &S::Power},     {"eye", &S::Eye},
+      {"speed", &S::Speed},     {"glove", &S::Glove},     {"arm", &S::Arm},
+      {"stuff", &S::Stuff},     {"control", &S::Control}, {"stamina", &S::Stamina}};
+  constexpr double usual = 50, step = 18;
+  double RSkills::*skill = TakeOneOf(reader, skills, "skill");
+  return {skill, (reader.TakeNumber("how good he is") - usual) / step};
 }
 
 }  // namespace
 
 RLeagueSource LoadLeague(const std::filesystem::path& file) {
-  constexpr std::size_t longestCity = 25, longestBallpark = 4;
+  constexpr std::size_t longestCity = 25;
   RLeagueSource league;
   for (const compiler::RLine& line : compiler::ReadLines(file)) {
     TTokenReader reader(line);
     if (reader.Accept("organization")) {
       static_cast<RNamed&>(league) = TakeNamed(reader);
     } else if (reader.Accept("conference")) {
-      league.Conferences.push_back({TakeNamed(reader), {}});
+      RConferenceSource conference{TakeNamed(reader)};
+      conference.UsesDesignatedHitter = reader.Accept("dh");
+      league.Conferences.push_back(std::move(conference));
     } else if (reader.Accept("division")) {
       if (league.Conferences.empty()) reader.Fail("A division lies in a conference.");
       league.Conferences.back().Divisions.push_back({TakeNamed(reader), {}});
@@ -49,10 +87,9 @@ RLeagueSource LoadLeague(const std::filesystem::path& file) {
         reader.Fail("A team lies in a division.");
       }
       const std::string city = TakeText(reader, "city", longestCity);
-      const RNamed named = TakeNamed(reader);
-      const std::string ballpark = reader.TakeWord("ballpark");
-      if (ballpark.size() > longestBallpark) reader.Fail("A ballpark's code has at most 4 letters.");
-      league.Conferences.back().Divisions.back().Teams.push_back({named, city, ballpark});
+      RTeamSource team{TakeNamed(reader), city, ""};
+      team.Ballpark = TakeCode(reader, "ballpark");
+      league.Conferences.back().Divisions.back().Teams.push_back(std::move(team));
     }
     reader.ExpectEnd();
   }
@@ -60,7 +97,6 @@ RLeagueSource LoadLeague(const std::filesystem::path& file) {
 }
 
 std::vector<ROrigin> LoadNames(const std::filesystem::path& file) {
-  constexpr std::size_t longestName = 15;
   std::vector<ROrigin> origins;
   for (const compiler::RLine& line : compiler::ReadLines(file)) {
     TTokenReader reader(line);
@@ -74,10 +110,36 @@ std::vector<ROrigin> LoadNames(const std::filesystem::path& file) {
     const bool isFirst = reader.Accept("first");
     if (!isFirst) reader.Expect("last");
     auto& names = isFirst ? origins.back().FirstNames : origins.back().LastNames;
-    do names.push_back(TakeText(reader, "name", longestName));
+    do names.push_back(TakePlayersName(reader));
     while (!reader.IsAtEnd());
   }
   return origins;
+}
+
+std::vector<RStar> LoadStars(const std::filesystem::path& file) {
+  using enum TPosition;
+  constexpr std::pair<std::string_view, TPosition> positions[] = {
+      {"c", Catcher},    {"1b", FirstBase},   {"2b", SecondBase}, {"3b", ThirdBase}, {"ss", Shortstop},
+      {"lf", LeftField}, {"cf", CenterField}, {"rf", RightField}, {"sp", Pitcher},   {"rp", Pitcher}};
+  std::vector<RStar> stars;
+  for (const compiler::RLine& line : compiler::ReadLines(file)) {
+    TTokenReader reader(line);
+    reader.Expect("star");
+    RStar star;
+    star.Team = TakeCode(reader, "team");
+    star.Starts = reader.Is("sp");
+    star.Position = TakeOneOf(reader, positions, "position");
+    star.FirstName = TakePlayersName(reader);
+    star.LastName = TakePlayersName(reader);
+    star.Age = reader.TakeNumber("age");
+    reader.Expect("bats");
+    star.Bats = TakeHand(reader);
+    reader.Expect("throws");
+    star.Throws = TakeHand(reader);
+    while (!reader.IsAtEnd()) star.Skills.push_back(TakeSkill(reader));
+    stars.push_back(std::move(star));
+  }
+  return stars;
 }
 
 }  // namespace starter

@@ -2,11 +2,14 @@
 
 #include <filesystem>
 #include <string>
+#include <utility>
 #include <vector>
+
+#include "tools/league/Person.h"
 
 namespace starter {
 
-// What people chose for the league. All texts are Windows-1252, as the data disk stores them.
+// What people chose for the league.
 struct RNamed {
   std::string Name, Abbreviation;
 };
@@ -17,6 +20,7 @@ struct RDivisionSource : RNamed {
   std::vector<RTeamSource> Teams;
 };
 struct RConferenceSource : RNamed {
+  bool UsesDesignatedHitter = false;
   std::vector<RDivisionSource> Divisions;
 };
 struct RLeagueSource : RNamed {
@@ -29,7 +33,19 @@ struct ROrigin {
   std::vector<std::string> FirstNames, LastNames;
 };
 
+// A player whom everybody knows. He takes the place of somebody with his position.
+struct RStar {
+  std::string Team;  // its abbreviation
+  TPosition Position = TPosition::None;
+  bool Starts = false;
+  std::string FirstName, LastName;
+  int Age = 0;
+  storage::THand Bats = storage::THand::Right, Throws = storage::THand::Right;
+  std::vector<std::pair<double RSkills::*, double>> Skills;
+};
+
 RLeagueSource LoadLeague(const std::filesystem::path& file);
 std::vector<ROrigin> LoadNames(const std::filesystem::path& file);
+std::vector<RStar> LoadStars(const std::filesystem::path& file);
 
 }  // namespace starter

@@ -148,6 +148,7 @@ TEST(Plays, AreRefusedWhenAWayThroughThemGoesWrong) {
       {"return\n walk", "x.play:4: This line is never reached."},
       {"putout 10 at batter", "10 can't stand there."},
       {"say \"&DNo throw.\"", "There is no variable &DNo."},
+      {"say \"&0: out.\"", "begins its parameters, but there are none."},
       {"say \"A [word]\"", "This message can't be read from character 3 on."},
       {"say \"&TEAM(TOWN)\"", "SVC Invalid TeamName-Type"},
       {"say \"0123456789 0123456789 0123456789 0123456789 0123456789 &0 &0\"", "This is too long for a line."},

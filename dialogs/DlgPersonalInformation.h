@@ -1,0 +1,29 @@
+#pragma once
+
+#include <optional>
+
+#include "dialogs/OptionsForm.h"
+#include "storage/Options.h"
+
+namespace dialogs {
+
+class TDlgPersonalInformationForm final : public TOptionsForm {
+  Q_OBJECT
+
+public:
+  explicit TDlgPersonalInformationForm(const storage::RPersonalOptions& options, QWidget* parent = nullptr);
+
+  const storage::RPersonalOptions& GetOptions() const { return FOptions; }
+
+  void accept() override;  // not with a date that doesn't exist
+
+private:
+  std::optional<storage::RDate> GetBirthday() const;
+  void Refuse(const char* quote);
+  void CheckOnLeaving(const QWidget* from, const QWidget* to);
+
+  storage::RPersonalOptions FOptions;
+  QLineEdit* FBirthday;
+};
+
+}  // namespace dialogs

@@ -1,0 +1,35 @@
+#include "dialogs/FontField.h"
+
+#include <QFontDialog>
+#include <QHBoxLayout>
+
+#include "desktop/Fonts.h"
+#include "desktop/Text.h"
+
+namespace dialogs {
+
+TFontField::TFontField(const QString& button) : FCaption(new QLabel) {
+  auto* choose = new QPushButton(button);
+  choose->setAutoDefault(false);
+  auto* layout = new QHBoxLayout(this);
+  layout->setContentsMargins(0, 0, 0, 0);
+  layout->addWidget(FCaption, 1);
+  layout->addWidget(choose);
+  setFocusProxy(choose);
+  connect(choose, &QPushButton::clicked, this, &TFontField::Choose);
+}
+
+void TFontField::SetFont(const storage::RFontDescriptor& font) {
+  FFont = desktop::FontToDescriptor(desktop::ApplyFontDescriptor(font));  // with a name, if it had none
+  FCaption->setText(desktop::ToQString(GetFontCaption(FFont)));
+}
+
+void TFontField::Choose() {
+  bool isChosen = false;
+  const QFont font = QFontDialog::getFont(&isChosen, desktop::ApplyFontDescriptor(FFont), this);
+  if (!isChosen) return;
+  SetFont(desktop::FontToDescriptor(font));
+  emit Chosen(FFont);
+}
+
+}  // namespace dialogs

@@ -1,0 +1,295 @@
+#include "game/FieldView.h"
+
+#include <algorithm>
+
+#include <QPaintEvent>
+#include <QPainter>
+
+#include "engine/Engine.h"
+
+namespace game {
+
+using playbyplay::TFielder;
+using storage::RFieldLayout;
+using storage::RFieldPoint;
+using storage::TFieldFont;
+using storage::TFieldPalette;
+using storage::TFOFieldPosition;
+using storage::TFOPositionAlignment;
+using storage::TFOScoreboardMode;
+using storage::TScoreboardPlace;
+using storage::TSide;
+
+namespace {
+
+constexpr int FigureCount = std::tuple_size_v<decltype(RFieldLayout::Figures)>;
+
+// A part that doesn't fit begins at the left and top.
+QPoint KeepInside(const QPoint& corner, const QSize& part, const QSize& whole) {
+  return {std::max(0, std::min(whole.width() - part.width(), corner.x())),
+          std::max(0, std::min(whole.height() - part.height(), corner.y()))};
+}
+
+QSize GetShownSize(const QWidget& panel) {
+  return panel.isHidden() ? QSize(0, 0) : panel.sizeHint();
+}
+
+// How much of a label lies before its point.
+int GetPartBefore(TFOPositionAlignment alignment, int size) {
+  if (alignment == TFOPositionAlignment::Center) return size / 2;
+  return alignment == TFOPositionAlignment::Right ? size : 0;
+}
+
+RFieldPoint& At(RFieldLayout& layout, TScoreboardPlace place) {
+  return layout.ScoreboardPlaces[static_cast<std::size_t>(place)];
+}
+
+const RFieldPoint& At(const RFieldLayout& layout, TScoreboardPlace place) {
+  return layout.ScoreboardPlaces[static_cast<std::size_t>(place)];
+}
+
+}  // namespace
+
+TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<playbyplay::TPlayLine>& lines,
+                       const playbyplay::TQueryCommand& query, storage::TFieldOptions field)
+    : FGame(game),
+      FFieldOptions(std::move(field)),
+      FScoresPanel(game, this),
+      FVisitorsLineupPanel(game, TSide::Visitors, this),
+      FHomeLineupPanel(game, TSide::Home, this),
+      FViewer(game, lines, this),
+      FScoreboard{&FScoresPanel, &FVisitorsLineupPanel, &FHomeLineupPanel, &FViewer},
+      FBeginPlayBar(query, this),
+      FDefenseDecisionBar(game, playbyplay::TSpeedBarDecisions::TKind::Defense, query, this),
+      FOffenseDecisionBar(game, playbyplay::TSpeedBarDecisions::TKind::Offense, query, this) {
+  setAttribute(Qt::WA_OpaquePaintEvent);
+  for (playbyplay::TScoreboardComponent* panel : FScoreboard) {
+    panel->OnGetGroupRect = [this] { return GetScoreboardGroupRect(); };
+    connect(panel, &playbyplay::TMovablePanel::EndMove, this, &TFieldView::DropPanel);
+  }
+  for (int i = 0; i < FigureCount; ++i) {
+    auto& label = *FFielders.emplace_back(std::make_unique<TFielder>(game, static_cast<TFOFieldPosition>(i), this));
+    connect(&label, &TFielder::EndMove, this, [this, &label] { DropFielder(label); });
+    connect(&label, &TFielder::ReportRequested, this, &TFieldView::ReportRequested);
+  }
+  for (playbyplay::TScoreboardLineup* panel : {&FVisitorsLineupPanel, &FHomeLineupPanel})
+    connect(panel, &playbyplay::TScoreboardLineup::ReportRequested, this, &TFieldView::ReportRequested);
+  connect(&FViewer, &playbyplay::TScoreboardViewer::Interrupted, this, &TFieldView::Interrupted);
+  connect(&FBeginPlayBar, &playbyplay::TSpeedBarBeginPlay::CommandChosen, this, &TFieldView::CommandChosen);
+  connect(&FBeginPlayBar, &playbyplay::TMovablePanel::EndMove, this,
+          [this] { DropDecisionPanel(FBeginPlayBar.pos()); });
+  for (playbyplay::TSpeedBarDecisions* bar : {&FDefenseDecisionBar, &FOffenseDecisionBar})
+    connect(bar, &playbyplay::TSpeedBarDecisions::CommandChosen, this, &TFieldView::CommandChosen);
+  FBeginPlayBar.hide();
+  ApplyBallpark(FFieldOptions);
+}
+
+// The scoreboard first: while the viewer keeps the game waiting, labels and buttons still show what was before. Nobody
+// sees them while the window is minimized.
+void TFieldView::Handle(const engine::RGameEvent& event) {
+  for (playbyplay::TScoreboardComponent* panel : FScoreboard) panel->Handle(event);
+  if (event.Kind > engine::TGameEvent::BackgroundSound && window()->isMinimized()) return;
+  for (const auto& label : FFielders) label->Handle(event);
+  FBeginPlayBar.Handle(event);
+  FDefenseDecisionBar.Handle(event);
+  FOffenseDecisionBar.Handle(event);
+  if (event.Kind == engine::TGameEvent::OptionsChanged || event.Kind == engine::TGameEvent::TeamChanged) Relayout();
+}
+
+void TFieldView::CatchUp() {
+  Relayout();
+  for (const auto& label : FFielders) label->UpdateDisplay();
+  update();
+}
+
+TFieldPart TFieldView::GetPartAt(const QPoint& globalPosition) const {
+  const QWidget* part = childAt(mapFromGlobal(globalPosition));
+  while (part && part->parentWidget() != this) part = part->parentWidget();
+  if (part == &FScoresPanel) return TFieldPart::Scores;
+  if (part == &FViewer) return TFieldPart::Viewer;
+  if (part == &FVisitorsLineupPanel || part == &FHomeLineupPanel) return TFieldPart::Lineups;
+  if (part == &FBeginPlayBar) return TFieldPart::DecisionPanel;
+  const auto* label = qobject_cast<const TFielder*>(part);
+  if (!label) return TFieldPart::Field;
+  return label->GetFieldPosition() >= TFOFieldPosition::AwayStats ? TFieldPart::Statistics : TFieldPart::Fielder;
+}
+
+void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
+  const auto file = field.GetPictureFile();
+  QImage picture;
+  if (!file || !picture.load(QString::fromStdString(file->string()), "BMP")) {  // Qt takes ".DIB" for another format
+    throw std::runtime_error("The picture of the ballpark " + field.GetParkName() + " can't be read.");
+  }
+  FFieldOptions = std::move(field);
+  FPicture = std::move(picture);
+  FScaledPicture = {};
+  ApplyFonts();
+  ApplyColors();
+  Relayout();
+  update();
+}
+
+void TFieldView::ApplyFonts() {
+  const RFieldLayout& layout = FFieldOptions.GetLayout();
+  FScoresPanel.SetFontDescriptor(layout.GetFont(TFieldFont::Scores));
+  FVisitorsLineupPanel.SetFontDescriptor(layout.GetFont(TFieldFont::Lineups));
+  FHomeLineupPanel.SetFontDescriptor(layout.GetFont(TFieldFont::Lineups));
+  FViewer.SetFontDescriptor(layout.GetFont(TFieldFont::Viewer));
+  for (const auto& label : FFielders) {
+    const bool isStatistics = label->GetFieldPosition() >= TFOFieldPosition::AwayStats;
+    label->SetFontDescriptor(layout.GetFont(isStatistics ? TFieldFont::FieldStats : TFieldFont::Field));
+  }
+}
+
+void TFieldView::ApplyColors() {
+  const RFieldLayout& layout = FFieldOptions.GetLayout();
+  FScoresPanel.SetColors(layout.GetPalette(TFieldPalette::Scores));
+  FVisitorsLineupPanel.SetColors(layout.GetPalette(TFieldPalette::Lineups));
+  FHomeLineupPanel.SetColors(layout.GetPalette(TFieldPalette::Lineups));
+  FViewer.SetColors(layout.GetPalette(TFieldPalette::Viewer));
+  for (const auto& label : FFielders) label->SetColors(layout.GetPalette(TFieldPalette::Field));
+}
+
+void TFieldView::SetDecisionPanelMode(TDecisionPanel mode) {
+  const bool isOn = FGame.GetLocalOptions().ShowButtons;
+  FBeginPlayBar.setVisible(isOn && mode == TDecisionPanel::BeginPlay);
+  FDefenseDecisionBar.setVisible(isOn && mode == TDecisionPanel::Defense);
+  FOffenseDecisionBar.setVisible(isOn && mode == TDecisionPanel::Offense);
+}
+
+QPoint TFieldView::FieldToClient(const RFieldPoint& point) const {
+  return {width() * point.X / std::max(1, FPicture.width()), height() * point.Y / std::max(1, FPicture.height())};
+}
+
+RFieldPoint TFieldView::ClientToField(const QPoint& point) const {
+  return {FPicture.width() * point.x() / std::max(1, width()), FPicture.height() * point.y() / std::max(1, height())};
+}
+
+void TFieldView::Relayout() {
+  LayoutScoreboard();
+  for (const auto& label : FFielders) PlaceFielder(*label);
+  PlaceDecisionPanel();
+}
+
+void TFieldView::LayoutScoreboard() {
+  const TFOScoreboardMode mode = FFieldOptions.GetLayout().ScoreboardMode;
+  const QSize scores = FScoresPanel.sizeHint();
+  QSize viewer = GetShownSize(FViewer);
+  if (mode == TFOScoreboardMode::Grouped && !FViewer.isHidden()) {
+    viewer.setWidth(scores.width());
+    const int lineups = std::max(GetShownSize(FVisitorsLineupPanel).height(), GetShownSize(FHomeLineupPanel).height());
+    if (lineups > 0) viewer.setHeight(std::min(viewer.height(), lineups - scores.height()));
+  }
+  FScoresPanel.resize(scores);
+  FVisitorsLineupPanel.resize(FVisitorsLineupPanel.sizeHint());
+  FHomeLineupPanel.resize(FHomeLineupPanel.sizeHint());
+  FViewer.resize(viewer);
+  mode == TFOScoreboardMode::Grouped ? GroupScoreboard(scores, viewer) : FloatScoreboard();
+  for (playbyplay::TScoreboardComponent* panel : FScoreboard) panel->SetSBMode(mode);
+}
+
+// Both lineups beside the line score, the viewer below that. Their point is the middle of the line score's lower edge.
+void TFieldView::GroupScoreboard(const QSize& scores, const QSize& viewer) {
+  const QSize visitors = GetShownSize(FVisitorsLineupPanel), home = GetShownSize(FHomeLineupPanel);
+  const QSize group(visitors.width() + scores.width() + home.width(),
+                    std::max({visitors.height(), home.height(), scores.height() + viewer.height()}));
+  const QPoint anchor = FieldToClient(At(FFieldOptions.GetLayout(), TScoreboardPlace::Grouped));
+  const QPoint corner = KeepInside(anchor - QPoint(group.width() / 2, scores.height()), group, size());
+  FVisitorsLineupPanel.move(corner);
+  FScoresPanel.move(corner + QPoint(visitors.width(), 0));
+  FHomeLineupPanel.move(corner + QPoint(visitors.width() + scores.width(), 0));
+  FViewer.move(corner + QPoint(visitors.width(), scores.height()));
+}
+
+// The visitors' lineup hangs on its right corner.
+void TFieldView::FloatScoreboard() {
+  const auto place = [this](QWidget& panel, TScoreboardPlace where, int offset = 0) {
+    panel.move(
+        KeepInside(FieldToClient(At(FFieldOptions.GetLayout(), where)) - QPoint(offset, 0), panel.size(), size()));
+  };
+  place(FScoresPanel, TScoreboardPlace::Scores);
+  place(FVisitorsLineupPanel, TScoreboardPlace::AwayLineup, FVisitorsLineupPanel.width());
+  place(FHomeLineupPanel, TScoreboardPlace::HomeLineup);
+  place(FViewer, TScoreboardPlace::Viewer);
+}
+
+void TFieldView::PlaceFielder(TFielder& label) {
+  const storage::RFigurePlace& place = FFieldOptions.GetLayout().GetFigure(label.GetFieldPosition());
+  const QPoint before(GetPartBefore(place.Horizontal, label.width()), GetPartBefore(place.Vertical, label.height()));
+  label.SetAlignment(place.Horizontal, place.Vertical);
+  label.SetAnchor(KeepInside(FieldToClient(place.Point) - before, label.size(), size()) + before);
+}
+
+void TFieldView::PlaceDecisionPanel() {
+  const auto place = FFieldOptions.GetLayout().DecisionPanel;
+  FBeginPlayBar.resize(FBeginPlayBar.sizeHint());
+  FBeginPlayBar.SetPosition(place ? FieldToClient(*place) : QPoint(width(), height()));  // it stays inside
+  for (playbyplay::TSpeedBarDecisions* bar : {&FDefenseDecisionBar, &FOffenseDecisionBar}) {
+    bar->resize(bar->sizeHint());
+    bar->move(FBeginPlayBar.pos());
+  }
+}
+
+QRect TFieldView::GetScoreboardGroupRect() const {
+  QRect group;
+  for (const playbyplay::TScoreboardComponent* panel : FScoreboard) {
+    if (!panel->isHidden()) group = group.united(panel->geometry());
+  }
+  return group;
+}
+
+void TFieldView::ChangeLayout(const std::function<void(RFieldLayout&)>& change) {
+  RFieldLayout layout = FFieldOptions.GetLayout();
+  change(layout);
+  FFieldOptions.SetLayout(layout);
+  Relayout();
+}
+
+void TFieldView::SetFont(TFieldFont kind, const storage::RFontDescriptor& font) {
+  ChangeLayout([&](RFieldLayout& layout) { layout.Fonts[static_cast<std::size_t>(kind)] = font; });
+  ApplyFonts();
+  Relayout();
+}
+
+void TFieldView::SetColors(TFieldPalette kind, const storage::TPalette& colors) {
+  ChangeLayout([&](RFieldLayout& layout) { layout.Palettes[static_cast<std::size_t>(kind)] = colors; });
+  ApplyColors();
+}
+
+void TFieldView::DropPanel(const QRect& place) {
+  ChangeLayout([&](RFieldLayout& layout) {
+    if (layout.ScoreboardMode == TFOScoreboardMode::Grouped) {
+      const QPoint anchor((place.left() + place.right() + 1) / 2, place.top() + FScoresPanel.height());
+      At(layout, TScoreboardPlace::Grouped) = ClientToField(anchor);
+    } else {
+      const QPoint right(FVisitorsLineupPanel.width(), 0);
+      At(layout, TScoreboardPlace::Scores) = ClientToField(FScoresPanel.pos());
+      At(layout, TScoreboardPlace::AwayLineup) = ClientToField(FVisitorsLineupPanel.pos() + right);
+      At(layout, TScoreboardPlace::HomeLineup) = ClientToField(FHomeLineupPanel.pos());
+      At(layout, TScoreboardPlace::Viewer) = ClientToField(FViewer.pos());
+    }
+  });
+}
+
+void TFieldView::DropFielder(const TFielder& label) {
+  ChangeLayout([&](RFieldLayout& layout) {
+    layout.Figures[static_cast<std::size_t>(label.GetFieldPosition())].Point = ClientToField(label.GetAnchor());
+  });
+}
+
+void TFieldView::DropDecisionPanel(const QPoint& corner) {
+  ChangeLayout([&](RFieldLayout& layout) { layout.DecisionPanel = ClientToField(corner); });
+}
+
+void TFieldView::paintEvent(QPaintEvent* event) {
+  if (FScaledPicture.size() != size()) {
+    FScaledPicture = QPixmap::fromImage(FPicture.scaled(size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+  }
+  QPainter(this).drawPixmap(event->rect(), FScaledPicture, event->rect());
+}
+
+void TFieldView::resizeEvent(QResizeEvent*) {
+  Relayout();
+}
+
+}  // namespace game

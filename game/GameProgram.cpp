@@ -1,0 +1,25 @@
+#include "game/GameProgram.h"
+
+#include "desktop/Fonts.h"
+
+namespace game {
+
+TGameProgram::TGameProgram(std::uint32_t seed)
+    : Tables(engine::TTables::LoadAnnouncerTables(Profile.GetProgramsFolder() / "Tables", Notices)),
+      Random(seed),
+      WordRandom(seed),
+      Symbols(playbyplay::LoadAnnouncerSymbols(Profile.GetDataFolder() / "Audio", Notices)) {
+  DefaultRules.LoadGameDefaults(Profile);
+  Engine.SetLocalOptions(storage::ReadGeneralOptions(Profile));
+  Engine.SetSpeedOptions(storage::ReadSpeedOptions(Profile));
+  Engine.SetSoundOptions(storage::ReadSoundOptions(Profile));
+  ApplyPrintOptions();
+}
+
+void TGameProgram::ApplyPrintOptions() {
+  const storage::RPrintOptions& options = Engine.GetLocalOptions();
+  Printer.SetPrinterFont(desktop::ApplyFontDescriptor(options.PrintFont));
+  Printer.SetPrintInColor(options.ColorPrint);
+}
+
+}  // namespace game

@@ -1,0 +1,103 @@
+#include "game/GameRunner.h"
+
+namespace game {
+
+using engine::RCommandAnswer;
+using engine::TCommand;
+using engine::TGameState;
+
+namespace {
+
+// What changes nothing in the game.
+bool IsPossibleMeanwhile(TCommand command) {
+  switch (command) {
+    case TCommand::Rules:  // which are only shown
+    case TCommand::DisplayOptions:
+    case TCommand::SpeedOptions:
+    case TCommand::SoundOptions:
+    case TCommand::SaveBallpark:
+      return true;
+    default:
+      return false;
+  }
+}
+
+}  // namespace
+
+RCommandAnswer TGameRunner::QueryCommand(TCommand command) const {
+  RCommandAnswer answer = FEngine.QueryCommand(command);
+  if (command == TCommand::Resume) return {(!FIsBusy && answer) || CanRequestStop()};
+  if (!FIsBusy) return answer;
+  if (command == TCommand::Rules) answer.Word = 1;
+  return IsPossibleMeanwhile(command) ? answer : RCommandAnswer();
+}
+
+engine::RCommandState TGameRunner::GetCommandState(TCommand command) const {
+  engine::RCommandState state = FEngine.GetCommandState(command);
+  static_cast<RCommandAnswer&>(state) = QueryCommand(command);
+  if (command == TCommand::Resume && (FIsBusy || !FEngine.QueryCommand(command)) && state) state.Caption = "&Pause";
+  return state;
+}
+
+bool TGameRunner::CanRequestStop() const {
+  switch (FEngine.GetState()) {
+    case TGameState::BeforeGame:
+    case TGameState::Paused:
+    case TGameState::BetweenGames:
+    case TGameState::GameOver:
+      return false;
+    default:
+      return FEngine.IsComputerVsComputer();
+  }
+}
+
+void TGameRunner::RunCommand(TCommand command) {
+  if (FIsBusy) return;
+  emit CommandStarting();
+  try {
+    DoBusily([&] { FEngine.ExecuteCommand(command); });
+    FStopRequest = false;
+    LetManagersDecide();
+  } catch (...) {
+    emit CommandOver();  // the game has ended, or can be played on
+    throw;
+  }
+  emit CommandOver();
+}
+
+void TGameRunner::ApplyLineupCard(const engine::TLineupCard& card, engine::TSide side) {
+  if (!FIsBusy) DoBusily([&] { FEngine.ApplyLineupCard(card, side); });
+}
+
+void TGameRunner::LetManagersDecide() {
+  while (IsManagersTurn()) {
+    emit ManagerDeciding();
+    if (HandleStopRequest()) return;
+    bool hasGoneOn = false;
+    DoBusily([&] { hasGoneOn = FDriver.Decide(FEngine.GetDecidingSide()); });
+    if (!hasGoneOn) return;
+  }
+}
+
+bool TGameRunner::IsManagersTurn() const {
+  const engine::TSide side = FEngine.GetDecidingSide();
+  return side != engine::TSide::None && FEngine.GetCard(side).GetManagerMode() != engine::TManagerMode::Manual;
+}
+
+bool TGameRunner::HandleStopRequest() {
+  if (!FStopRequest || !FEngine.QueryCommand(TCommand::Pause)) return false;
+  FStopRequest = false;
+  DoBusily([&] { FEngine.ExecuteCommand(TCommand::Pause); });
+  return true;
+}
+
+void TGameRunner::DoBusily(const std::function<void()>& act) {
+  struct TBusy {
+    bool& Flag;
+    explicit TBusy(bool& flag) : Flag(flag) { Flag = true; }
+    ~TBusy() { Flag = false; }
+  } busy(FIsBusy);
+  act();
+}
+
+}  // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+
+#include <QObject>
+
+#include "engine/Engine.h"
+#include "engine/ManagerDriver.h"
+
+namespace game {
+
+// Gives the game the user's commands, and then lets computer managers decide until it is his turn again. A game between
+// two of them runs in one command. The game may wait for its reader in the middle of a command; the windows live on
+// meanwhile, and what can be done then is what QueryCommand allows. Engine and notices outlive it.
+class TGameRunner final : public QObject {
+  Q_OBJECT
+
+public:
+  TGameRunner(engine::TBaseballEngine& engine, platform::TNotices& notices)
+      : FEngine(engine), FDriver(engine, FManagers, notices) {}
+
+  engine::RCommandAnswer QueryCommand(engine::TCommand command) const;
+  engine::RCommandState GetCommandState(engine::TCommand command) const;  // with what a menu shows
+
+  // Nothing while a command runs.
+  void RunCommand(engine::TCommand command);
+  void ApplyLineupCard(const engine::TLineupCard& card, engine::TSide side);
+  bool IsBusy() const { return FIsBusy; }
+
+  // A game between two computer managers pauses before its next play.
+  void RequestStop() { FStopRequest = true; }
+
+signals:
+  void CommandStarting();
+  void ManagerDeciding();  // the user has to wait for it
+  void CommandOver();      // the game waits for the user again
+
+private:
+  bool CanRequestStop() const;
+  void LetManagersDecide();
+  bool IsManagersTurn() const;
+  bool HandleStopRequest();
+  void DoBusily(const std::function<void()>& act);
+
+  engine::TBaseballEngine& FEngine;
+  engine::TManagerLibrary FManagers;
+  engine::TManagerDriver FDriver;
+  bool FIsBusy = false;
+  bool FStopRequest = false;
+};
+
+}  // namespace game

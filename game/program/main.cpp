@@ -1,0 +1,19 @@
+#include <random>
+
+#include "desktop/Desktop.h"
+#include "game/TavroForm.h"
+#include "platform/DataFolder.h"
+
+int main(int argc, char** argv) {
+  const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
+  try {
+    platform::PrepareDataFolder();
+    game::TGameProgram program(std::random_device{}());
+    game::TTavroForm window(program);
+    window.show();
+    return QApplication::exec();
+  } catch (const std::exception& error) {
+    desktop::ShowError(QObject::tr("The game can't be started."), error);
+    return 1;
+  }
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Engine.h"
+#include "reports/ReportShell.h"
+
+namespace game {
+
+// Whom a manager looks for. The numbers are the main window's.
+enum class TBenchReport {
+  DefensiveBullpen = 1,  // a relief pitcher
+  DefensiveBench,        // a man for the field
+  OffensiveBullpen,      // who will pitch in the next half inning
+  OffensiveBatters,      // a pinch hitter
+  OffensiveRunners,      // a pinch runner
+};
+
+// Who is still available for a decision of a manager, the best first, and what he has to know for it.
+class TReportBenchAndBullpen final : public reports::TReportShell {
+public:
+  TReportBenchAndBullpen(const engine::TBaseballEngine& game, TBenchReport kind);
+};
+
+}  // namespace game

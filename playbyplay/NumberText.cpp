@@ -1,0 +1,89 @@
+#include "playbyplay/NumberText.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "platform/NumberText.h"
+
+namespace playbyplay {
+
+namespace {
+
+constexpr int Largest = 999999;
+constexpr std::size_t Ones = 6;  // the position
+constexpr int OnesPlace = 7;
+
+// Whether a number has more to say after one of its digits.
+bool HasMore(std::string_view rest) {
+  return rest.substr(0, rest.find(' ')).find_first_not_of(".0") != std::string_view::npos;
+}
+
+// Two zeros at least, and no more than two other digits.
+bool IsRound(int value) {
+  const std::string digits = std::to_string(std::abs(value));
+  const auto zeros = std::ranges::count(digits, '0');
+  return zeros >= 2 && static_cast<std::ptrdiff_t>(digits.size()) - zeros <= 2;
+}
+
+std::string_view GetOrdinalEnding(int value) {
+  constexpr std::string_view endings[] = {"th", "st", "nd", "rd"};
+  const int ones = value % 10;
+  return endings[ones <= 3 && value / 10 % 10 != 1 ? ones : 0];
+}
+
+}  // namespace
+
+std::string TNumberSpeaker::SpeakNumber(int value, TPhraseForm form, TNumberText text) const {
+  if (value < -Largest || value > Largest) return {};
+  if (value == 0) {
+    if (form == TPhraseForm::Ordinal) return {};
+    return ExpandNumberPhrase(FTables.GetNumberPhraseMessage(ToInt(form), 0, 0, OnesPlace), form, {}, Ones);
+  }
+  if (text == TNumberText::Digits || (text == TNumberText::Choice && !IsRound(value))) {
+    std::string digits = std::to_string(value);
+    if (form == TPhraseForm::Ordinal) digits += GetOrdinalEnding(std::abs(value));
+    return digits;
+  }
+
+  constexpr int places[] = {0, 1, 3, 4, 5, OnesPlace};
+  const std::string number = platform::IntToStrWidth(std::abs(value), Ones);
+  const std::size_t lead = number.find_first_not_of(' ');
+  const bool more = HasMore(std::string_view(number).substr(lead + 1));
+  const int phrase = FTables.GetNumberPhraseMessage(ToInt(form), more, number[lead] - '0', places[lead]);
+  return ExpandNumberPhrase(phrase, form, number, lead + 1);
+}
+
+std::string TNumberSpeaker::ExpandNumberPhrase(int phrase, TPhraseForm form, std::string_view number,
+                                               std::size_t position) const {
+  std::string text;
+  for (const TMSGComponent& component : ParseMessageText(FTables.ReadNumberPhraseText(phrase)).Components) {
+    if (component.IsText()) {
+      text += component.GetText();
+      continue;
+    }
+    try {
+      text += ExpandDigit(component, form, number, position);
+    } catch (const std::exception& error) {
+      FNotices.Notify(platform::TNoticeKind::Error, "SYSTEM ERROR", error.what());
+      text += "??NUMS(" + component.AsText() + ")";
+    }
+  }
+  return text;
+}
+
+std::string TNumberSpeaker::ExpandDigit(const TMSGComponent& variable, TPhraseForm form, std::string_view number,
+                                        std::size_t position) const {
+  const RNumberVariable* digit = FSymbols.FindNumberVariable(variable.VariableName());
+  if (!digit) throw std::runtime_error("SVC Undefined language variable \"" + variable.AsText() + "\".");
+  if (digit->Position <= position) {
+    throw std::runtime_error("The number phrase with " + variable.AsText() + " leads back to itself.");
+  }
+  const std::string_view rest = number.substr(std::min(digit->Position - 1, number.size()));
+  const int value = rest.empty() || rest[0] == ' ' ? 0 : rest[0] - '0';
+  const bool more = !rest.empty() && HasMore(rest.substr(1));
+  return ExpandNumberPhrase(FTables.GetNumberPhraseMessage(ToInt(form), more, value, digit->Place), form, number,
+                            digit->Position);
+}
+
+}  // namespace playbyplay

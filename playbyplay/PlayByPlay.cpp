@@ -1,0 +1,106 @@
+#include "playbyplay/PlayByPlay.h"
+
+#include <utility>
+
+#include "engine/Executor.h"
+#include "engine/Queries.h"
+#include "platform/Text.h"
+#include "playbyplay/AnnouncerSymbols.h"
+
+namespace playbyplay {
+
+using engine::TGameEvent;
+using engine::TPlayerIdentity;
+using engine::TRunKind;
+using storage::TSide;
+using TKind = TPlayLine::TKind;
+
+void TPlayByPlay::Handle(const engine::RGameEvent& event) {
+  switch (event.Kind) {
+    case TGameEvent::AnnouncerMessage:
+      Announce(event.Value);
+      break;
+    case TGameEvent::GameReset:
+      FLines.clear();
+      FKind = TKind::Ordinary;
+      FIsNewPlay = false;
+      break;
+    case TGameEvent::Pitch:
+      StartPlay(TKind::Play);
+      break;
+    case TGameEvent::BlockStarted: {
+      const auto block = static_cast<TRunKind>(event.Code);
+      if (block != TRunKind::Play) StartPlay(block == TRunKind::LineupChange ? TKind::Substitution : TKind::Talk);
+      break;
+    }
+    case TGameEvent::BlockEnded:
+      if (event.Code >= 1 && event.Code <= 3) EndPlay();  // not that of a play: its own event follows
+      break;
+    case TGameEvent::EndOfPlay:
+      EndPlay();
+      break;
+    case TGameEvent::GameOver:
+      FIsNewPlay = true;
+      AddPlayLine({.Kind = TKind::Final, .Text = "   FINAL"});
+      EndPlay();
+      break;
+    default:
+      break;
+  }
+}
+
+void TPlayByPlay::Announce(int message) {
+  const TSide side = FKind == TKind::Substitution ? FAnnouncer.Game.GetLastLineupChange().Side : TSide::None;
+  RAnnouncement announcement = BuildAnnouncerText(FAnnouncer, message, side);
+  std::string& text = announcement.Text;
+  if (text.empty() && message != FAnnouncer.Symbols.BlankLine) return;
+  if (FIsNewPlay && !text.empty()) text[0] = platform::ToUpper(text[0]);
+  AddPlayLine({FKind, announcement.Side, announcement.IsDecision, std::move(text)});
+}
+
+// What computer managers decide may be left out, but a play always has its first line.
+void TPlayByPlay::AddPlayLine(TPlayLine line) {
+  const engine::TBaseballEngine& game = FAnnouncer.Game;
+  if (line.Kind == TKind::Play && line.IsDecision && !FIsNewPlay && game.GetLocalOptions().NoAutoDecisions &&
+      game.GetCard(line.Side).GetManagerMode() == storage::TManagerMode::Auto) {
+    return;
+  }
+  if (std::exchange(FIsNewPlay, false)) TakeSnapshot(line);
+  FLines.push_back(std::move(line));
+  if (OnNewLine) OnNewLine(FLines.back());
+}
+
+// While a game is played it also names the pitcher and the batter.
+void TPlayByPlay::TakeSnapshot(TPlayLine& line) const {
+  const engine::TBaseballEngine& game = FAnnouncer.Game;
+  line.HasSnapshot = true;
+  line.Inning = game.GetInning();
+  line.BattingSide = game.GetBattingSide();
+  line.VisitorsRuns = game.GetRuns(TSide::Visitors);
+  line.HomeRuns = game.GetRuns(TSide::Home);
+  line.Outs = game.GetOuts();
+  line.BaseSituation = game.GetBaseSituation();
+  if (!game.IsInProgress()) return;
+  const auto getId = [&](TSide side, TPlayerIdentity identity) {
+    const storage::TRosterIndex player = FindPlayerByIdentity(game, side, identity);
+    return player == engine::NoPlayer ? storage::TPlayerId::None : game.GetCard(side).GetPlayer(player)->GetId();
+  };
+  line.Pitcher = getId(game.GetFieldingSide(), TPlayerIdentity::Pitcher);
+  line.Batter = getId(game.GetBattingSide(), TPlayerIdentity::Batter);
+}
+
+void TPlayByPlay::StartPlay(TKind kind) {
+  FIsNewPlay = true;
+  FKind = kind;
+}
+
+void TPlayByPlay::EndPlay() {
+  FIsNewPlay = false;
+  FKind = TKind::Ordinary;
+  if (FLines.empty()) return;
+  FLines.back().HasScore = true;
+  FLines.back().VisitorsRuns = FAnnouncer.Game.GetRuns(TSide::Visitors);
+  FLines.back().HomeRuns = FAnnouncer.Game.GetRuns(TSide::Home);
+}
+
+}  // namespace playbyplay

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include <QAbstractButton>
+#include <QIcon>
+
+#include "engine/Commands.h"
+
+namespace playbyplay {
+
+// Whether the user may give a command now, and its state. The game's own answer isn't enough: nothing is possible while
+// another command runs.
+using TQueryCommand = std::function<engine::RCommandAnswer(engine::TCommand)>;
+
+// Gives the game a command: a plate with a picture on it that says what.
+class TPlayButton final : public QAbstractButton {
+  Q_OBJECT
+
+public:
+  // The command's state chooses among the pictures.
+  TPlayButton(engine::TCommand command, const std::vector<const char*>& pictures, QWidget* parent);
+
+  engine::TCommand GetCommand() const { return FCommand; }
+  void ShowState(const engine::RCommandAnswer& answer);
+
+  // All buttons of a window are equally large, and larger in a large window.
+  static QSize GetSize(const QWidget& window);
+
+protected:
+  void paintEvent(QPaintEvent* event) override;
+  void mousePressEvent(QMouseEvent* event) override;
+  void enterEvent(QEnterEvent*) override { update(); }
+  void leaveEvent(QEvent*) override { update(); }
+
+private:
+  engine::TCommand FCommand;
+  std::vector<QIcon> FPictures;
+  std::size_t FState = 0;
+};
+
+}  // namespace playbyplay

@@ -1,0 +1,49 @@
+#include "playbyplay/ui/ScoreboardComponent.h"
+
+#include <QPainter>
+
+#include "desktop/Colors.h"
+#include "desktop/Fonts.h"
+
+namespace playbyplay {
+
+TScoreboardComponent::TScoreboardComponent(const engine::TBaseballEngine& game, storage::TFieldPalette palette,
+                                           QWidget* parent)
+    : TMovablePanel(parent), FGame(game), FColors(storage::RFieldLayout().GetPalette(palette)) {
+  setAttribute(Qt::WA_OpaquePaintEvent);
+  setFont(desktop::ApplyFontDescriptor({}));
+}
+
+void TScoreboardComponent::SetFontDescriptor(const storage::RFontDescriptor& descriptor) {
+  setFont(desktop::ApplyFontDescriptor(descriptor));
+}
+
+void TScoreboardComponent::SetColors(const storage::TPalette& colors) {
+  FColors = colors;
+  update();
+}
+
+QColor TScoreboardComponent::GetColor(int entry) const {
+  return desktop::ToQColor(FColors.at(static_cast<std::size_t>(entry)));
+}
+
+// The first two colours of each of these palettes are those of the frame and the ground.
+void TScoreboardComponent::paintEvent(QPaintEvent*) {
+  QPainter painter(this);
+  painter.fillRect(rect(), GetColor(1));
+  for (int ring = 0; ring < FrameWidth; ++ring) {
+    painter.setPen(desktop::ToQColor(storage::BlendColor(FColors[0], FColors[1], ring, FrameWidth - 1)));
+    painter.drawRect(rect().adjusted(ring, ring, -ring - 1, -ring - 1));
+  }
+}
+
+std::optional<QRect> TScoreboardComponent::GetMovedRect() const {
+  if (FMode == storage::TFOScoreboardMode::Floating) return geometry();
+  return OnGetGroupRect ? std::optional(OnGetGroupRect()) : std::nullopt;
+}
+
+void TScoreboardComponent::MoveTo(const QRect& place) {
+  if (FMode == storage::TFOScoreboardMode::Floating) move(place.topLeft());
+}
+
+}  // namespace playbyplay

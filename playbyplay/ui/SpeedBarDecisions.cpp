@@ -1,0 +1,127 @@
+#include "playbyplay/ui/SpeedBarDecisions.h"
+
+#include <algorithm>
+
+#include <QPainter>
+
+#include "desktop/Colors.h"
+#include "engine/Engine.h"
+
+namespace playbyplay {
+
+using engine::TCommand;
+using engine::TGameEvent;
+using engine::TGameState;
+using std::chrono::milliseconds;
+
+namespace {
+
+constexpr int ButtonCount = 4, Rows = ButtonCount + 1;
+constexpr milliseconds LeastTime(10000);
+constexpr storage::TColor ClockColor = storage::MakeColor(255, 255, 0);
+
+// By the state of a button's command. What no decision offers has no picture.
+const std::vector<const char*> DefensePictures = {
+    "BTNTHROWNONE",  "BTNTHROWTOFIRST", "BTNTHROWTOSECOND",  "BTNTHROWTOTHIRD",  "BTNTHROWHOME",
+    "BTNCUTOFFNONE", nullptr,           "BTNCUTOFFTOSECOND", "BTNCUTOFFTOTHIRD", "BTNTHROWHOME"};
+const std::vector<const char*> OffensePictures = {"BTNSTOP",       nullptr,        "BTNRUNTOSECOND", "BTNRUNTOTHIRD",
+                                                  "BTNRUNHOME",    "BTNSTEALNONE", nullptr,          "BTNSTEALSECOND",
+                                                  "BTNSTEALTHIRD", "BTNSTEALHOME"};
+
+}  // namespace
+
+TSpeedBarDecisions::TSpeedBarDecisions(const engine::TBaseballEngine& game, TKind kind, TQueryCommand query,
+                                       QWidget* parent)
+    : QWidget(parent),
+      FGame(game),
+      FQuery(std::move(query)),
+      FDefaultAnswer(kind == TKind::Defense ? TCommand::DefenseDefault : TCommand::OffenseDefault) {
+  const auto& pictures = kind == TKind::Defense ? DefensePictures : OffensePictures;
+  for (int i = 1; i <= ButtonCount; ++i) {
+    auto* button = new TPlayButton(FDefaultAnswer + i, pictures, this);
+    connect(button, &TPlayButton::clicked, this, [this, command = button->GetCommand()] {
+      if (FQuery(command)) emit CommandChosen(command);
+    });
+    FButtons.push_back(button);
+  }
+  FTicks.setInterval(100);
+  connect(&FTicks, &QTimer::timeout, this, [this] { ClockTick(milliseconds(FSinceTick.restart())); });
+  hide();
+}
+
+void TSpeedBarDecisions::Handle(const engine::RGameEvent& event) {
+  switch (event.Kind) {
+    case TGameEvent::BlockStarted:
+    case TGameEvent::CommandDone:
+    case TGameEvent::DefenseChange:
+    case TGameEvent::OffenseChange:
+      if (!isHidden()) RefreshButtons();
+      break;
+    default:
+      break;
+  }
+}
+
+void TSpeedBarDecisions::setVisible(bool visible) {
+  const bool wasHidden = isHidden();
+  if (visible) RefreshButtons();
+  if (visible && wasHidden) StartClock();
+  if (!visible) FTicks.stop();
+  QWidget::setVisible(visible);
+}
+
+void TSpeedBarDecisions::RefreshButtons() {
+  for (TPlayButton* button : FButtons) {
+    const engine::RCommandAnswer answer = FQuery(button->GetCommand());
+    button->ShowState(answer);
+    button->setVisible(answer.Enabled);
+  }
+}
+
+void TSpeedBarDecisions::StartClock() {
+  if (FGame.GetState() != TGameState::DefenseAnswers && FGame.GetState() != TGameState::OffenseAnswers) return;
+  FTimeLeft = std::max(LeastTime, milliseconds(FGame.GetRules().SkillLevel));
+  FSinceTick.start();
+  FTicks.start();
+}
+
+void TSpeedBarDecisions::ClockTick(milliseconds elapsed) {
+  if (!FTicks.isActive()) return;
+  FTimeLeft -= elapsed;
+  update();
+  if (FTimeLeft > milliseconds(0)) return;
+  hide();
+  emit CommandChosen(FDefaultAnswer);
+}
+
+QSize TSpeedBarDecisions::sizeHint() const {
+  const QSize button = TPlayButton::GetSize(*window());
+  return {button.width(), Rows * button.height()};
+}
+
+void TSpeedBarDecisions::resizeEvent(QResizeEvent*) {
+  const int row = height() / Rows;
+  for (int i = 0; i < ButtonCount; ++i)
+    FButtons[static_cast<std::size_t>(i)]->setGeometry(0, (i + 1) * row, width(), row);
+}
+
+// The clock stands above the buttons.
+void TSpeedBarDecisions::paintEvent(QPaintEvent*) {
+  constexpr int Rings = 8;
+  QPainter painter(this);
+  QRect box(0, 0, width(), height() / Rows);
+  for (int ring = 0; ring < Rings; ++ring) {
+    painter.fillRect(box, desktop::ToQColor(storage::ScaleColor(100 * ring / Rings, ClockColor)));
+    box.adjust(1, 1, -1, -1);
+  }
+  painter.fillRect(box, desktop::ToQColor(ClockColor));
+  if (!FTicks.isActive()) return;
+  QFont font("Times New Roman");
+  font.setBold(true);
+  font.setPixelSize(box.height() - 2);
+  painter.setFont(font);
+  painter.setPen(Qt::black);
+  painter.drawText(box, Qt::AlignRight | Qt::AlignVCenter, QString(" %1 ").arg(GetSecondsLeft()));
+}
+
+}  // namespace playbyplay

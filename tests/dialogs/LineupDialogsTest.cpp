@@ -1,0 +1,274 @@
+#include <gmock/gmock.h>
+
+#include "dialogs/DlgColorsDlgLineup.h"
+#include "dialogs/DlgLineupEditor.h"
+#include "dialogs/DlgLineupsForSeries.h"
+#include "dialogs/SeriesLineups.h"
+#include "platform/Processes.h"
+#include "storage/Profile.h"
+#include "tests/dialogs/Answers.h"
+#include "tests/support/TestLeague.h"
+
+namespace dialogs {
+namespace {
+
+using engine::NoPlayer;
+using engine::TLineupCard;
+using storage::TRosterIndex;
+
+class LineupDialogs : public testing::Test {
+protected:
+  LineupDialogs() : FDisk(platform::GetDataFolder(), "Test") {
+    support::FillWithLeague(FDisk, 2, 12);
+    storage::SaveDataDisk(FDisk);
+    FCard.SetTeam(&GetTeam());
+    FCard.LoadLineup(GetTeam().FindLineup("Usual"));
+  }
+
+  storage::TTeam& GetTeam() { return *FDisk.GetOrganizations().front()->GetTeams().front(); }
+
+  std::vector<std::string> GetStoredLineups() const {
+    const storage::TDataDisk disk(platform::GetDataFolder(), "Test");
+    std::vector<std::string> names;
+    for (const auto& lineup : disk.GetOrganizations().front()->GetTeams().front()->GetLineups()) {
+      names.push_back(lineup.GetName());
+    }
+    return names;
+  }
+
+  support::TTestHome FHome;
+  storage::TDataDisk FDisk;
+  TLineupCard FCard;
+};
+
+TEST_F(LineupDialogs, AreFilledByKeysAlone) {
+  FCard.LoadLineup(nullptr);
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  GetBoard<TRosterPlayersListBox>(dialog).setFocus();
+  // The players stand by position, from the catcher to the outfield: each takes his own.
+  for (int i = 0; i < 8; ++i) {
+    const TAnswers menu({Qt::Key_Escape});
+    Press(dialog, Qt::Key_Insert);
+    Press(dialog, Qt::Key_Down);
+  }
+  Press(dialog, Qt::Key_Tab);
+  const TAnswers menu({Qt::Key_Escape});
+  Press(dialog, Qt::Key_Insert);
+  EXPECT_EQ(GetOrder(dialog.GetResultCard()), "2@2 3@3 4@4 5@5 6@6 10@7 11@8 12@9 1@1 ");
+  EXPECT_EQ(FCard.GetSlotPlayer(1), NoPlayer) << "The dialog changed the card that it was given.";
+
+  Press(dialog, Qt::Key_Return);
+  EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}
+
+TEST_F(LineupDialogs, LetTheUserChangeTheirColors) {
+  storage::TBaseballProfile settings;
+  storage::TPalette colors;
+  const auto take = [&](const storage::TPalette& changed) { colors = changed; };
+  TDlgLineupSelectOrDropForm dialog(
+      FCard, {.Colors = {storage::MakeColor(1, 2, 3)}, .OnColorsChanged = take, .Settings = &settings});
+  dialog.show();
+  const TAnswers menu({Qt::Key_C});
+  QTimer timer;
+  QObject::connect(&timer, &QTimer::timeout, [] {
+    if (auto* form = qobject_cast<TDlgColorsDlgLineupForm*>(QApplication::activeModalWidget())) form->accept();
+  });
+  timer.start(0);
+  emit GetBoard<TBattingOrderListBox>(dialog).MenuRequested();
+  ASSERT_EQ(colors.size(), 11u);
+  EXPECT_EQ(colors[0], storage::MakeColor(1, 2, 3));
+}
+
+TEST_F(LineupDialogs, EditTheOrderByMenu) {
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  TBattingOrderListBox& order = GetBoard<TBattingOrderListBox>(dialog);
+  order.setFocus();
+  order.SelectLine(1);
+  const TAnswers third({Qt::Key_3});
+  Press(dialog, Qt::Key_S, Qt::ControlModifier);
+  EXPECT_THAT(GetOrder(dialog.GetResultCard()), testing::StartsWith("1@1 3@3 2@2 "));
+  const TAnswers shortstop({Qt::Key_6});
+  Press(dialog, Qt::Key_M, Qt::ControlModifier);
+  EXPECT_THAT(GetOrder(dialog.GetResultCard()), testing::StartsWith("1@1 3@6 2@2 "));
+  Press(dialog, Qt::Key_Delete);
+  EXPECT_THAT(GetOrder(dialog.GetResultCard()), testing::StartsWith("1@1 2@2 "));
+
+  const TAnswers box({Qt::Key_Return});
+  dialog.accept();
+  EXPECT_TRUE(box.GetText().contains("Missing offense : 9")) << qPrintable(box.GetText());
+  EXPECT_TRUE(dialog.isVisible());
+
+  FindAction(dialog, "Reset Changes")->trigger();
+  EXPECT_EQ(GetOrder(dialog.GetResultCard()), GetOrder(FCard));
+}
+
+TEST_F(LineupDialogs, WriteSavedLineupsAtOnce) {
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  const auto give = [&dialog](const QString& command, std::vector<Qt::Key> keys, const QString& name = "") {
+    const TAnswers answers(std::move(keys), name);
+    FindAction(dialog, command)->trigger();
+    return answers.GetText().toStdString();
+  };
+  EXPECT_FALSE(FindAction(dialog, "Save")->isEnabled()) << "The lineup has no name yet.";
+  give("Save As", {Qt::Key_Return}, "Second game");
+  EXPECT_EQ(GetStoredLineups(), (std::vector<std::string>{"Second game", "Usual"}));
+
+  FindAction(dialog, "New")->trigger();
+  EXPECT_EQ(give("Save As", {Qt::Key_Return, Qt::Key_Escape}, "USUAL"),
+            "Lineup \"USUAL\" already exists. Do you wish to replace it?");
+  EXPECT_EQ(GetTeam().FindLineup("Usual")->GetInfo().Pitcher, storage::TPlayerId{1});
+
+  auto& saved = GetBoard<TLineupCollectionListBox>(dialog);
+  saved.SelectLineup("Usual");
+  FindAction(dialog, "Load")->trigger();
+  EXPECT_EQ(GetOrder(dialog.GetResultCard()), GetOrder(FCard));
+  EXPECT_TRUE(FindAction(dialog, "Save")->isEnabled());
+  give("Delete\tUsual", {Qt::Key_Return});
+  EXPECT_EQ(GetStoredLineups(), std::vector<std::string>{"Second game"});
+}
+
+TEST_F(LineupDialogs, KeepLineupsThatAreInUse) {
+  GetTeam().EditLineups().FindSymbol("Usual")->SetProtected(true);
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  GetBoard<TLineupCollectionListBox>(dialog).SelectLine(0);
+  EXPECT_EQ(FindAction(dialog, "Delete\tUsual"), nullptr);
+  FindAction(dialog, "Load")->trigger();
+  EXPECT_FALSE(FindAction(dialog, "Save")->isEnabled());
+  const TAnswers answers({Qt::Key_Return, Qt::Key_Return}, "Usual");
+  FindAction(dialog, "Save As")->trigger();
+  EXPECT_EQ(answers.GetText(), "Lineup \"Usual\" cannot be replaced.");
+}
+
+TEST_F(LineupDialogs, DontLetAnInjuredPlayerSlipIn) {
+  storage::TPlayerStatusCollection statuses(2);
+  statuses[1].emplace().Condition = storage::RConditionRecord{.Restriction = storage::TRestriction::Injured};
+  FCard.ApplyPlayerStatuses(statuses);
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  GetBoard<TLineupCollectionListBox>(dialog).SelectLineup("Usual");
+  FindAction(dialog, "Load")->trigger();
+  auto& order = GetBoard<TBattingOrderListBox>(dialog);
+  EXPECT_EQ(order.GetSelectedLine(), 1) << "His slot is the one to work on.";
+  order.OnDrop(order, 4);
+  EXPECT_EQ(dialog.GetResultCard().GetStatus(TRosterIndex{1})->Role, storage::TRole::Restricted);
+  const TAnswers box({Qt::Key_Return});
+  dialog.accept();
+  EXPECT_TRUE(box.GetText().contains("Missing offense : 5"));
+}
+
+TEST_F(LineupDialogs, LeaveSavedLineupsAloneWhileTheLeagueIsOpen) {
+  const platform::TRunningMark league(platform::TProgram::League);
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  GetBoard<TLineupCollectionListBox>(dialog).SelectLineup("Usual");
+  EXPECT_TRUE(FindAction(dialog, "Load")->isEnabled());
+  FindAction(dialog, "Load")->trigger();
+  EXPECT_FALSE(FindAction(dialog, "Save")->isEnabled());
+  EXPECT_FALSE(FindAction(dialog, "Save As")->isEnabled());
+  EXPECT_EQ(FindAction(dialog, "Delete\tUsual"), nullptr);
+}
+
+TEST_F(LineupDialogs, AskBeforeChangesOfASavedLineupAreLost) {
+  TDlgLineupEditorForm dialog(FCard, {});
+  dialog.show();
+  FindAction(dialog, "New")->trigger();
+  {
+    const TAnswers stay({Qt::Key_Return});
+    dialog.close();
+    EXPECT_TRUE(dialog.isVisible());
+  }
+  const TAnswers leave({Qt::Key_Escape});
+  dialog.close();
+  EXPECT_FALSE(dialog.isVisible());
+}
+
+TEST_F(LineupDialogs, DropsMeanWhatTheMenusDo) {
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  auto& order = GetBoard<TBattingOrderListBox>(dialog);
+  auto& players = GetBoard<TRosterPlayersListBox>(dialog);
+  const auto drop = [](TBoard& from, TBoard& to, int line) {
+    const bool canDrop = to.CanDrop(from, line);
+    if (canDrop) to.OnDrop(from, line);
+    return canDrop;
+  };
+  order.SelectLine(0);
+  EXPECT_TRUE(drop(order, order, 2));
+  EXPECT_THAT(GetOrder(dialog.GetResultCard()), testing::StartsWith("3@3 2@2 1@1 "));
+  EXPECT_FALSE(drop(order, order, -1));
+
+  players.SelectPlayer(TRosterIndex{1});
+  EXPECT_FALSE(drop(players, order, 0)) << "He is in the lineup already.";
+  players.SelectPlayer(TRosterIndex{10});
+  const TAnswers menu({Qt::Key_Escape});
+  EXPECT_TRUE(drop(players, order, 0));
+  EXPECT_THAT(GetOrder(dialog.GetResultCard()), testing::StartsWith("11@0 2@2 1@1 "));
+
+  order.SelectLine(1);
+  EXPECT_TRUE(drop(order, players, -1));
+  EXPECT_THAT(GetOrder(dialog.GetResultCard()), testing::StartsWith("11@0 -@0 1@1 "));
+
+  auto& saved = GetBoard<TLineupCollectionListBox>(dialog);
+  saved.SelectLine(0);
+  EXPECT_TRUE(drop(saved, order, 4));
+  EXPECT_EQ(GetOrder(dialog.GetResultCard()), GetOrder(FCard));
+}
+
+std::string GetNames(const std::vector<std::optional<storage::TLineup>>& lineups) {
+  std::string names;
+  for (const auto& lineup : lineups) {
+    names += lineup->IsTemporary() ? std::to_string(ToInt(lineup->GetInfo().Pitcher)) : lineup->GetName();
+    names += ' ';
+  }
+  return names;
+}
+
+TEST_F(LineupDialogs, MakeTheRotationOfASeries) {
+  GetTeam().EditLineups().AddSymbol(storage::TLineup("Nobody"));
+  TDlgLineupsForSeriesForm dialog(FCard, {}, {});
+  dialog.show();
+  {
+    const TAnswers box({Qt::Key_Return});
+    Press(dialog, Qt::Key_Return);
+    EXPECT_EQ(box.GetText(), "The rotation needs at least one pitcher.");
+  }
+  const auto click = [&dialog](const QString& key) {
+    for (auto* button : dialog.findChildren<QPushButton*>()) {
+      if (button->text().startsWith("&" + key)) button->click();
+    }
+  };
+  click("1");
+  const auto saved = dialog.findChildren<TLineupCollectionListBox*>().last();
+  saved->SelectLineup("Usual");
+  click("2");
+  click("4");
+  saved->SelectLineup("Nobody");
+  click("2");  // it has no pitcher
+  click("6");
+  click("1");
+  click("3");  // the empty line behind the last one stays
+  const engine::RSeriesLineups lineups = dialog.GetResultLineups();
+  EXPECT_EQ(GetNames(lineups.Rotation), "1 Usual 1 ");
+  EXPECT_EQ(GetNames(lineups.VsRight), "Usual ");
+  EXPECT_EQ(GetNames(lineups.VsLeft), "Nobody ");
+}
+
+TEST_F(LineupDialogs, TellWhichEntriesOfASeriesAreGone) {
+  storage::TLineup usual("usual"), gone("Gone"), stranger = MakePitcherLineup(storage::TPlayerId{20}, false);
+  const engine::RSeriesLineups present = {
+      {MakePitcherLineup(storage::TPlayerId{1}, false), stranger, gone}, {usual, std::nullopt}, {}};
+  const TAnswers box({Qt::Key_Return});
+  TDlgLineupsForSeriesForm dialog(FCard, present, {});
+  dialog.show();
+  QApplication::processEvents();
+  EXPECT_TRUE(box.GetText().startsWith("Entries have been deleted"));
+  EXPECT_EQ(GetNames(dialog.GetResultLineups().Rotation), "1 ");
+  ASSERT_EQ(GetNames(dialog.GetResultLineups().VsRight), "Usual ");
+  EXPECT_TRUE(dialog.GetResultLineups().VsRight[0]->GetInfo().Complete) << "It isn't as it was saved.";
+}
+
+}  // namespace
+}  // namespace dialogs

@@ -1,0 +1,80 @@
+#include <gmock/gmock.h>
+
+#include "platform/DataFolder.h"
+#include "tests/platform/TestFolder.h"
+
+namespace platform {
+
+using testing::Contains;
+using testing::Key;
+using testing::Not;
+using testing::Pair;
+
+class DataFolder : public testing::Test {
+protected:
+  DataFolder() {
+    setenv("YOLT_HOME", FHome.GetPath().c_str(), 1);
+    FHome.Put("Installation.ini", "[Folders]\nProgramFolder=" + (FHome / "Programs").string());
+    for (const char* file : {"Tables/T", "Managers/Halcyon/MGR1", "Managers/MGR2", "BallParks/FL-D", "BallParks/FL-N",
+                             "Config Files/S.INI", "Halcyon.WDD/ORG00001/TEAM"}) {
+      Build(file, "first");
+    }
+    PrepareDataFolder();
+  }
+
+  // Each build is later than the one before.
+  void Build(const std::string& file, std::string_view content) {
+    FHome.Put("Programs/" + file, content);
+    std::filesystem::last_write_time(FHome / ("Programs/" + file),
+                                     std::filesystem::file_time_type::clock::now() + std::chrono::hours(++FBuild));
+  }
+  std::map<std::string, std::string> GetData() const {
+    auto files = FHome.GetContent();
+    std::erase_if(files, [](const auto& file) { return !file.first.starts_with("Data/"); });
+    return files;
+  }
+
+  TTestFolder FHome;
+  int FBuild = 0;
+};
+
+TEST_F(DataFolder, IsMadeFromWhatLiesWithThePrograms) {
+  EXPECT_THAT(GetData(), Contains(Pair("Data/Managers/Halcyon/MGR1", "first")));
+  EXPECT_THAT(GetData(), Contains(Pair("Data/Halcyon.WDD/ORG00001/TEAM", "first")));
+  EXPECT_THAT(GetData(), Not(Contains(Key("Data/Tables/T"))));
+}
+
+TEST_F(DataFolder, IsRenewedWhereTheUserChangedNothing) {
+  FHome.Put("Data/BallParks/FL-D", "mine");
+  FHome.Put("Data/BallParks/FL-NEW", "mine");
+  std::filesystem::remove(FHome / "Data/BallParks/FL-N");
+  std::filesystem::remove_all(FHome / "Data/Halcyon.WDD");
+  for (const int build : {2, 3}) {
+    for (const char* file : {"Managers/MGR2", "BallParks/FL-D", "BallParks/FL-N", "BallParks/FL-NEW",
+                             "Config Files/S.INI", "Halcyon.WDD/ORG00001/TEAM"}) {
+      Build(file, "build " + std::to_string(build));
+    }
+    PrepareDataFolder();
+    auto data = GetData();
+    data.erase("Data/Installed.txt");
+    EXPECT_THAT(data, testing::ElementsAre(Pair("Data/BallParks/FL-D", "mine"), Pair("Data/BallParks/FL-NEW", "mine"),
+                                           Pair("Data/Config Files/S.INI", "first"),
+                                           Pair("Data/Managers/Halcyon/MGR1", "first"),
+                                           Pair("Data/Managers/MGR2", "build " + std::to_string(build))));
+  }
+}
+
+TEST_F(DataFolder, StaysAsItIsWhenNothingIsNew) {
+  // Who reads none of the originals can't write anything either.
+  for (const auto& [file, content] : FHome.GetContent()) {
+    if (!file.starts_with("Programs/")) continue;
+    const auto built = std::filesystem::last_write_time(FHome / file);
+    FHome.Put(file, "not to be read");
+    std::filesystem::last_write_time(FHome / file, built);
+  }
+  const auto before = GetData();
+  PrepareDataFolder();
+  EXPECT_EQ(GetData(), before);
+}
+
+}  // namespace platform

@@ -1,0 +1,88 @@
+#include <gtest/gtest.h>
+
+#include "playbyplay/DisplayState.h"
+#include "tests/engine/PlayedGame.h"
+
+namespace playbyplay {
+namespace {
+
+using engine::Batter;
+using engine::Pitcher;
+using engine::TCommand;
+using engine::TSide;
+using storage::RPlayerRecord;
+using storage::THand;
+using TFigure = storage::TFOFieldPosition;
+
+// The home team bats with runners on first and third.
+class DisplayState : public testing::Test {
+protected:
+  DisplayState() { Game.Start({.Runners = {1, 3}, .Batting = TSide::Home}); }
+
+  std::string GetText(TFigure position) const {
+    const RDisplayState label = GetDisplayState(Game, position);
+    return label.Name + "|" + label.Detail + "|" + label.Action;
+  }
+
+  const engine::TTables Tables = engine::MakePlayTables("");
+  engine::TPlayedGame Game{Tables};
+};
+
+TEST_F(DisplayState, NamesEverybodyOnTheFieldWithHisRatingAndWhatIsSet) {
+  Game.ChangeCard(TSide::Visitors, Pitcher(0), [](RPlayerRecord& card) { card.Throws = THand::Left; });
+  Game.ChangeCard(TSide::Visitors, Batter(0), [](RPlayerRecord& card) { card.ThrowingRating = 2; });
+  Game.ChangeCard(TSide::Home, Batter(0), [](RPlayerRecord& card) {
+    card.PlatoonType = 1;
+    card.PlatoonRating = 3;
+  });
+  Game.ExecuteCommand(TCommand::HoldRunner);
+  Game.ExecuteCommand(TCommand::InfieldIn);
+  const struct {
+    TFigure Position;
+    const char* Text;
+  } cases[] = {
+      {TFigure::Pitcher, "Player15|1  L12|"}, {TFigure::Catcher, "Player0|7 th +2|"},
+      {TFigure::ShortStop, "Player4|8|"},     {TFigure::CenterFielder, "Player6|2 a30|"},
+      {TFigure::Batter, "Player0|PL 3|"},     {TFigure::FirstBaseRunner, "Player1|9|HOLD"},
+      {TFigure::SecondBaseRunner, "||"},      {TFigure::ThirdBaseRunner, "Player3|9|"},
+      {TFigure::AwayManager, "YOU||IN"},      {TFigure::HomeManager, "YOU||"},
+  };
+  for (const auto& c : cases) EXPECT_EQ(GetText(c.Position), c.Text);
+
+  Game.Start({.Runners = {3}, .Batting = TSide::Home});
+  Game.ExecuteCommand(TCommand::Stretch);
+  EXPECT_EQ(GetText(TFigure::ThirdBaseRunner), "Player3|9|STRETCH");
+}
+
+TEST_F(DisplayState, TellsWhoCantGoOn) {
+  Game.EditCard(TSide::Visitors).EditStatus(Batter(4)).Role = storage::TRole::Injured;
+  EXPECT_EQ(GetText(TFigure::ShortStop), "Player4|Injured|");
+  EXPECT_FALSE(GetDisplayState(Game, TFigure::ShortStop).IsEligible);
+}
+
+TEST_F(DisplayState, ASwitchHitterStandsAcrossFromThePitchersHand) {
+  const struct {
+    THand Bats, Throws;
+    bool IsLeft;
+  } cases[] = {
+      {THand::Right, THand::Left, false},
+      {THand::Left, THand::Left, true},
+      {THand::Both, THand::Right, true},
+      {THand::Both, THand::Left, false},
+  };
+  for (const auto& c : cases) {
+    Game.ChangeCard(TSide::Home, Batter(0), [&](RPlayerRecord& card) { card.Bats = c.Bats; });
+    Game.ChangeCard(TSide::Visitors, Pitcher(0), [&](RPlayerRecord& card) { card.Throws = c.Throws; });
+    EXPECT_EQ(GetDisplayState(Game, TFigure::Batter).BatsLeft, c.IsLeft);
+  }
+}
+
+TEST_F(DisplayState, FiguresOfThePitcherAndTheBatterStandBetweenPitches) {
+  EXPECT_EQ(GetDisplayState(Game, TFigure::AwayStats).Player, Pitcher(0));
+  EXPECT_EQ(GetDisplayState(Game, TFigure::HomeStats).Player, Batter(0));
+  Game.ExecuteCommand(TCommand::CancelGame);
+  EXPECT_EQ(GetDisplayState(Game, TFigure::AwayStats).Side, TSide::None);
+}
+
+}  // namespace
+}  // namespace playbyplay

@@ -1,0 +1,44 @@
+#include <gtest/gtest.h>
+
+#include "playbyplay/ui/ReportOnFieldStatistics.h"
+#include "storage/Statistics.h"
+#include "tests/engine/TestGame.h"
+#include "tests/support/TestLeague.h"
+
+namespace playbyplay {
+namespace {
+
+using storage::TBattingCount;
+using storage::TSide;
+
+TEST(ReportOnFieldStatistics, CountsTheLeaguesSeasonWithThisGameInIt) {
+  const support::TTestHome home;
+  storage::TDataDisk disk(home.GetPath(), "League");
+  support::FillWithLeague(disk, 2, 10);
+  storage::TOrganization& league = *disk.GetOrganizations().front();
+  const storage::TTeam& team = *league.GetTeams().front();
+  constexpr storage::TRosterIndex batter{3};
+  league.GetStatistics().Change(storage::RPlayerBatting{.Player = team.GetRoster().at(3), .Team = team.GetId()},
+                                [](storage::RPlayerBatting& season) {
+                                  season.Counts[TBattingCount::AtBats] = 7;
+                                  season.Counts[TBattingCount::HomeRuns] = 3;
+                                });
+
+  engine::TTestEngine game(1, false);
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {
+    game.SetTeam(side, &team, nullptr, false);
+    game.EditCard(side).LoadLineup(team.FindLineup("Usual"));
+  }
+  game.ExecuteCommand(engine::TCommand::PlayGame);
+  storage::RPlayerGameRecord& today = game.EditCard(TSide::Visitors).EditRecord(batter);
+  today.AtBats = 1;
+  today.Hits[3] = 1;
+
+  const TReportOnFieldStatistics report(game, TSide::Visitors, batter, reports::Paper);
+  const auto& table = std::get<reports::TTableLine>(report.GetLines().front());
+  EXPECT_EQ(table.GetRows()[1].Cells[0]->Text, " .500");
+  EXPECT_EQ(table.GetRows()[1].Cells[3]->Text, "4");
+}
+
+}  // namespace
+}  // namespace playbyplay

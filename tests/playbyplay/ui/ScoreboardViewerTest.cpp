@@ -1,0 +1,161 @@
+#include <deque>
+#include <gtest/gtest.h>
+
+#include <QElapsedTimer>
+#include <QSignalSpy>
+#include <QTest>
+#include <QWindow>
+
+#include "playbyplay/ui/ScoreboardViewer.h"
+#include "tests/engine/TestGame.h"
+
+namespace playbyplay {
+namespace {
+
+using engine::TGameEvent;
+using engine::TSide;
+
+constexpr std::uint16_t Forever = 60'000;
+constexpr int Soon = 10'000;  // however busy the machine is
+
+class TStopwatch {
+public:
+  TStopwatch() { FTimer.start(); }
+  qint64 Get() const { return FTimer.elapsed(); }
+
+private:
+  QElapsedTimer FTimer;
+};
+
+class ScoreboardViewer : public testing::Test {
+protected:
+  ScoreboardViewer() {
+    Window.resize(600, 200);
+    Window.show();
+  }
+
+  void SetPlaySpeed(std::uint16_t milliseconds) { Game.SetSpeedOptions({.PlaySpeed = milliseconds}); }
+
+  // Comes back when the line is shown.
+  void Announce(const TPlayLine& line = {.Text = "The pitch."}) {
+    Lines.push_back(line);
+    Viewer.Handle({.Kind = TGameEvent::AnnouncerMessage, .Value = static_cast<int>(Lines.size())});
+  }
+
+  engine::TTestEngine Game;
+  std::vector<TPlayLine> Lines;
+  QWidget Window;
+  TScoreboardViewer Viewer{Game, Lines, &Window};
+};
+
+TEST_F(ScoreboardViewer, ALineWaitsUntilTheOneBeforeHasBeenRead) {
+  SetPlaySpeed(50);
+  const TStopwatch time;
+  Announce();
+  Announce();
+  EXPECT_GE(time.Get(), 49);
+  Viewer.Handle({.Kind = TGameEvent::Pause, .Value = 3});
+  Announce();
+  EXPECT_GE(time.Get(), 249) << "Pauses add up.";
+
+  SetPlaySpeed(Forever);
+  Announce();
+  Announce({.Side = TSide::Home, .IsDecision = true});
+  EXPECT_LT(time.Get(), Soon) << "Decisions keep nobody waiting.";
+}
+
+TEST_F(ScoreboardViewer, WithoutSpeedNothingWaits) {
+  SetPlaySpeed(0);
+  const TStopwatch time;
+  Announce();
+  Viewer.Handle({.Kind = TGameEvent::Pause, .Code = 1, .Value = Forever});
+  Announce();
+  Viewer.Handle({TGameEvent::GameOver});
+  EXPECT_LT(time.Get(), Soon);
+}
+
+TEST_F(ScoreboardViewer, HearsTheUserDuringAWaitAndTellsAfterIt) {
+  const struct {
+    const char* Action;
+    std::function<void()> Act;
+    int Interruptions;
+  } cases[] = {
+      {"space bar", [&] { QTest::keyClick(Window.windowHandle(), Qt::Key_Space); }, 1},
+      {"another key", [&] { QTest::keyClick(Window.windowHandle(), Qt::Key_P); }, 0},
+      {"click",
+       [&] {
+         QTest::mouseClick(Window.windowHandle(), Qt::LeftButton, {}, {300, 150});
+       },
+       1},
+      {"right click",
+       [&] {
+         QTest::mouseClick(Window.windowHandle(), Qt::RightButton, {}, {300, 150});
+       },
+       0},
+  };
+  SetPlaySpeed(100);
+  for (const auto& c : cases) {
+    QSignalSpy interrupted(&Viewer, &TScoreboardViewer::Interrupted);
+    const TStopwatch time;
+    Announce();
+    QTimer::singleShot(0, &Window, [&] {
+      c.Act();
+      EXPECT_EQ(interrupted.size(), 0) << c.Action;
+    });
+    Announce();
+    EXPECT_GE(time.Get(), 99) << c.Action;
+    EXPECT_EQ(interrupted.size(), c.Interruptions) << c.Action;
+  }
+}
+
+// The engine is in the middle of a step: its window must outlive it.
+TEST_F(ScoreboardViewer, TheWindowClosesWhenTheGameLetsGoOfIt) {
+  SetPlaySpeed(100);
+  Announce();
+  QTimer::singleShot(0, &Window, [&] { EXPECT_FALSE(Window.close()); });
+  Announce();
+  EXPECT_TRUE(Window.isVisible());
+  EXPECT_TRUE(QTest::qWaitFor([&] { return !Window.isVisible(); }));
+}
+
+TEST_F(ScoreboardViewer, AProgramThatEndsWaitsForNothing) {
+  SetPlaySpeed(Forever);
+  const TStopwatch time;
+  QTimer::singleShot(0, &Window, [&] {
+    Announce();
+    QTimer::singleShot(0, &Window, [] { QCoreApplication::exit(); });
+    for (int line = 0; line < 3; ++line) Announce();
+    Viewer.Handle({TGameEvent::GameOver});
+  });
+  QCoreApplication::exec();
+  EXPECT_LT(time.Get(), Soon);
+}
+
+class TTestVoice final : public TAnnouncerVoice {
+public:
+  void Say(int, std::function<void()> onDone) override { Spoken.push_back(std::move(onDone)); }
+  void Pause(int, std::function<void()> onDone) override { Spoken.push_back(std::move(onDone)); }
+
+  void Finish() {
+    const auto onDone = std::move(Spoken.front());
+    Spoken.pop_front();
+    onDone();
+  }
+
+  std::deque<std::function<void()>> Spoken;
+};
+
+TEST_F(ScoreboardViewer, WithAVoiceTheGameIsOneLineAheadOfIt) {
+  TTestVoice voice;
+  Viewer.SetVoice(&voice);
+  Announce();
+  for (int line = 2; line < 5; ++line) {
+    QTimer::singleShot(20, &Window, [&] { voice.Finish(); });
+    Announce();
+    EXPECT_EQ(voice.Spoken.size(), 1u) << "Line " << line << " overtook the voice.";
+  }
+  while (!voice.Spoken.empty()) voice.Finish();
+}
+
+}  // namespace
+}  // namespace playbyplay
