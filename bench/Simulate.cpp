@@ -141,7 +141,7 @@ void PlayGivenGame(const TOptions& options) {
 
   platform::TRandom random(options.GetNumber("seed", 1));
   TGivenGame game(TJson::Parse({reinterpret_cast<const char*>(text.data()), text.size()}), tables, random, notices);
-  storage::RSoundOptions sound;
+  storage::RSoundOptions sound = game.GetSoundOptions();
   sound.BroadcastLevel = static_cast<std::uint8_t>(options.GetNumber("level", sound.BroadcastLevel));
   game.SetSoundOptions(sound);
   TTracer tracer(game, options.Has("trace"));
