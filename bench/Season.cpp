@@ -60,7 +60,7 @@ TSeason::TSeason(int days, storage::TInjuryRules injuryRules)
   schedule.SetSeasonSettings(settings);
   while (FLeague.GetDay(FNextGame) < days) {
     PlayOn();
-    AddGameToSeason();
+    AddResult();
   }
   storage::SaveDataDisk(GetOrganization().GetDataDisk());
   FGame.SetObserver(this);  // who listens to every game needs patience
@@ -102,6 +102,11 @@ void TSeason::SetUpGame() {
 }
 
 void TSeason::AddGameToSeason() {
+  AddResult();
+  storage::SaveDataDisk(GetOrganization().GetDataDisk());
+}
+
+void TSeason::AddResult() {
   const unsigned number = FNextGame - 1;
   const int day = FLeague.GetDay(number);
   storage::TSchedule& schedule = GetOrganization().GetSchedule();
