@@ -11,7 +11,7 @@ namespace desktop {
 
 TManagerChooser::TManagerChooser()
     : FChooser(new QComboBox), FManual(new QRadioButton(tr("Manual"))), FAuto(new QRadioButton(tr("Auto"))) {
-  auto* manager = new QGroupBox(tr("Manager"));
+  auto* manager = new QGroupBox(tr("&Manager"));
   (new QHBoxLayout(manager))->addWidget(FChooser);
   auto* mode = new QGroupBox(tr("Manager Mo&de"));
   auto* modes = new QHBoxLayout(mode);

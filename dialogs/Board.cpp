@@ -74,7 +74,8 @@ protected:
     QListWidget::keyPressEvent(event);
   }
 
-  void dragEnterEvent(QDragEnterEvent* event) override { dragMoveEvent(event); }
+  // Whoever refuses a drag where it enters isn't told of its further way.
+  void dragEnterEvent(QDragEnterEvent* event) override { event->setAccepted(GetSource(*event) && FBoard.OnDrop); }
   void dragMoveEvent(QDragMoveEvent* event) override {
     const int line = GetLineAt(*event);
     const TBoard* source = GetSource(*event);
@@ -256,7 +257,7 @@ void TBoard::PaintLine(QPainter& painter, const QRect& rect, int line) const {
     PaintTexts(painter, row, texts, GetInk(line), isInverted);
     row.translate(0, row.height());
   }
-  if ((isSelected && FIsFramed) || line == FDropLine) {
+  if (FDropLine >= 0 ? line == FDropLine : isSelected && FIsFramed) {
     painter.setPen(FColors.Get(TLineupColor::FocusFrame));
     painter.drawRect(rect.adjusted(0, 0, -1, -1));
   }

@@ -1,7 +1,7 @@
 #include "dialogs/DlgInstallDataDisk.h"
 
 #include <QDir>
-#include <QHeaderView>
+#include <QFileDialog>
 #include <QLineEdit>
 
 #include "desktop/MessageBoxes.h"
@@ -14,11 +14,11 @@ using storage::RInstallOffer;
 
 namespace {
 
-constexpr QSize FoldersSize(460, 230);
+constexpr int PathWidth = 460;
 
 // The seasons that come with the programs lie there.
 std::filesystem::path GetFirstFolder(const storage::TBaseballProfile& settings) {
-  const std::filesystem::path seasons = settings.GetDataFolder() / "Season Disks";
+  const std::filesystem::path seasons = settings.GetProgramsFolder() / "Season Disks";
   return platform::GetDisk().Exists(seasons) ? seasons : std::filesystem::path(QDir::homePath().toStdString());
 }
 
@@ -30,8 +30,6 @@ TDlgInstallDataDiskForm::TDlgInstallDataDiskForm(storage::TDataDiskCollection& d
       FDisks(disks),
       FSettings(settings),
       FPath(new QLabel),
-      FModel(new QFileSystemModel(this)),
-      FFolders(new QTreeView),
       FName(new QLineEdit),
       FDescription(new QLineEdit),
       FStatus(new QLabel) {
@@ -39,45 +37,30 @@ TDlgInstallDataDiskForm::TDlgInstallDataDiskForm(storage::TDataDiskCollection& d
   setWindowTitle(tr("Install Data Disk"));
   SetHead(windowTitle());
   FPath->setWordWrap(true);
+  FPath->setMinimumWidth(PathWidth);
   AddGroup(tr("Current Path"))->addRow(FPath);
-  AddGroup(tr("1. Select Path to Data Disk"))->addRow(FFolders);
+  auto* browse = new QPushButton(tr("&Browse..."));
+  browse->setAutoDefault(false);
+  AddGroup(tr("1. Select Path to Data Disk"))->addRow(browse);
   AddGroup(tr("2. Enter Directory Name, if required (NOT grayed)"))->addRow(FName);
   AddGroup(tr("3. Enter Description, if allowed (NOT grayed)"))->addRow(FDescription);
   AddGroup(tr("Status"))->addRow(FStatus);
   FInstall = AddDefaultButton(tr("4. Begin &Install"));
   AddCancelButton(tr("&Close"));
-  AddFolders();
+  browse->setFocus();
+  connect(browse, &QPushButton::clicked, this, &TDlgInstallDataDiskForm::Browse);
   SelectFolder(GetFirstFolder(settings));
 }
 
-void TDlgInstallDataDiskForm::AddFolders() {
-  FModel->setFilter(QDir::AllDirs | QDir::NoDotAndDotDot | QDir::Hidden);
-  FModel->setRootPath("/");
-  FFolders->setModel(FModel);
-  FFolders->setHeaderHidden(true);
-  for (int column = 1; column < FModel->columnCount(); ++column) FFolders->hideColumn(column);
-  FFolders->setMinimumSize(FoldersSize);
-  FFolders->setFocus();
-  // The others in a folder come up after the selected one and push it out of sight.
-  connect(FModel, &QFileSystemModel::directoryLoaded, this, [this](const QString& folder) {
-    const QModelIndex selected = FFolders->currentIndex();
-    if (FModel->filePath(selected.parent()) == folder) FFolders->scrollTo(selected, QTreeView::PositionAtCenter);
-  });
-  connect(FFolders->selectionModel(), &QItemSelectionModel::currentChanged, this, &TDlgInstallDataDiskForm::ShowOffer);
+void TDlgInstallDataDiskForm::Browse() {
+  const QString folder = QFileDialog::getExistingDirectory(this, tr("Select Path to Data Disk"), FPath->text());
+  if (!folder.isEmpty()) SelectFolder(folder.toStdString());
 }
 
 void TDlgInstallDataDiskForm::SelectFolder(const std::filesystem::path& folder) {
-  const QModelIndex index = FModel->index(QString::fromStdString(folder.string()));
-  FFolders->setCurrentIndex(index);
-  FFolders->expand(index);
-  FFolders->scrollTo(index);
-}
-
-void TDlgInstallDataDiskForm::ShowOffer() {
   const desktop::TWaitCursor wait;
-  const QString path = FModel->filePath(FFolders->currentIndex());
-  FOffer = EvaluateFolder(FSettings, path.toStdString());
-  FPath->setText(QDir::toNativeSeparators(path));
+  FOffer = EvaluateFolder(FSettings, folder);
+  FPath->setText(QString::fromStdString(folder.string()));
   FName->setText(desktop::ToQString(FOffer.Folder));
   FDescription->setText(desktop::ToQString(FOffer.Description));
   const bool isNew = FOffer.State == RInstallOffer::TState::Installable;

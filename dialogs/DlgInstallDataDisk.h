@@ -1,15 +1,12 @@
 #pragma once
 
-#include <QFileSystemModel>
-#include <QTreeView>
-
 #include "desktop/DlgBBCommon.h"
 #include "storage/DataDisks.h"
 #include "storage/InstallDataDisk.h"
 
 namespace dialogs {
 
-// Looks for a season in the folders of this computer and installs it as a data disk.
+// Installs the season in a folder as a data disk.
 class TDlgInstallDataDiskForm final : public desktop::TDlgBBCommonForm {
   Q_OBJECT
 
@@ -22,16 +19,13 @@ public:
   void accept() override;  // installs the disk and adds it to the others
 
 private:
-  void AddFolders();
-  void ShowOffer();
+  void Browse();
 
   storage::TDataDiskCollection& FDisks;
   storage::TBaseballProfile& FSettings;
   storage::RInstallOffer FOffer;
 
   QLabel* FPath;
-  QFileSystemModel* FModel;
-  QTreeView* FFolders;
   QLineEdit *FName, *FDescription;
   QLabel* FStatus;
   QPushButton* FInstall;

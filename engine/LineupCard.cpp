@@ -98,8 +98,8 @@ void TLineupCard::SetManagerMode(TManagerMode mode) {
 
 std::string TLineupCard::GetManagerDisplayName() const {
   if (!FManager) return {};
-  const auto& [first, second] = std::tie(FManager->GetDefinition().FirstName, FManager->GetDefinition().SecondName);
-  return first.empty() || second.empty() ? first + second : first + " " + second;
+  const auto& [first, last] = std::tie(FManager->GetDefinition().FirstName, FManager->GetDefinition().LastName);
+  return first.empty() || last.empty() ? first + last : first + " " + last;
 }
 
 const storage::TPlayer* TLineupCard::GetPlayer(TRosterIndex index) const {

@@ -112,7 +112,7 @@ void TManagerDriver::TellFired(TSide side) const {
 std::string TManagerDriver::GetLabel(TSide side) const {
   const storage::TManager* manager = FEngine.GetCard(side).GetManager();
   if (!manager) return "Manager";
-  return manager->GetDefinition().SecondName + " " + manager->GetDefinition().FirstName;
+  return manager->GetDefinition().FirstName + " " + manager->GetDefinition().LastName;
 }
 
 std::string TManagerDriver::GetClub(TSide side) const {

@@ -372,7 +372,7 @@ private:
       SayName(form, FGame.GetLocalOptions().FirstName, FGame.GetLocalOptions().LastName);
     } else {
       const storage::RManagerRecord& manager = card.GetManager()->GetDefinition();
-      SayName(form, manager.FirstName, manager.SecondName);
+      SayName(form, manager.FirstName, manager.LastName);
     }
   }
 

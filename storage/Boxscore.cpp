@@ -153,6 +153,11 @@ std::string TTeamBoxscore::GetTeamName() const {
   return Team.SecondName + (Team.SecondName.empty() || Team.Name.empty() ? "" : " ") + Team.Name;
 }
 
+RTeamKey GetTeamKey(const TTeam& team) {
+  const TOrganization& organization = team.GetOrganization();
+  return {organization.GetDataDisk().GetName(), organization.GetOrganizationId(), team.GetId()};
+}
+
 std::vector<TBoxscoreElement> TTeamBoxscore::GetElements(TOrder order) const {
   std::vector<TBoxscoreElement> elements;
   for (std::size_t i = 0; i < Stats.Players.size(); ++i) {

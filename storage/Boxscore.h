@@ -32,6 +32,7 @@ struct RTeamKey {
     stream.U16(key.Team);
   }
 };
+RTeamKey GetTeamKey(const TTeam& team);
 
 // What a player had done in the season when the game was over: 55 bytes.
 struct RStatsToDate {

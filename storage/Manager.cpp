@@ -64,7 +64,7 @@ TManager::TManager(std::string folder, std::string_view idText, std::uint16_t da
 }
 
 std::string TManager::GetDisplayName() const {
-  return FDefinition.FirstName + ", " + FDefinition.SecondName + " [" + FIdText + "]";
+  return FDefinition.LastName + ", " + FDefinition.FirstName + " [" + FIdText + "]";
 }
 
 std::filesystem::path TManager::GetFile(std::string_view extension) const {

@@ -20,15 +20,15 @@ using TManagerModes = std::bitset<4>;  // bit n stands for mode n
 struct RManagerRecord {
   static constexpr std::size_t Size = 128;
 
-  std::string FirstName, SecondName;  // at most 15 characters each
-  std::uint16_t DataDisk = 0;         // the one data disk's number; 0: for every one
-  std::uint16_t Number = 0;           // the id text as a number; 0: it is none
-  std::uint8_t Kind = 0;              // 2, 3 or 4; decides on the modes. 0: no definition could be read
+  std::string LastName, FirstName;  // at most 15 characters each
+  std::uint16_t DataDisk = 0;       // the one data disk's number; 0: for every one
+  std::uint16_t Number = 0;         // the id text as a number; 0: it is none
+  std::uint8_t Kind = 0;            // 2, 3 or 4; decides on the modes. 0: no definition could be read
 
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& manager) {
-    codec.Text(0, 16, manager.FirstName);
-    codec.Text(16, 16, manager.SecondName);
+    codec.Text(0, 16, manager.LastName);
+    codec.Text(16, 16, manager.FirstName);
     codec.U16(68, manager.DataDisk);
     codec.U16(70, manager.Number);
     codec.U8(72, manager.Kind);
@@ -48,7 +48,7 @@ public:
   const std::string& GetIdText() const { return FIdText; }  // at most 5 characters, in capitals
   const RManagerRecord& GetDefinition() const { return FDefinition; }
   bool HasDefinition() const { return FDefinition.Kind != 0; }
-  std::string GetDisplayName() const;  // Casey, Jones [12]
+  std::string GetDisplayName() const;  // Jones, Casey [12]
 
   // His definition is MGRxxxxx.DCT, his rules are MGRxxxxx.MOB. Throws for a name that leads out of the folder.
   std::filesystem::path GetFile(std::string_view extension) const;

@@ -46,8 +46,10 @@ TReportOnFieldStatistics::TReportOnFieldStatistics(const engine::TBaseballEngine
     for (const TStatDef& column : columns) table.AddColumn(column, {.HAlign = reports::THAlign::Right, .Width = 4});
   };
   isPitching ? addColumns(PitchingColumns) : addColumns(BattingColumns);
-  table.AddRow(statistics::TTitleEntity(false), {.TextColor = HeadingColor, .BackColor = ground});
-  table.AddRow(row, {.TextColor = reports::Ink, .BackColor = ground});
+  constexpr double Spacing = 0.85;  // two lines need less air than a page of them
+  table.AddRow(statistics::TTitleEntity(false),
+               {.TextColor = HeadingColor, .BackColor = ground, .SpacingFactor = Spacing});
+  table.AddRow(row, {.TextColor = reports::Ink, .BackColor = ground, .SpacingFactor = Spacing});
   Add(std::move(table));
 }
 

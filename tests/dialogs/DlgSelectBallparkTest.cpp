@@ -4,7 +4,7 @@
 #include <QTest>
 
 #include "dialogs/DlgSelectBallpark.h"
-#include "tests/dialogs/BoxClicker.h"
+#include "tests/dialogs/Answers.h"
 #include "tests/support/TestLeague.h"
 
 namespace dialogs {
@@ -64,9 +64,9 @@ TEST_F(SelectBallpark, TellsAnotherParkOrPictureFromOtherLooks) {
 
 TEST_F(SelectBallpark, RefusesAParkWithoutPictures) {
   Open();
-  const support::TBoxClicker ok(QMessageBox::Ok);
+  const TAnswers ok({Qt::Key_Return});
   Choose("Sunken Park");
-  EXPECT_EQ(ok.GetTexts(), QStringList("Sunken Park  is an invalid field."));
+  EXPECT_EQ(ok.GetText(), "Sunken Park  is an invalid field.");
   EXPECT_EQ(FDialog->GetOptions().GetName(), "Memorial Stadium");
   EXPECT_EQ(FDialog->findChild<QComboBox*>()->currentText(), "Memorial Stadium");
 }

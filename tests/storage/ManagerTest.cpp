@@ -12,7 +12,7 @@ std::string MakeDefinition(std::uint8_t kind, std::uint16_t dataDisk = 0) {
   std::string file(16 + RManagerRecord::Size, '\0');
   file[0] = 100;
   file[2] = static_cast<char>(128);
-  const RManagerRecord record{.FirstName = "Casey", .SecondName = "Jones", .DataDisk = dataDisk, .Kind = kind};
+  const RManagerRecord record{.LastName = "Jones", .FirstName = "Casey", .DataDisk = dataDisk, .Kind = kind};
   platform::TBytes bytes(RManagerRecord::Size);
   WriteRecord(record, bytes);
   std::ranges::copy(bytes, file.begin() + 16);
@@ -62,7 +62,7 @@ TEST_F(Manager, IsListedForHisDataDiskAfterTheCommonOnes) {
   ASSERT_EQ(managers.size(), 2u);
   EXPECT_EQ(managers[0].GetFolder(), "");
   EXPECT_EQ(managers[1].GetFolder(), "TEST.WDD");
-  EXPECT_EQ(managers[1].GetDisplayName(), "Casey, Jones [12]");
+  EXPECT_EQ(managers[1].GetDisplayName(), "Jones, Casey [12]");
 }
 
 TEST_F(Manager, KeepsHisModeWhileHisDefinitionIsAway) {

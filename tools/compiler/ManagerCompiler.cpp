@@ -148,10 +148,10 @@ private:
     FId = std::to_string(reader.TakeNumber("the manager's number"));
     storage::RManagerRecord& record = FDefinition.Manager;
     record.FirstName = reader.Take(TTokenKind::Text, "his first name in quotation marks").Text;
-    record.SecondName = reader.Take(TTokenKind::Text, "his second name in quotation marks").Text;
+    record.LastName = reader.Take(TTokenKind::Text, "his last name in quotation marks").Text;
     record.Kind = 4;  // every mode is allowed
     reader.ExpectEnd();
-    if (FId.size() > maxId || record.FirstName.size() > maxName || record.SecondName.size() > maxName) {
+    if (FId.size() > maxId || record.FirstName.size() > maxName || record.LastName.size() > maxName) {
       reader.Fail("The number or a name is too long.");
     }
   }

@@ -1,4 +1,6 @@
+#include "dialogs/DlgAbout.h"
 #include "dialogs/DlgAnnouncerAndSound.h"
+#include "dialogs/DlgCredits.h"
 #include "dialogs/DlgDisplay.h"
 #include "dialogs/DlgEndOfGameInSeries.h"
 #include "dialogs/DlgPersonalInformation.h"
@@ -67,6 +69,15 @@ const TShot Ballpark("ballpark", [] {
   auto dialog = std::make_unique<TDlgSelectBallparkForm>(*settings, storage::TFieldOptions(*settings, "FL-DHARB"));
   QObject::connect(dialog.get(), &QObject::destroyed, [home, settings] {});  // which keeps them as long as the dialog
   return dialog;
+});
+
+const TShot About("about", [] { return std::make_unique<TAboutBox>("Yolt Stavenhold"); });
+const TShot Credits("credits", [] {
+  const support::TTestHome home;
+  home.Put("Programs/Credits.Txt",
+           "Yolt Baseball is a game of dice, cards and long evenings.\n.\nThank you for playing.");
+  home.Put("Installation.ini", "[Folders]\nProgramFolder=" + (home / "Programs").string() + "\n");
+  return std::make_unique<TDlgCreditsForm>(storage::TBaseballProfile(), "Yolt Stavenhold");
 });
 
 }  // namespace
