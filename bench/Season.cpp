@@ -4,11 +4,10 @@
 #include <filesystem>
 
 #include "engine/DefaultManager.h"
+#include "league/season/GameResults.h"
 #include "storage/Boxscore.h"
-#include "storage/InjuryFile.h"
 #include "storage/Organization.h"
 #include "storage/SaveDataDisk.h"
-#include "storage/Statistics.h"
 
 namespace bench {
 
@@ -25,26 +24,6 @@ fs::path PrepareLeague() {
   fs::copy(INSTALLATION "/Halcyon.WDD", folder / "Halcyon.WDD", fs::copy_options::recursive);
   fs::create_directory_symlink(INSTALLATION "/Managers", folder / "Managers");
   return folder;
-}
-
-// What injury management notes of a player after a game: enough to have tired and injured ones.
-void NoteGame(storage::TAPMManager& manager, const storage::TBoxscoreElement& element, int day) {
-  const storage::RPlayerGameRecord& line = element.Stats->Now.Record;
-  storage::TPlayerAPMStatus record = manager.GetPlayerStatus(*element.Player, storage::TAimRecordKind::Current);
-  record.LastGameDay = static_cast<std::int16_t>(day);
-  ++record.GamesPlayed;
-  ++record.ConsecutiveGames;
-  record.PlateAppearances += line.AtBats + line.Walks;
-  record.LastPitchingRole = static_cast<std::uint8_t>(element.Stats->PitchingRole());
-  const int rested = element.Status->Condition ? element.Status->Condition->Pitcher.Readiness : 0;
-  record.Readiness = static_cast<std::int8_t>(rested - line.BattersFaced);
-  record.AllowanceUsed += line.BattersFaced;
-  if (element.Status->Role == storage::TRole::Injured) {
-    record.Restriction = storage::TRestriction::Injured;
-    record.RestrictionLength = static_cast<std::int16_t>(element.Status->Value);
-    record.RestrictionEnd = static_cast<std::int16_t>(day + element.Status->Value);
-  }
-  manager.SaveStatus(record);
 }
 
 }  // namespace
@@ -101,28 +80,11 @@ void TSeason::SetUpGame() {
 }
 
 void TSeason::AddGameToSeason() {
-  storage::TOrganization& organization = GetOrganization();
-  storage::TSchedule& schedule = organization.GetSchedule();
+  storage::TSchedule& schedule = FLeague.GetSchedule();
   const unsigned number = FNextGame - 1;
   const int day = FLeague.GetDay(number);
-  const storage::RGameResult result = FGame.GetGameResult();
-  const storage::TBoxscore boxscore = FGame.CreateBoxscore();
-  storage::AddGame(organization, boxscore);
-
-  const storage::TComponentId home = FLeague.GetScheduledGame(number).Home.Team;
-  storage::TGame& game = *schedule.EditTeamGame(home, day);
-  game.SetGameState(1, result.Status);
-  game.EditGameHistory(1).Result = result;
-  game.EditGameHistory(1).Applied = true;
-  for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    storage::TTeam& team = *organization.FindTeam(side == TSide::Home ? game.Home.Team : game.Visitors.Team);
-    const int lead = result.Of(side).Runs - result.Of(Other(side)).Runs;
-    if (storage::TAPMManager* manager = schedule.GetAPMManager()) {
-      for (const auto& element : boxscore.Of(side).GetElements(storage::TTeamBoxscore::TOrder::Entry))
-        NoteGame(*manager, element, day);
-    }
-    team.SetWinsLosses(team.GetRecord().Wins + (lead > 0), team.GetRecord().Losses + (lead < 0));
-  }
+  season::TGameResults(schedule, season::UsualCutoffs, FRandom, *this)
+      .FinishGame(FLeague.GetScheduledGame(number).Home.Team, day, 1, FGame.GetGameResult(), FGame.CreateBoxscore());
   schedule.SetCurrentDay(day + 1);
 }
 
