@@ -15,6 +15,13 @@ using storage::TSide;
 
 namespace {
 
+const TLineup& TakeTurn(const storage::TLineupList& lineups, int game) {
+  if (lineups.empty()) throw std::runtime_error("A team has no rotation, or no lineups to go with it.");
+  return lineups[static_cast<std::size_t>(game) % lineups.size()].value();
+}
+
+}  // namespace
+
 std::unique_ptr<storage::TDataDisk> OpenFirstDisk(const fs::path& dataFolder) {
   std::vector<std::string> names;
   for (const auto& entry : fs::directory_iterator(dataFolder)) {
@@ -23,13 +30,6 @@ std::unique_ptr<storage::TDataDisk> OpenFirstDisk(const fs::path& dataFolder) {
   if (names.empty()) throw std::runtime_error("There is no data disk in " + dataFolder.string() + ".");
   return std::make_unique<storage::TDataDisk>(dataFolder, std::ranges::min(names));
 }
-
-const TLineup& TakeTurn(const storage::TLineupList& lineups, int game) {
-  if (lineups.empty()) throw std::runtime_error("A team has no rotation, or no lineups to go with it.");
-  return lineups[static_cast<std::size_t>(game) % lineups.size()].value();
-}
-
-}  // namespace
 
 TLeague::TLeague(const fs::path& dataFolder) : FDisk(OpenFirstDisk(dataFolder)) {
   const auto& organizations = FDisk->GetOrganizations();
@@ -41,8 +41,15 @@ TLeague::TLeague(const fs::path& dataFolder) : FDisk(OpenFirstDisk(dataFolder)) 
   if (FGames.empty()) throw std::runtime_error("The organization has no schedule.");
 }
 
+int TLeague::GetDay(unsigned number) const {
+  const storage::TGame& game = GetScheduledGame(number);
+  int day = 0;
+  while (FSchedule->GetTeamGame(game.Home.Team, day) != &game) ++day;
+  return day;
+}
+
 void TLeague::SetUpGame(engine::TBaseballEngine& engine, unsigned number) const {
-  const storage::TGame& game = *FGames[number % FGames.size()];
+  const storage::TGame& game = GetScheduledGame(number);
   const std::pair<TSide, const storage::TGame::RSide*> sides[] = {{TSide::Home, &game.Home},
                                                                   {TSide::Visitors, &game.Visitors}};
   for (const auto& [side, played] : sides) {

@@ -10,6 +10,8 @@
 
 namespace bench {
 
+std::unique_ptr<storage::TDataDisk> OpenFirstDisk(const std::filesystem::path& dataFolder);
+
 // The season of the first organization that a data folder holds.
 class TLeague {
 public:
@@ -19,9 +21,13 @@ public:
   // lineup against the other one.
   void SetUpGame(engine::TBaseballEngine& engine, unsigned game) const;
 
+  storage::TSchedule& GetSchedule() const { return *FSchedule; }
+  const storage::TGame& GetScheduledGame(unsigned game) const { return *FGames[game % FGames.size()]; }
+  int GetDay(unsigned game) const;  // of the season
+
 private:
   std::unique_ptr<storage::TDataDisk> FDisk;
-  const storage::TSchedule* FSchedule = nullptr;
+  storage::TSchedule* FSchedule = nullptr;
   std::vector<const storage::TGame*> FGames;
 };
 

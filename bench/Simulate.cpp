@@ -2,6 +2,7 @@
 // a single one that a file describes, play by play.
 //
 //   simulate --games N --seed S [--data FOLDER] [--tables FOLDER] [--players]
+//   simulate --season --games N --seed S: saves each game's result, as a league does, and adds the season up
 //   simulate --script --games N --seed S [--level L] and the same folders: prints what the announcer says
 //   simulate --game GAME.json --tables FOLDER --seed S [--level L] [--trace]
 
@@ -18,6 +19,7 @@
 #include "bench/GivenGame.h"
 #include "bench/League.h"
 #include "bench/Observers.h"
+#include "bench/PlayedSeason.h"
 #include "bench/Players.h"
 #include "bench/Script.h"
 #include "bench/Totals.h"
@@ -154,6 +156,8 @@ storage::RSoundOptions GetSound(const TOptions& options, unsigned usualLevel) {
   return sound;
 }
 
+constexpr unsigned SeasonGames = 2430;  // 30 teams play as many
+
 // The teams of a data folder with its managers.
 class TLeagueGames {
 public:
@@ -161,13 +165,14 @@ public:
       : FData(options.GetText("data", INSTALLATION)),
         FManagers(FData / "Managers"),
         FTables(engine::TTables::LoadAnnouncerTables(GetInstallation(options) / "Tables", FNotices)),
-        FLeague(FData),
+        FLeague(PrepareData(options)),
         FRandom(options.GetNumber("seed", 1)),
         FGame(FTables, FRandom, FNotices) {
     FGame.SetSoundOptions(sound);
   }
 
   engine::TBaseballEngineExecutor& GetGame() { return FGame; }
+  storage::TSchedule& GetSchedule() { return FLeague.GetSchedule(); }
   platform::TNotices& GetNotices() { return FNotices; }
 
   void Play(unsigned number) {
@@ -178,6 +183,13 @@ public:
   }
 
 private:
+  // A season is played on a copy.
+  fs::path PrepareData(const TOptions& options) const {
+    if (!options.Has("season")) return FData;
+    PrepareSeason(FData, platform::GetDataFolder(), static_cast<int>(options.GetNumber("games", SeasonGames)));
+    return platform::GetDataFolder();
+  }
+
   fs::path FData;
   TManagersFolder FManagers;
   TErrorOutput FNotices;
@@ -207,6 +219,20 @@ void PlayLeague(const TOptions& options) {
   options.Has("players") ? players.Print() : expectancy.Print();
 }
 
+void PlaySeason(const TOptions& options) {
+  TLeagueGames league(options, GetSound(options, 1));
+  TPlayedSeason season(league.GetSchedule(), league.GetGame().GetRandom(), league.GetNotices());
+  const auto start = std::chrono::steady_clock::now();
+  for (unsigned i = 0; i < options.GetNumber("games", SeasonGames); ++i) {
+    league.Play(i);
+    season.FinishGame(league.GetGame());
+  }
+  const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
+  std::printf("season_seconds %.1f\n", seconds.count());
+  season.Print();
+  CheckSeason(platform::GetDataFolder());
+}
+
 void PrintScripts(const TOptions& options) {
   TLeagueGames league(options, GetSound(options, storage::RSoundOptions().BroadcastLevel));
   TScript script(league.GetGame(), GetInstallation(options), league.GetNotices());
@@ -224,6 +250,8 @@ int main(int count, char** arguments) {
       bench::PlayGivenGame(options);
     } else if (options.Has("script")) {
       bench::PrintScripts(options);
+    } else if (options.Has("season")) {
+      bench::PlaySeason(options);
     } else {
       bench::PlayLeague(options);
     }

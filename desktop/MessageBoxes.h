@@ -15,6 +15,7 @@ namespace desktop {
 class TMessageBoxes final : public platform::TNotices {
 public:
   explicit TMessageBoxes(QWidget* window = nullptr) : FWindow(window) {}
+  void SetWindow(QWidget* window) { FWindow = window; }  // when it comes later than those who have something to say
 
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view caption, std::string_view question) override;

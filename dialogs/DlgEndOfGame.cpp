@@ -26,9 +26,10 @@ TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REn
 
 void TDlgEndOfGameForm::AddRow(QFormLayout* rows, const char* caption, bool isMarked, std::function<void()> action) {
   const RRow row{new QCheckBox, new QPushButton(tr(caption)), std::move(action)};
-  row.Button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-  row.Mark->setMinimumHeight(row.Button->sizeHint().height());  // so that it stands in the row's middle
-  rows->addRow(row.Mark, row.Button);
+  auto* line = new QHBoxLayout;
+  line->addWidget(row.Mark);
+  line->addWidget(row.Button, 1);
+  rows->addRow(line);
   row.Mark->setAccessibleName(QString(tr(caption)).remove('&'));
   row.Mark->setChecked(isMarked);
   row.Button->setObjectName("unmarked");

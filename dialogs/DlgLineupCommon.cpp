@@ -448,12 +448,20 @@ void TDlgLineupCommonForm::ShowSwapMenu(int selected) {
   if (const QAction* chosen = menu.exec(FBattingOrder->GetMenuPlace())) SwapWithSelected(chosen->data().toInt());
 }
 
+void TDlgLineupCommonForm::EditColors() {
+  const auto colors = ChooseLineupColors(FOptions, this);
+  if (!colors) return;
+  SetColors(*colors);
+  if (FOptions.OnColorsChanged) FOptions.OnColorsChanged(*colors);
+}
+
 void TDlgLineupCommonForm::ShowOptionsMenu(const TBoard& board) {
   std::vector<int> commands = {Command::Bench};
   if (&board == FBattingOrder) commands = {Command::Move, Command::Swap};
   if (IsRoster(board)) commands = {Command::Announce, Command::Bench};
   QMenu menu(this);
   for (const int command : commands) menu.addAction(FActions.at(command));
+  if (FOptions.Settings) menu.addAction(tr("&Colors"), this, &TDlgLineupCommonForm::EditColors);
   menu.exec(board.GetMenuPlace());
 }
 

@@ -92,6 +92,7 @@ private:
   void ToggleFatigue();
   void ShowPositionMenu(int slot, engine::TPositionSet positions);
   void ShowSwapMenu(int slot);
+  void EditColors();
   void ShowOptionsMenu(const TBoard& board);
 
   const engine::TLineupCard& FGivenCard;

@@ -215,10 +215,18 @@ void TDlgLineupsForSeriesForm::EditLineups() {
   LoadLists(GetResultLineups());
 }
 
+void TDlgLineupsForSeriesForm::EditColors() {
+  const auto colors = ChooseLineupColors(FOptions, this);
+  if (!colors) return;
+  SetColors(*colors);
+  if (FOptions.OnColorsChanged) FOptions.OnColorsChanged(*colors);
+}
+
 void TDlgLineupsForSeriesForm::ShowOptionsMenu(const TBoard& board) {
   QMenu menu(this);
   QAction* stats = menu.addAction(tr("&Player Stats"), [this] { RequestPlayerStats(FPitchers->GetSelectedPlayer()); });
   stats->setEnabled(FOptions.OnReportRequest != nullptr);
+  if (FOptions.Settings) menu.addAction(tr("&Colors"), this, &TDlgLineupsForSeriesForm::EditColors);
   menu.exec(board.GetMenuPlace());
 }
 

@@ -41,6 +41,7 @@ private:
   void Drop(TLineupCollectionListBox& list);
   void OpenEntry();  // of the rotation
   void EditLineups();
+  void EditColors();
   void ShowOptionsMenu(const TBoard& board);
   void RequestPlayerStats(storage::TRosterIndex player) const;
 

@@ -37,14 +37,8 @@ TDlgSelectBBGameTeamsForm::RPlace TDlgSelectBBGameTeamsForm::AddPlace(QGridLayou
   return place;
 }
 
-storage::TTeam* TDlgSelectBBGameTeamsForm::FindTeam(const RPlace& place) const {
-  const storage::TDataDisk* disk = GetDisks().FindDataDisk(place.Team.Disk);
-  const storage::TOrganization* organization = disk ? disk->FindOrganization(place.Team.Organization) : nullptr;
-  return organization ? organization->FindTeam(place.Team.Team) : nullptr;
-}
-
 void TDlgSelectBBGameTeamsForm::ShowTeam(const RPlace& place) const {
-  const storage::TTeam* team = FindTeam(place);
+  const storage::TTeam* team = GetDisks().FindTeam(place.Team);
   place.Name->setText(team ? desktop::ToQString(FormatTeamCaption(team->GetName(4), team->GetOrganization())) : "");
 }
 
@@ -64,9 +58,8 @@ void TDlgSelectBBGameTeamsForm::ChooseTeam() {
   const statistics::TStanding* row = GetSelectedStanding();
   const storage::TTeam* team = row ? row->Team() : nullptr;
   if (!team) return;
-  const storage::TOrganization& organization = team->GetOrganization();
   RPlace& place = FVisitors.Button->isChecked() ? FVisitors : FHome;
-  place.Team = {organization.GetDataDisk().GetName(), organization.GetOrganizationId(), team->GetId()};
+  place.Team = storage::GetTeamKey(*team);
   ShowTeam(place);
 }
 
@@ -84,7 +77,7 @@ void TDlgSelectBBGameTeamsForm::ClearTeams() {
 
 bool TDlgSelectBBGameTeamsForm::ValidateSelection() {
   for (const RPlace* place : {&FVisitors, &FHome}) {
-    if (FindTeam(*place)) continue;
+    if (GetDisks().FindTeam(place->Team)) continue;
     place->Button->setChecked(true);
     GetStandingsList()->setFocus();
     return false;

@@ -14,8 +14,8 @@ public:
                             QWidget* parent = nullptr);
 
   // None until they were chosen, and when they are gone.
-  storage::TTeam* GetVisitingTeam() const { return FindTeam(FVisitors); }
-  storage::TTeam* GetHomeTeam() const { return FindTeam(FHome); }
+  storage::TTeam* GetVisitingTeam() const { return GetDisks().FindTeam(FVisitors.Team); }
+  storage::TTeam* GetHomeTeam() const { return GetDisks().FindTeam(FHome.Team); }
 
 protected:
   void ResetControls() override;
@@ -30,7 +30,6 @@ private:
   };
 
   RPlace AddPlace(QGridLayout* layout, int row, const QString& caption, const char* look);
-  storage::TTeam* FindTeam(const RPlace& place) const;
   void ShowTeam(const RPlace& place) const;
   void ChooseTeam();
   void GoToHomeTeam();

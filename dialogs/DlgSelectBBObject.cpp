@@ -4,6 +4,7 @@
 
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
+#include "dialogs/DlgInstallDataDisk.h"
 #include "storage/Organization.h"
 
 namespace dialogs {
@@ -34,8 +35,14 @@ QGroupBox* TDlgSelectBBObjectForm::AddList(const QString& title, QComboBox* list
 
 void TDlgSelectBBObjectForm::AddStandings() {
   GetBody()->addWidget(FStandings, 1);
+  connect(AddButton(tr("&Install Data Disk")), &QPushButton::clicked, this, &TDlgSelectBBObjectForm::InstallDataDisk);
   AddDefaultButton();
   AddCancelButton();
+}
+
+void TDlgSelectBBObjectForm::InstallDataDisk() {
+  TDlgInstallDataDiskForm dialog(FDisks, FSettings, this);
+  if (dialog.exec() == Accepted) ResetControls();
 }
 
 void TDlgSelectBBObjectForm::LoadDefaultSelection(std::string_view section) {

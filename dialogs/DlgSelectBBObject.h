@@ -51,6 +51,7 @@ protected:
 
 private:
   QGroupBox* AddList(const QString& title, QComboBox* list);
+  void InstallDataDisk();
   void FillDataDiskList();
   void FillOrganizationList();
 

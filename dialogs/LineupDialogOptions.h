@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "storage/Colors.h"
 #include "storage/Ids.h"
@@ -13,7 +14,10 @@ namespace engine {
 class TLineupCard;
 }  // namespace engine
 
+class QWidget;
+
 namespace storage {
+class TGenericProfile;
 class TPlayer;
 class TTeam;
 }  // namespace storage
@@ -37,6 +41,7 @@ struct RLineupDialogOptions {
   storage::TSide Side = storage::TSide::None;
   storage::TPalette Colors;                                       // empty: the usual ones
   std::function<void(const storage::TPalette&)> OnColorsChanged;  // by the user; may be empty
+  storage::TGenericProfile* Settings = nullptr;                   // none: the user can't change the colours
   bool NeedsRotation = true;                                      // of a series: its games can't start without pitchers
   // Reports on the team, or on one of its players. Empty: there are none.
   std::function<void(TReportRequest, const storage::TTeam*, const storage::TPlayer*)> OnReportRequest;
@@ -46,5 +51,8 @@ struct RLineupDialogOptions {
 void FillManagerList(desktop::TManagerChooser& chooser, const engine::TLineupCard& card);
 // Gives the card the user's choice.
 void SetChosenManager(engine::TLineupCard& card, const desktop::TManagerChooser& chooser);
+
+// Lets the user change the colours; none when he cancels it.
+std::optional<storage::TPalette> ChooseLineupColors(const RLineupDialogOptions& options, QWidget* parent);
 
 }  // namespace dialogs

@@ -4,7 +4,6 @@
 
 #include "engine/Engine.h"
 #include "storage/Boxscore.h"
-#include "storage/DataDisk.h"
 
 namespace engine {
 
@@ -77,8 +76,7 @@ RGameResult TBaseballEngine::GetGameResult() const {
 storage::TTeamBoxscore TLineupCardForGame::CreateTeamBoxscore() const {
   storage::TTeamBoxscore boxscore{.Stats = FTeamStats};
   if (FTeam) {
-    const storage::TOrganization& organization = FTeam->GetOrganization();
-    boxscore.Key = {organization.GetDataDisk().GetName(), organization.GetOrganizationId(), FTeam->GetId()};
+    boxscore.Key = storage::GetTeamKey(*FTeam);
     boxscore.Team = FTeam->GetRecord();
   }
   for (int i = 0; i < GetPlayerCount(); ++i) {

@@ -11,7 +11,6 @@
 #include "engine/Engine.h"
 #include "reports/statistics/Catalogue.h"
 #include "reports/statistics/InGameLeaderboards.h"
-#include "reports/statistics/PlayerCounts.h"
 #include "reports/statistics/ReportEntityStandings.h"
 #include "reports/statistics/ReportEntityStatsComponent.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
@@ -87,7 +86,9 @@ std::optional<int> FindGameTotal(const TBaseballEngine& engine, TSide side, TSta
     case aidruCS:
     case aidpUER:
       return std::accumulate(team.Players.begin(), team.Players.end(), 0, [&](int sum, const auto& player) {
-        return player ? sum + static_cast<int>(GetGameCount(statistic, *player).Value) : sum;
+        if (!player) return sum;
+        const TReportEntityStatsPlayer line({.GameStats = &*player}, {});
+        return sum + static_cast<int>(line.GetNumber({sdsGM, statistic}).Value);
       });
     default:
       return std::nullopt;
@@ -135,7 +136,7 @@ public:
     if (!standing) return {};
     const storage::TSchedule& schedule = FTeam.GetOrganization().GetSchedule();
     const TReportEntityStandings row(*standing,
-                                     TReportEntityStandings::RGames{schedule, schedule.GetCurrentDay(), opponent});
+                                     TReportEntityStandings::RGames{schedule, schedule.GetSeasonLength(), opponent});
     return row.GetValue({sdsQD, statistic, GetOpponentId(statistic, opponent)});
   }
 

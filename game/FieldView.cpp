@@ -84,14 +84,34 @@ TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<pl
   ApplyBallpark(FFieldOptions);
 }
 
-// The scoreboard first: while the viewer keeps the game waiting, labels and buttons still show what was before.
+// The scoreboard first: while the viewer keeps the game waiting, labels and buttons still show what was before. Nobody
+// sees them while the window is minimized.
 void TFieldView::Handle(const engine::RGameEvent& event) {
   for (playbyplay::TScoreboardComponent* panel : FScoreboard) panel->Handle(event);
+  if (event.Kind > engine::TGameEvent::BackgroundSound && window()->isMinimized()) return;
   for (const auto& label : FFielders) label->Handle(event);
   FBeginPlayBar.Handle(event);
   FDefenseDecisionBar.Handle(event);
   FOffenseDecisionBar.Handle(event);
   if (event.Kind == engine::TGameEvent::OptionsChanged || event.Kind == engine::TGameEvent::TeamChanged) Relayout();
+}
+
+void TFieldView::CatchUp() {
+  Relayout();
+  for (const auto& label : FFielders) label->UpdateDisplay();
+  update();
+}
+
+TFieldPart TFieldView::GetPartAt(const QPoint& globalPosition) const {
+  const QWidget* part = childAt(mapFromGlobal(globalPosition));
+  while (part && part->parentWidget() != this) part = part->parentWidget();
+  if (part == &FScoresPanel) return TFieldPart::Scores;
+  if (part == &FViewer) return TFieldPart::Viewer;
+  if (part == &FVisitorsLineupPanel || part == &FHomeLineupPanel) return TFieldPart::Lineups;
+  if (part == &FBeginPlayBar) return TFieldPart::DecisionPanel;
+  const auto* label = qobject_cast<const TFielder*>(part);
+  if (!label) return TFieldPart::Field;
+  return label->GetFieldPosition() >= TFOFieldPosition::AwayStats ? TFieldPart::Statistics : TFieldPart::Fielder;
 }
 
 void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
@@ -218,34 +238,47 @@ QRect TFieldView::GetScoreboardGroupRect() const {
   return group;
 }
 
-void TFieldView::DropPanel(const QRect& place) {
+void TFieldView::ChangeLayout(const std::function<void(RFieldLayout&)>& change) {
   RFieldLayout layout = FFieldOptions.GetLayout();
-  if (layout.ScoreboardMode == TFOScoreboardMode::Grouped) {
-    const QPoint anchor((place.left() + place.right() + 1) / 2, place.top() + FScoresPanel.height());
-    At(layout, TScoreboardPlace::Grouped) = ClientToField(anchor);
-  } else {
-    At(layout, TScoreboardPlace::Scores) = ClientToField(FScoresPanel.pos());
-    const QPoint right(FVisitorsLineupPanel.width(), 0);
-    At(layout, TScoreboardPlace::AwayLineup) = ClientToField(FVisitorsLineupPanel.pos() + right);
-    At(layout, TScoreboardPlace::HomeLineup) = ClientToField(FHomeLineupPanel.pos());
-    At(layout, TScoreboardPlace::Viewer) = ClientToField(FViewer.pos());
-  }
+  change(layout);
   FFieldOptions.SetLayout(layout);
-  LayoutScoreboard();
+  Relayout();
 }
 
-void TFieldView::DropFielder(TFielder& label) {
-  RFieldLayout layout = FFieldOptions.GetLayout();
-  layout.Figures[static_cast<std::size_t>(label.GetFieldPosition())].Point = ClientToField(label.GetAnchor());
-  FFieldOptions.SetLayout(layout);
-  PlaceFielder(label);
+void TFieldView::SetFont(TFieldFont kind, const storage::RFontDescriptor& font) {
+  ChangeLayout([&](RFieldLayout& layout) { layout.Fonts[static_cast<std::size_t>(kind)] = font; });
+  ApplyFonts();
+  Relayout();
+}
+
+void TFieldView::SetColors(TFieldPalette kind, const storage::TPalette& colors) {
+  ChangeLayout([&](RFieldLayout& layout) { layout.Palettes[static_cast<std::size_t>(kind)] = colors; });
+  ApplyColors();
+}
+
+void TFieldView::DropPanel(const QRect& place) {
+  ChangeLayout([&](RFieldLayout& layout) {
+    if (layout.ScoreboardMode == TFOScoreboardMode::Grouped) {
+      const QPoint anchor((place.left() + place.right() + 1) / 2, place.top() + FScoresPanel.height());
+      At(layout, TScoreboardPlace::Grouped) = ClientToField(anchor);
+    } else {
+      const QPoint right(FVisitorsLineupPanel.width(), 0);
+      At(layout, TScoreboardPlace::Scores) = ClientToField(FScoresPanel.pos());
+      At(layout, TScoreboardPlace::AwayLineup) = ClientToField(FVisitorsLineupPanel.pos() + right);
+      At(layout, TScoreboardPlace::HomeLineup) = ClientToField(FHomeLineupPanel.pos());
+      At(layout, TScoreboardPlace::Viewer) = ClientToField(FViewer.pos());
+    }
+  });
+}
+
+void TFieldView::DropFielder(const TFielder& label) {
+  ChangeLayout([&](RFieldLayout& layout) {
+    layout.Figures[static_cast<std::size_t>(label.GetFieldPosition())].Point = ClientToField(label.GetAnchor());
+  });
 }
 
 void TFieldView::DropDecisionPanel(const QPoint& corner) {
-  RFieldLayout layout = FFieldOptions.GetLayout();
-  layout.DecisionPanel = ClientToField(corner);
-  FFieldOptions.SetLayout(layout);
-  PlaceDecisionPanel();
+  ChangeLayout([&](RFieldLayout& layout) { layout.DecisionPanel = ClientToField(corner); });
 }
 
 void TFieldView::paintEvent(QPaintEvent* event) {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <functional>
+#include <memory>
 #include <vector>
 
 #include <QPixmap>
@@ -18,6 +20,9 @@ namespace game {
 
 enum class TDecisionPanel { None, BeginPlay, Defense, Offense };
 
+// What a click on the view can mean.
+enum class TFieldPart { Field, Scores, Viewer, Lineups, Fielder, Statistics, DecisionPanel };
+
 // The ballpark, and on it the scoreboard, the labels and the buttons. Their places are points of the field's picture,
 // which fills the view: in a window of another size everything is still where it belongs. Game and lines outlive it.
 class TFieldView final : public QWidget, public engine::TGameObserver {
@@ -31,9 +36,15 @@ public:
 
   // Throws when its picture can't be read.
   void ApplyBallpark(storage::TFieldOptions field);
+  void SetFont(storage::TFieldFont kind, const storage::RFontDescriptor& font);
+  void SetColors(storage::TFieldPalette kind, const storage::TPalette& colors);
+  void SaveBallpark() { FFieldOptions.Save(); }
   void SetDecisionPanelMode(TDecisionPanel mode);
 
+  TFieldPart GetPartAt(const QPoint& globalPosition) const;
+
   void Handle(const engine::RGameEvent& event) override;
+  void CatchUp();  // with the game, after the window was minimized
 
 signals:
   void CommandChosen(engine::TCommand command);
@@ -48,6 +59,7 @@ private:
   QPoint FieldToClient(const storage::RFieldPoint& point) const;
   storage::RFieldPoint ClientToField(const QPoint& point) const;
 
+  void ChangeLayout(const std::function<void(storage::RFieldLayout&)>& change);
   void ApplyFonts();
   void ApplyColors();
   void Relayout();
@@ -59,7 +71,7 @@ private:
   QRect GetScoreboardGroupRect() const;
 
   void DropPanel(const QRect& place);
-  void DropFielder(playbyplay::TFielder& label);
+  void DropFielder(const playbyplay::TFielder& label);
   void DropDecisionPanel(const QPoint& corner);
 
   const engine::TBaseballEngine& FGame;

@@ -1,5 +1,7 @@
 #include "game/GameProgram.h"
 
+#include "desktop/Fonts.h"
+
 namespace game {
 
 TGameProgram::TGameProgram(std::uint32_t seed)
@@ -7,12 +9,17 @@ TGameProgram::TGameProgram(std::uint32_t seed)
       Random(seed),
       WordRandom(seed),
       Symbols(playbyplay::LoadAnnouncerSymbols(Profile.GetDataFolder() / "Audio", Notices)) {
-  storage::TRules rules = Engine.GetRules();
-  rules.LoadGameDefaults(Profile);
-  Engine.SetRules(rules);
+  DefaultRules.LoadGameDefaults(Profile);
   Engine.SetLocalOptions(storage::ReadGeneralOptions(Profile));
   Engine.SetSpeedOptions(storage::ReadSpeedOptions(Profile));
   Engine.SetSoundOptions(storage::ReadSoundOptions(Profile));
+  ApplyPrintOptions();
+}
+
+void TGameProgram::ApplyPrintOptions() {
+  const storage::RPrintOptions& options = Engine.GetLocalOptions();
+  Printer.SetPrinterFont(desktop::ApplyFontDescriptor(options.PrintFont));
+  Printer.SetPrintInColor(options.ColorPrint);
 }
 
 }  // namespace game

@@ -5,18 +5,23 @@
 #include "platform/Random.h"
 #include "playbyplay/AnnouncerSymbols.h"
 #include "playbyplay/PlayByPlay.h"
+#include "reports/ui/ReportPrinter.h"
 #include "storage/DataDisks.h"
 #include "storage/Profile.h"
 
 namespace game {
 
-// What the game's window works with. Each thing refers to those above it.
+// What the game's window works with, set as the user has set it. Each thing refers only to those above it.
 struct TGameProgram {
   explicit TGameProgram(std::uint32_t seed);
 
+  void ApplyPrintOptions();  // of the game to the printer
+
   storage::TBaseballProfile Profile;
   storage::TDataDiskCollection DataDisks{Profile};
+  storage::TRules DefaultRules;  // the user's own, for games without others
   desktop::TMessageBoxes Notices;
+  reports::TReportPrinter Printer;
   engine::TTables Tables;
   platform::TRandom Random, WordRandom;
   engine::TBaseballEngineExecutor Engine{Tables, Random, Notices};

@@ -53,10 +53,25 @@ bool TGameRunner::CanRequestStop() const {
 
 void TGameRunner::RunCommand(TCommand command) {
   if (FIsBusy) return;
-  DoBusily([&] { FEngine.ExecuteCommand(command); });
-  FStopRequest = false;
+  emit CommandStarting();
+  try {
+    DoBusily([&] { FEngine.ExecuteCommand(command); });
+    FStopRequest = false;
+    LetManagersDecide();
+  } catch (...) {
+    emit CommandOver();  // the game has ended, or can be played on
+    throw;
+  }
+  emit CommandOver();
+}
+
+void TGameRunner::ApplyLineupCard(const engine::TLineupCard& card, engine::TSide side) {
+  if (!FIsBusy) DoBusily([&] { FEngine.ApplyLineupCard(card, side); });
+}
+
+void TGameRunner::LetManagersDecide() {
   while (IsManagersTurn()) {
-    if (OnManagerDecides) OnManagerDecides();
+    emit ManagerDeciding();
     if (HandleStopRequest()) return;
     bool hasGoneOn = false;
     DoBusily([&] { hasGoneOn = FDriver.Decide(FEngine.GetDecidingSide()); });

@@ -2,6 +2,8 @@
 
 #include <functional>
 
+#include <QObject>
+
 #include "engine/Engine.h"
 #include "engine/ManagerDriver.h"
 
@@ -10,25 +12,34 @@ namespace game {
 // Gives the game the user's commands, and then lets computer managers decide until it is his turn again. A game between
 // two of them runs in one command. The game may wait for its reader in the middle of a command; the windows live on
 // meanwhile, and what can be done then is what QueryCommand allows. Engine and notices outlive it.
-class TGameRunner {
+class TGameRunner final : public QObject {
+  Q_OBJECT
+
 public:
   TGameRunner(engine::TBaseballEngine& engine, platform::TNotices& notices)
       : FEngine(engine), FDriver(engine, FManagers, notices) {}
 
   engine::RCommandAnswer QueryCommand(engine::TCommand command) const;
   engine::RCommandState GetCommandState(engine::TCommand command) const;  // with what a menu shows
-  void RunCommand(engine::TCommand command);                              // nothing while another one runs
+
+  // Nothing while a command runs.
+  void RunCommand(engine::TCommand command);
+  void ApplyLineupCard(const engine::TLineupCard& card, engine::TSide side);
   bool IsBusy() const { return FIsBusy; }
 
   // A game between two computer managers pauses before its next play.
   void RequestStop() { FStopRequest = true; }
 
-  std::function<void()> OnManagerDecides;  // before each of his decisions
+signals:
+  void CommandStarting();
+  void ManagerDeciding();  // the user has to wait for it
+  void CommandOver();      // the game waits for the user again
 
 private:
+  bool CanRequestStop() const;
+  void LetManagersDecide();
   bool IsManagersTurn() const;
   bool HandleStopRequest();
-  bool CanRequestStop() const;
   void DoBusily(const std::function<void()>& act);
 
   engine::TBaseballEngine& FEngine;

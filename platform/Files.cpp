@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <dirent.h>
 #include <fcntl.h>
+#include <memory>
 #include <sys/stat.h>
 #include <system_error>
 #include <unistd.h>
@@ -115,15 +117,17 @@ public:
   }
 };
 
-// The names in a folder; none when there is no such folder.
+// The names in a folder; none when there is no such folder. A season's folder holds thousands.
 std::vector<std::string> ListFolder(const fs::path& folder) {
+  const std::unique_ptr<DIR, int (*)(DIR*)> open(::opendir(folder.empty() ? "." : folder.c_str()), ::closedir);
+  if (!open && GetKindOf(std::error_code(errno, std::generic_category())) == TFileErrorKind::NotFound) return {};
+  if (!open) ThrowFileError(folder, errno);
   std::vector<std::string> names;
-  std::error_code error;
-  fs::directory_iterator entry(folder.empty() ? "." : folder, error);
-  for (; !error && entry != fs::directory_iterator(); entry.increment(error)) {
-    names.push_back(entry->path().filename().string());
+  for (errno = 0; const dirent* entry = ::readdir(open.get()); errno = 0) {
+    const std::string_view name = entry->d_name;
+    if (name != "." && name != "..") names.emplace_back(name);
   }
-  if (error && GetKindOf(error) != TFileErrorKind::NotFound) ThrowFileError(folder, error.value());
+  if (errno != 0) ThrowFileError(folder, errno);
   return names;
 }
 

@@ -55,7 +55,7 @@ void DropSideFiles(const fs::path& folder, const std::vector<RStep>& steps, TFil
   files.Remove(folder / PlanName);
 }
 
-void CarryOut(const fs::path& folder, const std::vector<RStep>& steps, TFileSystem& files) {
+void CarryOut(const fs::path& folder, std::vector<RStep> steps, TFileSystem& files) {
   for (const RStep& step : steps) {
     const fs::path side = folder / step.Side, target = folder / step.Target;
     const bool toDo = step.Kind == TStepKind::Write ? files.Exists(side) : !files.Exists(side) && files.Exists(target);
@@ -68,6 +68,7 @@ void CarryOut(const fs::path& folder, const std::vector<RStep>& steps, TFileSyst
     }
   }
   files.Rename(folder / JournalName, folder / PlanName);
+  std::erase_if(steps, [](const RStep& step) { return step.Kind == TStepKind::Write; });  // they have left their side
   DropSideFiles(folder, steps, files);
 }
 

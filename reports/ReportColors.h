@@ -18,4 +18,11 @@ inline constexpr TColor Paper = storage::MakeColor(255, 253, 247);
 inline constexpr TColor Board = storage::MakeColor(16, 34, 28);
 inline constexpr TColor Chalk = storage::MakeColor(251, 246, 230);
 
+// On the board.
+inline constexpr TColor Sky = storage::MakeColor(143, 211, 242);     // visitors
+inline constexpr TColor Coral = storage::MakeColor(255, 163, 140);   // the home team
+inline constexpr TColor Sage = storage::MakeColor(180, 223, 166);    // plays
+inline constexpr TColor Amber = storage::MakeColor(242, 194, 87);    // headings
+inline constexpr TColor Silver = storage::MakeColor(169, 184, 176);  // what is said between plays
+
 }  // namespace reports

@@ -149,6 +149,15 @@ auto GetSortKey(const TPlayerStats& player, TTeamBoxscore::TOrder order) {
 
 }  // namespace
 
+std::string TTeamBoxscore::GetTeamName() const {
+  return Team.SecondName + (Team.SecondName.empty() || Team.Name.empty() ? "" : " ") + Team.Name;
+}
+
+RTeamKey GetTeamKey(const TTeam& team) {
+  const TOrganization& organization = team.GetOrganization();
+  return {organization.GetDataDisk().GetName(), organization.GetOrganizationId(), team.GetId()};
+}
+
 std::vector<TBoxscoreElement> TTeamBoxscore::GetElements(TOrder order) const {
   std::vector<TBoxscoreElement> elements;
   for (std::size_t i = 0; i < Stats.Players.size(); ++i) {

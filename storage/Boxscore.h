@@ -32,6 +32,7 @@ struct RTeamKey {
     stream.U16(key.Team);
   }
 };
+RTeamKey GetTeamKey(const TTeam& team);
 
 // What a player had done in the season when the game was over: 55 bytes.
 struct RStatsToDate {
@@ -93,6 +94,8 @@ struct TTeamBoxscore {
   TPlayerStatusCollection Statuses;
   TTeamStats Stats;
   std::vector<RStatsToDate> StatisticsToDate;  // when the boxscore's rules say so
+
+  std::string GetTeamName() const;  // the city and the name; empty without a team
 
   // Those who played.
   std::vector<TBoxscoreElement> GetElements(TOrder order) const;

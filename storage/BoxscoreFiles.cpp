@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "storage/ObjectStream.h"
+#include "storage/Schedule.h"
 
 namespace storage {
 
@@ -116,6 +117,7 @@ std::optional<TBoxscore> LoadUnscheduledGame(const TOrganization& organization, 
 }
 
 std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report, const TBoxscore& boxscore) {
+  if (organization.GetSchedule().IsAIMOn()) return {};
   int number = 0;
   for (const std::string& file : FindUnscheduledFiles(organization)) {
     number = std::max(number, GetUnscheduledNumber(file));

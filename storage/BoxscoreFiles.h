@@ -96,7 +96,7 @@ struct TUnscheduledGame {
 std::vector<TUnscheduledGame> GetUnscheduledGames(const TOrganization& organization);
 int GetUnscheduledGameCount(const TOrganization& organization);
 std::optional<TBoxscore> LoadUnscheduledGame(const TOrganization& organization, std::string_view file);
-std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report,
-                                const TBoxscore& boxscore);  // its file
+// Gives its file. With injury management there are none: then it saves nothing, and the name is empty.
+std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report, const TBoxscore& boxscore);
 
 }  // namespace storage

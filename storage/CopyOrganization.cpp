@@ -1,11 +1,27 @@
 #include "storage/CopyOrganization.h"
 
+#include <algorithm>
+
 #include "storage/DataDisk.h"
+#include "storage/InjuryFile.h"
 #include "storage/Organization.h"
+#include "storage/Schedule.h"
 
 namespace storage {
 
 namespace {
+
+TAimRecordKind GetAIM(const ROrganizationCopy& copy) {
+  return copy.Season ? copy.Season->AIM : TAimRecordKind::None;
+}
+
+// Who begins where others stand in their season has as many games behind him.
+int GetGamesAdjustment(const TBBComponent& component, const ROrganizationCopy& copy) {
+  if (GetAIM(copy) != TAimRecordKind::Current) return 0;
+  const TSchedule& schedule = component.GetOrganization().GetSchedule();
+  const int played = std::min<int>(schedule.GetSeasonSettings().GamesPerTeam, schedule.GetCurrentDay());
+  return component.GetRecord().GamesAdjustment + played;
+}
 
 RComponentRecord MakeRecord(const TBBComponent& component, const ROrganizationCopy& copy) {
   RComponentRecord record = component.GetRecord();
@@ -15,8 +31,7 @@ RComponentRecord MakeRecord(const TBBComponent& component, const ROrganizationCo
   record.FirstSortKey = 0;
   record.Scout = 0;
   if (copy.ResetRecords) record.Wins = record.Losses = record.Ties = 0;
-  const int adjustment = copy.AddedAdjustment ? record.GamesAdjustment + *copy.AddedAdjustment : 0;
-  record.GamesAdjustment = static_cast<std::int16_t>(adjustment);
+  record.GamesAdjustment = static_cast<std::int16_t>(GetGamesAdjustment(component, copy));
   return record;
 }
 
@@ -30,7 +45,7 @@ void CopyOwnRecord(const TOrganization& source, TOrganization& target, const ROr
                           TOrganizationFlag::InterConferenceGames}) {
     target.SetFlag(flag, false);
   }
-  if (!copy.AIM) target.SetFlag(TOrganizationFlag::AIMActive, false);
+  if (GetAIM(copy) == TAimRecordKind::None) target.SetFlag(TOrganizationFlag::AIMActive, false);
 }
 
 void LinkAsFarm(TBBComponent& major, int majorId, TBBComponent& farm, int farmId) {
@@ -45,9 +60,44 @@ void CopyPlayers(const TTeam& source, TTeam& target) {
   target.SetLineups(std::move(lineups));
 }
 
+void CopySide(const TGame::RSide& source, TGame::RSide& target) {
+  target.Managers = source.Managers;
+  target.Lineups = source.Lineups;
+}
+
+void CopyGames(const TSchedule& source, TSchedule& target, const ROrganizationCopy& copy) {
+  for (int day = 0; day < source.GetSeasonLength(); ++day) {
+    for (const TGame* game : source.GetGames(day)) {
+      if (!game->HasRegularGame()) continue;
+      TGame* copied = target.AddScheduledGame(day, game->Home.Team, game->GetScheduledKind(), game->Visitors.Team);
+      if (!copied) continue;
+      if (copy.Rules) copied->Rules = game->Rules;
+      if (!copy.Season->Management) continue;
+      CopySide(game->Home, copied->Home);
+      CopySide(game->Visitors, copied->Visitors);
+    }
+  }
+}
+
+void CopySeason(const TSchedule& source, TSchedule& target, const ROrganizationCopy& copy) {
+  RSeasonSettings settings = source.GetSeasonSettings();
+  settings.SeasonLength = 0;
+  settings.SeasonSegment = copy.Season->Segment;
+  if (copy.Season->AIM == TAimRecordKind::None) settings.InjuryRules = TInjuryRules::None;
+  target.SetSeasonSettings(settings);
+  for (const TTeamSchedule& team : source.GetTeamSchedules()) {
+    TTeamSchedule& copied = target.EditTeamSchedule(team.Team);
+    if (copy.Season->Management) copied = team;
+  }
+  if (copy.Season->Games) CopyGames(source, target, copy);
+  if (target.IsAIMOn()) source.GetAPMManager()->CopyTo(*target.GetAPMManager(), copy.Season->AIM);
+}
+
 }  // namespace
 
-TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, const ROrganizationCopy& copy) {
+TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, ROrganizationCopy copy) {
+  if (copy.Season && copy.Season->Management) copy.Rules = true;
+  if (copy.Season && !source.GetSchedule().IsAIMOn()) copy.Season->AIM = TAimRecordKind::None;
   TOrganization& organization = target.CreateOrganization(copy.Name, copy.Abbreviation);
   CopyOwnRecord(source, organization, copy);
   if (copy.AsFarm) {
@@ -64,6 +114,7 @@ TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, const 
       }
     }
   }
+  if (copy.Season) CopySeason(source.GetSchedule(), organization.GetSchedule(), copy);
   return organization;
 }
 

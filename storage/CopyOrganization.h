@@ -3,22 +3,31 @@
 #include <optional>
 #include <string>
 
+#include "storage/InjuryRecord.h"
+
 namespace storage {
 
 class TDataDisk;
 class TOrganization;
 
-struct ROrganizationCopy {
-  std::string Name, Abbreviation;
-  bool Rules = true;         // of the organization, its conferences and its divisions
-  bool AsFarm = false;       // of the source, team by team; without it the teams take rosters and lineups along
-  bool AIM = false;          // injury management stays on
-  bool ResetRecords = true;  // wins, losses and ties
-  std::optional<int> AddedAdjustment;  // to the games by which a team's number of games is adjusted; none: that is 0
+// What a copy takes of the season.
+struct RSeasonCopy {
+  TSeasonSegment Segment = TSeasonSegment::RegularSeason;  // the copy's
+  bool Games = true;                                       // all of them unplayed, and no make-up games
+  bool Management = true;                                  // managers, rotations and lineups; all rules come with them
+  TAimRecordKind AIM = TAimRecordKind::None;  // with which records players begin; none: without injury management
 };
 
-// A new organization with the source's conferences, divisions and teams under their ids. Its schedule is empty. On
-// another disk the players must have the same ids.
-TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, const ROrganizationCopy& copy);
+struct ROrganizationCopy {
+  std::string Name, Abbreviation;
+  bool Rules = true;         // of the organization, its conferences, its divisions and its games
+  bool AsFarm = false;       // of the source, team by team; without it the teams take rosters and lineups along
+  bool ResetRecords = true;  // wins, losses and ties
+  std::optional<RSeasonCopy> Season;  // none: the schedule is empty
+};
+
+// A new organization with the source's conferences, divisions and teams under their ids. On another disk the players
+// must have the same ids.
+TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, ROrganizationCopy copy);
 
 }  // namespace storage

@@ -5,6 +5,7 @@
 #include "platform/DataLock.h"
 #include "platform/Files.h"
 #include "platform/Text.h"
+#include "storage/Boxscore.h"
 #include "storage/InstalledDisks.h"
 #include "storage/SaveDataDisk.h"
 
@@ -26,6 +27,12 @@ TDataDisk* TDataDiskCollection::FindDataDisk(std::string_view name) const {
   const auto found =
       std::ranges::find_if(FDisks, [&](const auto& disk) { return platform::EqualsInAnyCase(disk->GetName(), name); });
   return found == FDisks.end() ? nullptr : found->get();
+}
+
+TTeam* TDataDiskCollection::FindTeam(const RTeamKey& key) const {
+  const TDataDisk* disk = FindDataDisk(key.Disk);
+  const TOrganization* organization = disk ? disk->FindOrganization(key.Organization) : nullptr;
+  return organization ? organization->FindTeam(key.Team) : nullptr;
 }
 
 TDataDisk* TDataDiskCollection::OpenDataDisk(std::string_view name) {

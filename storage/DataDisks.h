@@ -9,6 +9,9 @@
 
 namespace storage {
 
+struct RTeamKey;
+class TTeam;
+
 // The installed data disks, by ascending number. A program has one such list; whoever refers to a disk, or to something
 // on it, ends before. Folders that the settings don't know aren't in it.
 class TDataDiskCollection {
@@ -18,6 +21,7 @@ public:
   const std::vector<std::unique_ptr<TDataDisk>>& GetDataDisks() const { return FDisks; }
   TDataDisk* FindDataDiskByNumber(int number) const;
   TDataDisk* FindDataDisk(std::string_view name) const;
+  TTeam* FindTeam(const RTeamKey& key) const;
 
   // Takes up a disk that was installed meanwhile. One of the same number ends. None when the settings don't know it.
   TDataDisk* OpenDataDisk(std::string_view name);

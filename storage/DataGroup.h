@@ -87,13 +87,22 @@ public:
 
   // Throws when its key is another one than before. Bytes that TRecord has no name for stay as they are.
   void UpdateRecord(int number, const TRecord& record) {
-    const auto old = GetBytes(number);
-    platform::TBytes bytes(old.begin(), old.end());
-    WriteRecord(record, bytes);
-    Update(number, bytes);
+    Update(number, [&](std::span<std::uint8_t> bytes) { WriteRecord(record, bytes); });
+  }
+  // The same, but only the fields that differ from an earlier version.
+  void UpdateRecord(int number, const TRecord& before, const TRecord& record) {
+    Update(number, [&](std::span<std::uint8_t> bytes) { WriteChanges(before, record, bytes); });
   }
 
 private:
+  template <class TWrite>
+  void Update(int number, TWrite write) {
+    const auto old = GetBytes(number);
+    platform::TBytes bytes(old.begin(), old.end());
+    write(bytes);
+    TDataGroupFile::Update(number, bytes);
+  }
+
   static platform::TBytes ToBytes(const TRecord& record) {
     platform::TBytes bytes(TRecord::Size);
     WriteRecord(record, bytes);

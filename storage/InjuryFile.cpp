@@ -18,27 +18,20 @@ TRecordFile<RInjury> ReadInjuries(const TOrganization& organization) {
 
 }  // namespace
 
-TAPMManager::TFile& TAPMManager::Load() const {
-  if (!FFile) {
-    const TFolderFiles& files = FSchedule.GetOrganization().GetFiles();
-    const RIndexForm byKindAndPlayer{.Parts = {{.At = 2, .Type = TKeyType::Byte}, {.At = 0}}};
-    FFile.emplace(files.Read(StatusFile), files.GetPath(StatusFile), std::vector{byKindAndPlayer});
-  }
+TAPMManager::TFile TAPMManager::ReadFile() const {
+  const TFolderFiles& files = FSchedule.GetOrganization().GetFiles();
+  const RIndexForm byKindAndPlayer{.Parts = {{.At = 2, .Type = TKeyType::Byte}, {.At = 0}}};
+  return {files.Read(StatusFile), files.GetPath(StatusFile), std::vector{byKindAndPlayer}};
+}
+
+const TAPMManager::TFile& TAPMManager::Load() const {
+  if (!FFile) FFile = ReadFile();
   return *FFile;
 }
 
-TAPMManager::TFile& TAPMManager::Begin() {
-  TFile& file = Load();
-  FSchedule.GetOrganization().MarkModified();
-  FModified = true;
-  if (!file.GetOrder().empty()) return file;
-  for (const auto& player : FSchedule.GetOrganization().GetDataDisk().GetPlayers()) {
-    file.AddRecord(APMInitRecord(*player, FSchedule.GetSeasonSettings()));
-  }
-  return file;
-}
-
 std::optional<TPlayerAPMStatus> TAPMManager::Find(TPlayerId player, TAimRecordKind kind) const {
+  const auto change = FChanges.find({kind, player});
+  if (change != FChanges.end()) return change->second;
   const auto number = Load().FindKey({.Player = player, .Kind = kind});
   if (!number) return std::nullopt;
   TPlayerAPMStatus status = Load().GetRecord(*number);
@@ -67,22 +60,27 @@ TPlayerAPMStatus TAPMManager::GetPlayerStatus(const TPlayer& player, TAimRecordK
 }
 
 void TAPMManager::SaveStatus(const TPlayerAPMStatus& status) {
-  TFile& file = Begin();
-  if (const auto number = file.FindKey(status)) {
-    file.UpdateRecord(*number, status);
-  } else {
-    file.AddRecord(status);
-  }
+  Load();  // a file that can't be read can't be added to
+  FSchedule.GetOrganization().MarkModified();
+  FChanges[{status.Kind, status.Player}] = status;
 }
 
 void TAPMManager::DeleteCurrentRecords() {
-  while (const auto number = Load().FindNearest({.Kind = TAimRecordKind::Current})) Begin().DeleteRecord(*number);
+  for (auto& [key, status] : FChanges) {
+    if (key.first == TAimRecordKind::Current) status.reset();
+  }
+  for (const int number : Load().GetOrder()) {
+    const TPlayerAPMStatus status = Load().GetRecord(number);
+    if (status.Kind != TAimRecordKind::Current) continue;
+    FSchedule.GetOrganization().MarkModified();
+    FChanges[{status.Kind, status.Player}] = std::nullopt;
+  }
 }
 
 void TAPMManager::DeleteFiles() {
   FSchedule.GetOrganization().GetFiles().Remove("PLYRAPM.*");
   FFile.reset();
-  FModified = false;
+  FChanges.clear();
 }
 
 void TAPMManager::UpdateBattersLimits() {
@@ -122,7 +120,29 @@ void TAPMManager::CopyTo(TAPMManager& target, TAimRecordKind kind) const {
 }
 
 void TAPMManager::Save(platform::TSave& save) const {
-  if (FModified) Load().Save(save);
+  if (FChanges.empty()) return;
+  TFile file = ReadFile();
+  if (file.GetOrder().empty()) {
+    for (const auto& player : FSchedule.GetOrganization().GetDataDisk().GetPlayers()) {
+      file.AddRecord(APMInitRecord(*player, FSchedule.GetSeasonSettings()));
+    }
+  }
+  for (const auto& [key, status] : FChanges) {
+    const auto number = file.FindKey({.Player = key.second, .Kind = key.first});
+    if (!status) {
+      if (number) file.DeleteRecord(*number);
+    } else if (number) {
+      file.UpdateRecord(*number, *status);
+    } else {
+      file.AddRecord(*status);
+    }
+  }
+  file.Save(save);
+}
+
+void TAPMManager::Saved() {
+  FFile.reset();
+  FChanges.clear();
 }
 
 std::vector<RInjury> GetInjuries(const TOrganization& organization) {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <map>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "storage/DataGroup.h"
@@ -12,7 +14,8 @@ class TOrganization;
 class TSchedule;
 
 // The injury management records of a season's players: PLYRAPM.DAT. Until a game or the user changes one, a player's
-// record follows from his card; then the file is begun with the initial records of all players. The schedule owns it.
+// record follows from his card; then the file is begun with the initial records of all players. A save changes the file
+// as it is then: the editor may have written other records. The schedule owns it.
 class TAPMManager {
 public:
   explicit TAPMManager(const TSchedule& schedule) : FSchedule(schedule) {}
@@ -31,20 +34,20 @@ public:
   // The records as those with which another season begins, for all players of its data disk.
   void CopyTo(TAPMManager& target, TAimRecordKind kind) const;
 
-  bool IsModified() const { return FModified; }
-  void Saved() { FModified = false; }
   void Save(platform::TSave& save) const;
+  void Saved();
 
 private:
   using TFile = TDataGroup<TPlayerAPMStatus>;
+  using TKey = std::pair<TAimRecordKind, TPlayerId>;
 
-  TFile& Load() const;
-  TFile& Begin();
+  TFile ReadFile() const;
+  const TFile& Load() const;
   std::optional<TPlayerAPMStatus> Find(TPlayerId player, TAimRecordKind kind) const;
 
   const TSchedule& FSchedule;
-  bool FModified = false;
   mutable std::optional<TFile> FFile;
+  std::map<TKey, std::optional<TPlayerAPMStatus>> FChanges;  // no record: it was deleted
 };
 
 // A time that a player was out: 19 bytes of PlyrInj.Dat.

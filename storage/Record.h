@@ -164,6 +164,54 @@ private:
   std::span<std::uint8_t> FBytes;
 };
 
+// Writes the fields in which two versions of a record differ, given as their bytes.
+class TChangeWriter {
+public:
+  using TBytes = std::span<const std::uint8_t>;
+  TChangeWriter(TBytes before, TBytes now, std::span<std::uint8_t> bytes) : FBefore(before), FNow(now), FBytes(bytes) {}
+
+  template <class T>
+  void U8(std::size_t at, const T&) const {
+    Field(at, 1);
+  }
+  template <class T>
+  void I8(std::size_t at, const T&) const {
+    Field(at, 1);
+  }
+  template <class T>
+  void U16(std::size_t at, const T&) const {
+    Field(at, 2);
+  }
+  template <class T>
+  void I16(std::size_t at, const T&) const {
+    Field(at, 2);
+  }
+  template <class T>
+  void U32(std::size_t at, const T&) const {
+    Field(at, 4);
+  }
+  template <class T>
+  void I32(std::size_t at, const T&) const {
+    Field(at, 4);
+  }
+  void Text(std::size_t at, std::size_t size, const std::string&) const { Field(at, size); }
+  void ZeroText(std::size_t at, std::size_t size, const std::string&) const { Field(at, size); }
+  void FixedText(std::size_t at, std::size_t size, const std::string&) const { Field(at, size); }
+  template <std::size_t N>
+  void Bytes(std::size_t at, const std::array<std::uint8_t, N>&) const {
+    Field(at, N);
+  }
+
+private:
+  void Field(std::size_t at, std::size_t size) const {
+    const TBytes now = FNow.subspan(at, size);
+    if (!std::ranges::equal(now, FBefore.subspan(at, size))) std::ranges::copy(now, FBytes.subspan(at, size).begin());
+  }
+
+  TBytes FBefore, FNow;
+  std::span<std::uint8_t> FBytes;
+};
+
 }  // namespace codec
 
 template <class TRecord>
@@ -178,6 +226,15 @@ template <class TRecord>
 void WriteRecord(const TRecord& record, std::span<std::uint8_t> bytes) {
   if (bytes.size() < TRecord::Size) throw std::runtime_error("There is no room for a record.");
   TRecord::Fields(codec::TWriter(bytes.first(TRecord::Size)), record);
+}
+
+// Over bytes that somebody else has changed meanwhile: his other fields stay.
+template <class TRecord>
+void WriteChanges(const TRecord& before, const TRecord& now, std::span<std::uint8_t> bytes) {
+  std::array<std::uint8_t, TRecord::Size> bytesBefore{}, bytesNow{};
+  WriteRecord(before, bytesBefore);
+  WriteRecord(now, bytesNow);
+  TRecord::Fields(codec::TChangeWriter(bytesBefore, bytesNow, bytes.first(TRecord::Size)), now);
 }
 
 }  // namespace storage

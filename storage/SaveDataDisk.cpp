@@ -156,10 +156,14 @@ void TDataDiskSave::SaveComponents(const TOrganization& organization) {
   for (const RComponentRecord& record : records) {
     const auto stored = organization.FStored.find(record.Id);
     if (stored != organization.FStored.end() && stored->second == record) continue;
-    if (const auto number = file.FindKey(record)) {
-      file.UpdateRecord(*number, record);
-    } else {
+    const auto number = file.FindKey(record);
+    if (!number) {
       file.AddRecord(record);
+    } else if (stored != organization.FStored.end()) {
+      file.UpdateRecord(*number, stored->second, record);
+    } else {
+      throw platform::EFileError(platform::TFileErrorKind::Other, organization.GetFolder(),
+                                 "Another program has added to it since it was read.");
     }
   }
   file.Save(FSave);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "reports/statistics/GameScore.h"
 #include "reports/statistics/LeagueCounts.h"
 #include "reports/statistics/PlayerCounts.h"
 #include "reports/statistics/PlayerRatings.h"
@@ -24,6 +25,11 @@ namespace {
 
 bool IsRating(TStatId id) {
   return id >= aidaStartGrade && id <= aidaVerbalSpeedSort;
+}
+
+// Totals of a roster add these up, over places without a player, too.
+bool IsCountedByHand(TStatId id) {
+  return (id >= aidaBatsLeft && id <= aidaBatsBoth) || id == aidaThrowsLeft || id == aidaThrowsRight;
 }
 
 // Some figures in the field belong to pitchers and catchers: positions as bits. 0: to any fielder.
@@ -63,15 +69,16 @@ bool IsKeptToDate(TStatId id) {
   }
 }
 
-// How well a starting pitcher did, around 50.
-RNumber GetGameScore(const storage::TPlayerStats& stats) {
+RNumber GetStartersGameScore(const storage::TPlayerStats& stats) {
   const auto* stint = stats.StartingPosition() == storage::TPosition::Pitcher ? stats.GetStartingStint() : nullptr;
   if (!stint) return {};
   const storage::RPlayerGameRecord& line = stint->Record;
-  const int innings = line.OutsPitched / 3;
-  const int hits = std::accumulate(line.HitsAllowed.begin(), line.HitsAllowed.end(), 0);
-  return Whole(50 + line.OutsPitched + std::max(0, 2 * (innings - 4)) + line.StrikeoutsPitched - line.WalksAllowed -
-               line.IntentionalWalksAllowed - 2 * (hits + line.RunsAllowed + line.EarnedRuns));
+  return Whole(GetGameScore({.Outs = line.OutsPitched,
+                             .Strikeouts = line.StrikeoutsPitched,
+                             .Walks = line.WalksAllowed + line.IntentionalWalksAllowed,
+                             .Hits = std::accumulate(line.HitsAllowed.begin(), line.HitsAllowed.end(), 0),
+                             .Runs = line.RunsAllowed,
+                             .EarnedRuns = line.EarnedRuns}));
 }
 
 RDataValue GetNote(const std::string& text) {
@@ -119,6 +126,9 @@ RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
     }
     case colRank:
       return Draft.IsCut ? RDataValue("-cut-") : RDataValue(GetNumber(def));
+    case aidpWiLo:
+      if (def.Source == sdsNOW && !FSources.LeagueStats) return {};
+      return TReportEntityStatistical::GetValue(def);
     case colScoutName:
       return GetNote(Draft.Scout);
     case colGeneralManager:
@@ -132,7 +142,10 @@ RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
 
 RNumber TReportEntityStatsPlayer::GetCount(const TStatDef& def) const {
   const storage::TPlayer* player = FSources.Player;
-  if (IsRating(def.Id)) return player ? GetRating(def.Id, *player, GetOptions().Position) : RNumber();
+  if (IsRating(def.Id)) {
+    if (player) return GetRating(def.Id, *player, GetOptions().Position);
+    return IsCountedByHand(def.Id) ? Whole(0) : RNumber();
+  }
   switch (def.Id) {
     case colAge:
       return player && player->GetRecord().Age != 0 ? Whole(player->GetRecord().Age) : RNumber();
@@ -145,7 +158,7 @@ RNumber TReportEntityStatsPlayer::GetCount(const TStatDef& def) const {
     case colBattingOrder:
       return def.Source == sdsGM && FSources.GameStats ? Whole(FSources.GameStats->Now.Record.SlotAtEntry) : RNumber();
     case aidgsrGameScore:
-      return FSources.GameStats ? GetGameScore(*FSources.GameStats) : RNumber();
+      return FSources.GameStats ? GetStartersGameScore(*FSources.GameStats) : RNumber();
     case colInjuryDays:
       return FSources.Injury ? Whole(FSources.Injury->Length) : RNumber();
     default:
@@ -175,6 +188,8 @@ RNumber TReportEntityStatsPlayer::GetSeasonRecovery() const {
 }
 
 RNumber TReportEntityStatsPlayer::GetSourceCount(const TStatDef& def) const {
+  // Only a league's season counts the games with several hits.
+  if (def.Id == aidbMHG && def.Source >= sdsDD && def.Source != sdsQD) return Whole(0, TValueStatus::Partial);
   switch (def.Source) {
     case sdsDD:
       return FSources.SeasonStats ? GetSeasonCount(def.Id, *FSources.SeasonStats, def.Param) : RNumber();
@@ -192,11 +207,11 @@ RNumber TReportEntityStatsPlayer::GetSourceCount(const TStatDef& def) const {
   }
 }
 
-// The league's season with this game in it.
+// The league's season with this game in it. Without a league it is this game alone, which makes no pitcher's record.
 RNumber TReportEntityStatsPlayer::GetCountToDate(TStatId id) const {
   if (!FSources.GameStats || !IsKeptToDate(id)) return {};
   const RNumber game = GetGameCount(id, *FSources.GameStats);
-  if (!FSources.LeagueStats) return Whole(static_cast<int>(game.Value));
+  if (!FSources.LeagueStats) return id == aidpG ? RNumber() : Whole(static_cast<int>(game.Value));
   return Whole(GetLeagueCount(id, RLeagueCounts(*FSources.LeagueStats)).value_or(0) + static_cast<int>(game.Value));
 }
 

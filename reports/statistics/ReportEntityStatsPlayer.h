@@ -25,6 +25,8 @@ namespace statistics {
 // How a row names its player.
 enum class TRowName { None, Last, FirstLast, LastInitial, LastFirst, InitialLast };
 
+std::string GetInitialLast(const storage::TPlayer& player);  // J. Smith
+
 // How a line of a boxscore names him.
 enum class TLineName {
   None,

@@ -16,10 +16,6 @@ using storage::TGameFlag;
 
 namespace {
 
-std::string GetInitialLast(const storage::RPlayerRecord& card) {
-  return card.FirstName.substr(0, 1) + ". " + card.LastName;
-}
-
 std::string ToLower(std::string text) {
   for (char& c : text) {
     if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
@@ -53,6 +49,10 @@ RDataValue GetLinePosition(const storage::RPlayerGameRecord& line, TPositionForm
 
 }  // namespace
 
+std::string GetInitialLast(const storage::TPlayer& player) {
+  return player.GetRecord().FirstName.substr(0, 1) + ". " + player.GetRecord().LastName;
+}
+
 std::string TReportEntityStatsPlayer::GetIdentity(TStatSource source) const {
   if (!FSources.Player) {
     if (source == sdsQD) return "UNKNOWN";
@@ -72,7 +72,7 @@ std::string TReportEntityStatsPlayer::GetIdentity(TStatSource source) const {
     case TRowName::LastFirst:
       return FSources.Player->GetName(storage::TNameFormat::LastFirst);
     case TRowName::InitialLast:
-      return GetInitialLast(FSources.Player->GetRecord());
+      return GetInitialLast(*FSources.Player);
   }
   return "";
 }
@@ -87,7 +87,7 @@ RDataValue TReportEntityStatsPlayer::GetLineColumn(const TStatDef& def) const {
 }
 
 std::string TReportEntityStatsPlayer::GetLineName(TStatSource source) const {
-  const std::string name = GetInitialLast(FSources.Player->GetRecord());
+  const std::string name = GetInitialLast(*FSources.Player);
   switch (FLineName) {
     case TLineName::None:
       return "";

@@ -12,6 +12,9 @@ namespace reports {
 class TfrmYoltCard final : public QWidget {
 public:
   explicit TfrmYoltCard(const storage::TPlayer& player);
+
+protected:
+  void paintEvent(QPaintEvent* event) override;
 };
 
 }  // namespace reports

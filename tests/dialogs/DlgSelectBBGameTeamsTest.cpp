@@ -3,7 +3,7 @@
 #include <QTest>
 
 #include "dialogs/DlgSelectBBGameTeams.h"
-#include "tests/dialogs/BoxClicker.h"
+#include "tests/dialogs/Answers.h"
 #include "tests/support/TestLeague.h"
 
 namespace dialogs {
@@ -57,9 +57,8 @@ TEST_F(SelectTeams, TakesThemByKeysAndAsksAboutTwiceTheSame) {
   press({Qt::Key_Down, Qt::Key_Down, Qt::Key_Return, Qt::Key_Down, Qt::Key_Up});
   EXPECT_EQ(dialog.GetVisitingTeam(), dialog.GetHomeTeam());
   {
-    const support::TBoxClicker no(QMessageBox::No);
+    const TAnswers no({Qt::Key_N});
     press({Qt::Key_Return});
-    EXPECT_EQ(no.GetTexts().size(), 1);
     EXPECT_TRUE(dialog.isVisible());
   }
   press({Qt::Key_Down, Qt::Key_Return});
@@ -70,9 +69,9 @@ TEST_F(SelectTeams, TakesThemByKeysAndAsksAboutTwiceTheSame) {
 TEST_F(SelectTeams, SaysWhatToDoWhenNoDataDiskIsInstalled) {
   storage::TDataDiskCollection disks(FSettings);
   TDlgSelectBBGameTeamsForm dialog(disks, FSettings);
-  const support::TBoxClicker ok(QMessageBox::Ok);
+  const TAnswers ok({Qt::Key_Return});
   dialog.show();
-  EXPECT_TRUE(QTest::qWaitFor([&] { return ok.GetTexts().size() == 1; }));
+  EXPECT_TRUE(QTest::qWaitFor([&] { return ok.GetText().startsWith("No Data Disks"); }));
 }
 
 }  // namespace

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "dialogs/DlgColorsDlgLineup.h"
 #include "dialogs/DlgLineupEditor.h"
 #include "dialogs/DlgLineupsForSeries.h"
 #include "dialogs/SeriesLineups.h"
 #include "platform/Processes.h"
+#include "storage/Profile.h"
 #include "tests/dialogs/Answers.h"
 #include "tests/support/TestLeague.h"
 
@@ -58,6 +60,24 @@ TEST_F(LineupDialogs, AreFilledByKeysAlone) {
 
   Press(dialog, Qt::Key_Return);
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}
+
+TEST_F(LineupDialogs, LetTheUserChangeTheirColors) {
+  storage::TBaseballProfile settings;
+  storage::TPalette colors;
+  const auto take = [&](const storage::TPalette& changed) { colors = changed; };
+  TDlgLineupSelectOrDropForm dialog(
+      FCard, {.Colors = {storage::MakeColor(1, 2, 3)}, .OnColorsChanged = take, .Settings = &settings});
+  dialog.show();
+  const TAnswers menu({Qt::Key_C});
+  QTimer timer;
+  QObject::connect(&timer, &QTimer::timeout, [] {
+    if (auto* form = qobject_cast<TDlgColorsDlgLineupForm*>(QApplication::activeModalWidget())) form->accept();
+  });
+  timer.start(0);
+  emit GetBoard<TBattingOrderListBox>(dialog).MenuRequested();
+  ASSERT_EQ(colors.size(), 11u);
+  EXPECT_EQ(colors[0], storage::MakeColor(1, 2, 3));
 }
 
 TEST_F(LineupDialogs, EditTheOrderByMenu) {

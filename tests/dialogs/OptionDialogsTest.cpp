@@ -10,7 +10,7 @@
 #include "dialogs/DlgPrinterFont.h"
 #include "dialogs/DlgSpeedAndConfirmation.h"
 #include "storage/Profile.h"
-#include "tests/dialogs/BoxClicker.h"
+#include "tests/dialogs/Answers.h"
 #include "tests/support/TestLeague.h"
 
 namespace dialogs {
@@ -72,7 +72,7 @@ TEST(OptionDialogs, KeepTheSpeedWhenSlowerOnesAreEnabled) {
 }
 
 TEST(OptionDialogs, RefuseABirthdayThatIsNoDate) {
-  const support::TBoxClicker ok(QMessageBox::Ok);
+  const TAnswers ok({Qt::Key_Return, Qt::Key_Return});
   TDlgPersonalInformationForm form({.FirstName = "Ana", .Birthday = {30, 4, 1961}});
   form.show();
   ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
@@ -81,12 +81,11 @@ TEST(OptionDialogs, RefuseABirthdayThatIsNoDate) {
   birthday->selectAll();
   QTest::keyClicks(birthday, "x2/30/2001");
   form.findChildren<QLineEdit*>().front()->setFocus();
-  EXPECT_TRUE(QTest::qWaitFor([&] { return ok.GetTexts() == QStringList("\"2/30/2001\" is not a valid birthday."); }));
+  EXPECT_TRUE(QTest::qWaitFor([&] { return ok.GetText() == "\"2/30/2001\" is not a valid birthday."; }));
   EXPECT_EQ(form.focusWidget(), birthday);
 
   form.accept();
   EXPECT_TRUE(form.isVisible());
-  EXPECT_EQ(ok.GetTexts().size(), 2);
   birthday->setText("2/28/2001");
   form.accept();
   EXPECT_FALSE(form.isVisible());

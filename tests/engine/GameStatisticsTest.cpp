@@ -34,6 +34,7 @@ protected:
     }
     Game.ExecuteCommand(TCommand::PlayGame);
     Game.EditCard(TSide::Home).EditRecord(Slugger).Hits[3] = 2;
+    Game.EditCard(TSide::Home).EditRecord(Slugger).RunsAllowed = 1;
   }
 
 private:
@@ -58,6 +59,7 @@ TEST_F(GameStatistics, ComeFromTheCardTheLeagueAndToday) {
         << static_cast<int>(c.Source) << " " << ToInt(c.Statistic);
   }
   EXPECT_EQ(statistics.GetTeamStat(TSide::Home, TStatisticCategory::InGame, aidbHR), 2);
+  EXPECT_EQ(statistics.GetTeamStat(TSide::Home, TStatisticCategory::InGame, aidpUER), 1);
   EXPECT_THROW(statistics.GetTeamStat(TSide::Home, TStatisticCategory::InGame, aidbAVG), std::runtime_error);
 }
 

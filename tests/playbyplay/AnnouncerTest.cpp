@@ -145,6 +145,19 @@ TEST(Announcer, MarksWhatCannotBeFilled) {
   }
 }
 
+// The table of scores ends at 11.
+TEST(Announcer, TellsTheScoreOfASlugfest) {
+  engine::TTestNotices notices;
+  const engine::TTables tables = engine::TTables::LoadAnnouncerTables(INSTALLATION "/Tables", notices);
+  const TAnnouncerSymbols symbols = LoadInstalledSymbols();
+  platform::TRandom random(1);
+  engine::TPlayedGame game(tables);
+  game.Start({.Lead = 4});
+  game.EditCard(TSide::Home).EditTeamStats().Totals.Runs = 13;
+  const int message = tables.GetScoreMessage(14, 13, random);
+  EXPECT_THAT(BuildAnnouncerText({game, symbols, random, notices}, message).Text, testing::HasSubstr("14 to 13"));
+}
+
 TEST(Announcer, TellsWhoseLineItIs) {
   EXPECT_EQ(Say("&0 waits").Line.Side, TSide::None);
   EXPECT_EQ(Say("&0 waits", TSide::Home).Line.Side, TSide::Home);

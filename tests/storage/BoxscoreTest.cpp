@@ -4,6 +4,7 @@
 #include "storage/BoxscoreFiles.h"
 #include "storage/ObjectStream.h"
 #include "storage/SaveDataDisk.h"
+#include "storage/Schedule.h"
 #include "tests/support/Damage.h"
 #include "tests/support/TestGame.h"
 #include "tests/support/TestLeague.h"
@@ -141,6 +142,10 @@ TEST_F(Boxscore, OfUnscheduledGamesAreNumberedAndListedByTheirTime) {
   std::vector<std::string> files;
   for (const TUnscheduledGame& game : GetUnscheduledGames(league)) files.push_back(game.File);
   EXPECT_THAT(files, testing::ElementsAre("GM2.BXS", "GM9.BXS", "GM11.BXS", "GM10.BXS"));
+
+  league.GetSchedule().SetSeasonSettings({.InjuryRules = TInjuryRules::FatigueOnly});
+  EXPECT_EQ(save(15), "");
+  EXPECT_EQ(GetUnscheduledGameCount(league), 4);
 }
 
 }  // namespace storage

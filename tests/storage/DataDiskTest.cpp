@@ -179,9 +179,11 @@ TEST_F(DataDisk, TakesInWhatOtherProgramsChangedMeanwhile) {
   getTeam(*editor, 0).SetNames("Gulls", "", "");
   getTeam(*league, 1).SetNames("Terns", "", "");
   getTeam(*league, 2).RemovePlayer(TPlayerId{21});
+  getTeam(*league, 0).SetWinsLosses(7, 0);
   SaveDataDisk(*editor);
   SaveDataDisk(*league);
   EXPECT_EQ(getTeam(*Open(), 0).GetName(), "Gulls");
+  EXPECT_EQ(getTeam(*Open(), 0).GetGamesTotal(), 7);
   EXPECT_EQ(getTeam(*Open(), 1).GetName(), "Terns");
 
   using TChange = std::function<void(TDataDisk&)>;

@@ -77,10 +77,26 @@ TEST_F(InjuryFile, ReadsRecordsOfAnEarlierForm) {
   status.AllowanceUsed = 7;
   status.Rest.fill(9);
   GetSchedule().GetAPMManager()->SaveStatus(status);
+  SaveDataDisk(FDisk);
   const TPlayerAPMStatus read = GetSchedule().GetAPMManager()->GetPlayerStatus(GetPitcher(), Current);
   EXPECT_EQ(read.Form, 1);
   EXPECT_EQ(read.AllowanceUsed, 0);
   EXPECT_EQ(read.Rest.back(), 0);
+}
+
+TEST_F(InjuryFile, TakesInWhatAnotherProgramChangedMeanwhile) {
+  SaveDataDisk(FDisk);
+  TDataDisk other(platform::GetDataFolder(), "Test");
+  TAPMManager& editor = *other.GetOrganizations().front()->GetSchedule().GetAPMManager();
+  const TPlayer& second = *FDisk.GetPlayers()[1];
+  TPlayerAPMStatus status = editor.GetPlayerStatus(second, Initial);
+  status.ExpectedUsage = 123;
+  Tire(GetPitcher());
+  editor.SaveStatus(status);
+  SaveDataDisk(other);
+  SaveDataDisk(FDisk);
+  EXPECT_EQ(GetSchedule().GetAPMManager()->GetPlayerStatus(second, Initial).ExpectedUsage, 123);
+  EXPECT_EQ(GetSchedule().GetAPMManager()->GetPlayerStatus(GetPitcher(), Current).LastGameDay, 3);
 }
 
 TEST_F(InjuryFile, TellsATeamsConditionsForAGame) {

@@ -3,6 +3,8 @@
 
 #include "storage/AutoSave.h"
 #include "storage/CopyOrganization.h"
+#include "storage/InjuryFile.h"
+#include "storage/Schedule.h"
 #include "tests/support/TestLeague.h"
 
 namespace storage {
@@ -139,6 +141,41 @@ TEST_F(Organization, IsCopiedWithItsPlayersOrAsAFarm) {
   EXPECT_EQ(gulls.GetPartner(), farm.GetTeams().front().get());
   EXPECT_TRUE(farm.GetTeams().front()->IsFarm());
   EXPECT_TRUE(farm.GetTeams().front()->GetRoster().empty());
+}
+
+TEST_F(Organization, IsCopiedWithItsSeasonUnplayed) {
+  for (const char* name : {"Gulls", "Terns"}) FLeague.AddTeam(nullptr, name, "New Harbor");
+  const TComponentId gulls{1}, terns{2};
+  const TPlayer& player = *FDisk.AddPlayer({});
+  TSchedule& schedule = FLeague.GetSchedule();
+  schedule.SetSeasonSettings({.InjuryRules = TInjuryRules::FatigueOnly});
+  schedule.EditTeamSchedule(terns).Rotation = {TLineup("$temp")};
+  for (const int day : {0, 4}) schedule.AddScheduledGame(day, gulls, TGameKind::Night, terns);
+  TGame& played = *schedule.EditTeamGame(gulls, 0);
+  played.Rules[0].emplace().DesignatedHitter = true;
+  played.Home.Lineups[0] = TLineup("$temp");
+  played.SetGameState(1, TGameStatus::Final);
+  schedule.EditTeamGame(gulls, 4)->EditGameHistory(1).Notes.emplace().DayLink = 0;  // a make-up game
+  schedule.SetCurrentDay(5);
+  schedule.GetAPMManager()->SaveStatus({.Player = player.GetId(), .Kind = TAimRecordKind::Current, .LastGameDay = 4});
+
+  const RSeasonCopy season{.Segment = TSeasonSegment::Finals, .AIM = TAimRecordKind::Current};
+  const TOrganization& copy = CopyOrganization(FLeague, FDisk, {.Name = "Finals", .Rules = false, .Season = season});
+  const TSchedule& copied = copy.GetSchedule();
+  EXPECT_EQ(copied.GetSeasonSettings().SeasonSegment, TSeasonSegment::Finals);
+  EXPECT_EQ(copied.GetSeasonLength(), 1);
+  EXPECT_EQ(copied.GetGameState(gulls, 0, 1), TGameStatus::Ready);
+  EXPECT_TRUE(copied.GetTeamGame(gulls, 0)->Rules[0]->DesignatedHitter) << "Rules come with the management.";
+  EXPECT_TRUE(copied.GetTeamGame(gulls, 0)->Home.Lineups[0]);
+  EXPECT_EQ(copied.FindTeamSchedule(terns)->Rotation.size(), 1u);
+  EXPECT_EQ(copied.GetAPMManager()->GetPlayerStatus(player, TAimRecordKind::Current).LastGameDay, 4 - 6);
+  EXPECT_EQ(copy.FindTeam(gulls)->GetGamesAdjustment(), 5);
+
+  const ROrganizationCopy plain{.Name = "Plain", .Rules = false, .Season = RSeasonCopy{.Management = false}};
+  const TSchedule& other = CopyOrganization(FLeague, FDisk, plain).GetSchedule();
+  EXPECT_FALSE(other.GetTeamGame(gulls, 0)->Rules[0]);
+  EXPECT_FALSE(other.GetTeamGame(gulls, 0)->Home.Lineups[0]);
+  EXPECT_FALSE(other.IsAIMOn());
 }
 
 TEST_F(Organization, KeepsCopiesOfItsFilesWhileASeasonIsPlayed) {

@@ -96,7 +96,7 @@ private:
   int GetWidestPhrase(TTable table) const {
     int width = 0;
     for (const std::int32_t number : FTables.GetElements(table)) {
-      width = std::max(width, static_cast<int>(FTables.ReadAnnouncerMessage(number).size()));
+      width = std::max(width, Check(number).Width);
     }
     return width;
   }

@@ -1,11 +1,15 @@
+#include "dialogs/DlgAbout.h"
 #include "dialogs/DlgAnnouncerAndSound.h"
+#include "dialogs/DlgCredits.h"
 #include "dialogs/DlgDisplay.h"
 #include "dialogs/DlgEndOfGameInSeries.h"
 #include "dialogs/DlgPersonalInformation.h"
 #include "dialogs/DlgPrinterFont.h"
 #include "dialogs/DlgRules.h"
+#include "dialogs/DlgSelectBallpark.h"
 #include "dialogs/DlgSeriesAndEndOfGame.h"
 #include "dialogs/DlgSpeedAndConfirmation.h"
+#include "tests/support/TestLeague.h"
 #include "tools/shots/Shots.h"
 
 namespace {
@@ -51,6 +55,29 @@ const TShot EndOfGame("end-of-game", [] {
 const TShot EndOfGameInSeries("end-of-game-in-series", [] {
   const REndOfGameActions actions{.CanSaveStatistics = [] { return true; }};
   return std::make_unique<TDlgEndOfGameInSeriesForm>(storage::RSeriesOptions(), actions, false);
+});
+
+const TShot Ballpark("ballpark", [] {
+  const auto home = std::make_shared<support::TTestHome>();
+  home->Put("Data/Config Files/Yolt_YKZ.INI",
+            "[GRAPHICS.GCI]\nA=1920,1080,24,1920 x 1080\nB=1024,768,24,1024 x 768\nC=640,480,24,640 x 480\n");
+  home->Put(
+      "Data/BallParks/FL-DHARB.INI",
+      "[FIELD]\nName=Foundry Street Grounds at Night\nLocation=Old Foundry Quarter\n[A]\nField=X\n[B]\nField=X\n");
+  home->Put("Data/BallParks/X.DIB", "");
+  const auto settings = std::make_shared<storage::TBaseballProfile>();
+  auto dialog = std::make_unique<TDlgSelectBallparkForm>(*settings, storage::TFieldOptions(*settings, "FL-DHARB"));
+  QObject::connect(dialog.get(), &QObject::destroyed, [home, settings] {});  // which keeps them as long as the dialog
+  return dialog;
+});
+
+const TShot About("about", [] { return std::make_unique<TAboutBox>("Yolt Stavenhold"); });
+const TShot Credits("credits", [] {
+  const support::TTestHome home;
+  home.Put("Programs/Credits.Txt",
+           "Yolt Baseball is a game of dice, cards and long evenings.\n.\nThank you for playing.");
+  home.Put("Installation.ini", "[Folders]\nProgramFolder=" + (home / "Programs").string() + "\n");
+  return std::make_unique<TDlgCreditsForm>(storage::TBaseballProfile(), "Yolt Stavenhold");
 });
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <QTimer>
 
+#include "dialogs/DlgInstallDataDisk.h"
 #include "dialogs/DlgSelectBBDiskOrOrganization.h"
 #include "dialogs/DlgSelectBBGameTeams.h"
 #include "dialogs/DlgSelectLeagueGame.h"
@@ -53,6 +54,16 @@ const TShot Organization("select-organization", [] {
   return picker;
 });
 
+const TShot Install("install-data-disk", [] {
+  const auto sample = std::make_shared<TSampleDisks>();
+  for (const char* name : {"YEAR.DAT", "PLAYERS.S98", "NSTAT.S98", "PSTAT.S98"}) {
+    sample->Home.Put(std::string("Data/Season Disks/Season of 1998/") + name, "1998");
+  }
+  auto dialog = std::make_unique<TDlgInstallDataDiskForm>(*sample->Disks, sample->Settings);
+  dialog->SelectFolder(sample->Home / "Data/Season Disks/Season of 1998");
+  QObject::connect(dialog.get(), &QObject::destroyed, [sample] {});  // which keeps it as long as the dialog
+  return dialog;
+});
 const TShot LeagueGame("select-league-game", [] {
   const TSampleDisks sample;
   storage::TOrganization& league = *sample.Disks->GetDataDisks()[0]->GetOrganizations()[0];

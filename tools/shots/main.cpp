@@ -37,20 +37,28 @@ void TakePicture(const TShot& shot, QSize screen, bool isGrown, const QDir& fold
 // On a small screen each window is shown as it opens, on a large one a quarter larger.
 int main(int argc, char** argv) try {
   if (argc < 2) {
-    std::puts("shots FOLDER [NAME...] takes pictures of these windows, or of all:");
+    std::puts("shots FOLDER [WIDTHxHEIGHT] [NAME...] takes pictures of these windows, or of all, on such a screen:");
     for (const TShot* shot : TShot::GetAll()) std::printf("  %s\n", shot->GetName().c_str());
     return 1;
   }
   const QDir folder(argv[1]);
   folder.mkpath(".");
-  const std::vector<std::string> names(argv + 2, argv + argc);
-  for (const QSize size : {QSize(1024, 768), QSize(1920, 1080)}) {
+  std::vector<std::string> names(argv + 2, argv + argc);
+  std::vector<QSize> screens = {{1024, 768}, {1920, 1080}};
+  int width = 0, height = 0;
+  if (!names.empty() && std::sscanf(names.front().c_str(), "%dx%d", &width, &height) == 2) {
+    screens = {{width, height}};
+    names.erase(names.begin());
+  }
+  const QByteArray home = qgetenv("YOLT_HOME");
+  for (const QSize size : screens) {
     QTemporaryFile screen;
     ChooseScreen(screen, size);
     const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
     for (const TShot* shot : TShot::GetAll()) {
-      if (names.empty() || std::ranges::find(names, shot->GetName()) != names.end())
-        TakePicture(*shot, size, size.width() > 1024, folder);
+      if (!names.empty() && std::ranges::find(names, shot->GetName()) == names.end()) continue;
+      qputenv("YOLT_HOME", home);  // some windows bring one of their own
+      TakePicture(*shot, size, size.width() > 1024, folder);
     }
   }
   return 0;

@@ -62,6 +62,7 @@ TEST(LeagueSeason, HoldsTheGameBeingPlayedToDate) {
 
   const TReportEntityStatsPlayer newcomer({.GameStats = &game}, {});
   EXPECT_EQ(newcomer.GetNumber({sdsNOW, aidpW}).Value, 1);
+  EXPECT_EQ(newcomer.GetValue({sdsNOW, aidpWiLo}).Status, TValueStatus::None);  // a record needs a season
 }
 
 TEST(LeagueSeason, KeepsStreaks) {

@@ -3,7 +3,8 @@
 #include <set>
 
 #include "storage/DistributedLeague.h"
-#include "storage/InstalledDisks.h"
+#include "storage/InstallDataDisk.h"
+#include "storage/Profile.h"
 #include "storage/RecordFile.h"
 #include "storage/Schedule.h"
 #include "tests/support/TestLeague.h"
@@ -164,6 +165,35 @@ TEST_F(LeagueMaker, IsDistributedWithAllItsTeams) {
           EXPECT_EQ(position, ToInt(lineup.GetSlot(slot).Position));
         }
       }
+    }
+  }
+}
+
+TEST_F(LeagueMaker, IsTheSameWhenItIsInstalledFromItsDistribution) {
+  const platform::TTestFolder folder;
+  SaveDataDisk(*Disk);
+  WriteDistribution(*Disk, SeasonYear, folder.GetPath());
+  TBaseballProfile settings;
+  const RInstallOffer offer = EvaluateFolder(settings, folder.GetPath());
+  InstallDataDisk(settings, offer);
+  const TDataDisk installed(settings.GetDataFolder(), offer.Folder);
+  ASSERT_EQ(installed.GetPlayers().size(), Disk->GetPlayers().size());
+
+  const TOrganization& league = *Disk->GetOrganizations()[0];
+  const TOrganization& copy = *installed.GetOrganizations()[0];
+  EXPECT_EQ(copy.GetSchedule().CountRemainingGames(), league.GetSchedule().CountRemainingGames());
+  ASSERT_EQ(copy.GetTeams().size(), league.GetTeams().size());
+  for (const auto& team : league.GetTeams()) {
+    SCOPED_TRACE(team->GetName(1));
+    const TTeam& same = *copy.FindTeam(team->GetId());
+    EXPECT_EQ(same.GetName(1), team->GetName(1));
+    EXPECT_EQ(same.GetDivision()->GetName(1), team->GetDivision()->GetName(1));
+    EXPECT_EQ(same.GetRoster(), team->GetRoster());
+    ASSERT_EQ(same.GetLineups().size(), team->GetLineups().size());
+    for (const TLineup& lineup : team->GetLineups()) {
+      const TLineup* found = same.FindLineup(lineup.GetName());
+      ASSERT_TRUE(found) << lineup.GetName();
+      for (int slot = 1; slot <= TLineup::SlotCount; ++slot) EXPECT_EQ(found->GetSlot(slot), lineup.GetSlot(slot));
     }
   }
 }

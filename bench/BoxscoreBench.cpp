@@ -1,0 +1,31 @@
+#include <benchmark/benchmark.h>
+
+#include "bench/Season.h"
+#include "desktop/Desktop.h"
+#include "game/reports/ui/GameReportWindows.h"
+
+namespace {
+
+// The window that stays open during a game is built again after every batter, with the season's records of all who
+// play. To reach: 50 ms.
+void RebuildBoxscore(benchmark::State& state) {
+  bench::TSeason season(60);
+  season.PlayOn(70);
+  reports::TReportPrinter printer;
+  game::TDisplayReportBoxscoreForm form(season.GetGame(), printer);
+  form.show();
+  for (auto _ : state) {
+    form.RecreateReport();
+    form.grab();  // paints it
+  }
+}
+BENCHMARK(RebuildBoxscore)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  setenv("QT_QPA_PLATFORM", "offscreen", 1);
+  benchmark::Initialize(&argc, argv);
+  const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
+  benchmark::RunSpecifiedBenchmarks();
+}

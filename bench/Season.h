@@ -1,0 +1,47 @@
+#pragma once
+
+#include <climits>
+
+#include "bench/League.h"
+#include "engine/Executor.h"
+#include "engine/ManagerDriver.h"
+#include "playbyplay/AnnouncerSymbols.h"
+#include "playbyplay/PlayByPlay.h"
+#include "tests/support/TestLeague.h"
+
+namespace bench {
+
+// The starter league in the middle of its season, in an installation of its own: what reports and windows need to have
+// something to show. Computer managers play the games; the season has those of the first days.
+class TSeason final : private platform::TNotices, private engine::TGameObserver {
+public:
+  explicit TSeason(int days, storage::TInjuryRules injuryRules = storage::TInjuryRules::None);
+
+  storage::TOrganization& GetOrganization() const { return FLeague.GetSchedule().GetOrganization(); }
+  const engine::TBaseballEngineExecutor& GetGame() const { return FGame; }
+  const std::vector<playbyplay::TPlayLine>& GetLines() const { return FPlayByPlay.GetLines(); }
+
+  // The next game begins, or goes on for so many plate appearances.
+  void PlayOn(int batters = INT_MAX);
+  // The league program's part after a game: it stands in the season's statistics and standings.
+  void AddGameToSeason();
+
+private:
+  void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
+  bool Ask(std::string_view, std::string_view) override { return true; }
+  void Handle(const engine::RGameEvent& event) override;
+  void SetUpGame();
+
+  support::TTestHome FHome;
+  TLeague FLeague;
+  engine::TTables FTables;
+  playbyplay::TAnnouncerSymbols FSymbols;
+  platform::TRandom FRandom{1}, FAnnouncersRandom{1};
+  engine::TBaseballEngineExecutor FGame;
+  engine::TManagerLibrary FManagers;
+  playbyplay::TPlayByPlay FPlayByPlay;
+  unsigned FNextGame = 0;
+  int FBatters = 0;
+};
+
+}  // namespace bench

@@ -1,0 +1,45 @@
+#include "game/Ballparks.h"
+
+#include "storage/Profile.h"
+
+namespace game {
+
+using storage::TFieldOptions;
+
+namespace {
+
+// The widest layout that the screen has room for; none: it has room for the present one, or for none.
+std::string FindFittingGraphics(const storage::TBaseballProfile& profile, const TFieldOptions& field, QSize screen) {
+  const auto getWidth = [&](const std::string& name) {
+    const auto entry = profile.ReadGraphicsEntry(name);
+    return entry ? entry->Numbers[0] : 0;
+  };
+  if (getWidth(field.GraphicsName()) <= screen.width()) return {};
+  std::string widest;
+  for (const std::string& name : profile.ReadGraphicsNames()) {
+    const int width = getWidth(name);
+    if (width <= screen.width() && field.GraphicsUsable(name) && width > getWidth(widest)) widest = name;
+  }
+  return widest;
+}
+
+}  // namespace
+
+TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen) {
+  TFieldOptions field(profile, name);
+  if (!field.FindUsableGraphics()) field = TFieldOptions(profile, UsualBallpark);
+  const std::string fitting = FindFittingGraphics(profile, field, screen);
+  if (!fitting.empty()) field.Load(fitting);
+  return field;
+}
+
+engine::RPark GetPark(const TFieldOptions& field, int year) {
+  const storage::RFieldEffects effects = field.GetFieldEffects(year);
+  return {.Name = field.GetName(),
+          .Domed = field.IsDomed(),
+          .Rating = effects.BallparkRating,
+          .WindStrength = field.IsDomed() ? 0 : static_cast<int>(effects.WindStrength),
+          .WindWeights = {effects.WindIn, effects.WindOut, effects.WindNone}};
+}
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string_view>
+
+#include <QSize>
+
+#include "engine/Engine.h"
+#include "storage/FieldOptions.h"
+
+namespace game {
+
+inline constexpr char UsualBallpark[] = "FL-DGENR";
+
+// The ballpark of that name, else the usual one, with a layout that isn't made for a larger screen.
+storage::TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen);
+
+engine::RPark GetPark(const storage::TFieldOptions& field, int year);  // as it plays in that season
+
+}  // namespace game

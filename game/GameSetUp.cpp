@@ -1,0 +1,220 @@
+#include "game/GameSetUp.h"
+
+#include <map>
+
+#include "dialogs/DlgLineupDuringGame.h"
+#include "dialogs/DlgLineupSelectOrDrop.h"
+#include "dialogs/DlgLineupsForSeries.h"
+#include "dialogs/DlgRules.h"
+#include "game/Ballparks.h"
+#include "game/Signals.h"
+#include "storage/Organization.h"
+
+namespace game {
+
+using desktop::TDlgJustifyX;
+using desktop::TDlgJustifyY;
+using dialogs::TDuringGameMode;
+using engine::TCommand;
+using storage::TSide;
+
+namespace {
+
+constexpr TSide Sides[] = {TSide::Visitors, TSide::Home};
+
+void Center(desktop::TDlgBBCommonForm& dialog) {
+  dialog.SetPosition(TDlgJustifyX::djxCenter, 0, TDlgJustifyY::djyCenter, 0);
+}
+
+void PlaceOnSide(desktop::TDlgBBCommonForm& dialog, TSide side) {
+  dialog.SetPosition(side == TSide::Visitors ? TDlgJustifyX::djxLeft : TDlgJustifyX::djxRight, 0, TDlgJustifyY::djyTop,
+                     0);
+}
+
+TDuringGameMode GetMode(const engine::RCommandAnswer& answer) {
+  constexpr TDuringGameMode modes[] = {TDuringGameMode::Substitute, TDuringGameMode::Display,
+                                       TDuringGameMode::ChangeManager};
+  return modes[answer.Word];
+}
+
+}  // namespace
+
+TGameSetUp::TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, QWidget& window)
+    : FProgram(program), FRunner(runner), FField(field), FWindow(window) {}
+
+void TGameSetUp::PlayGame() {
+  Reset();
+  if (!ChooseTeamsAndRules("GAME")) return;
+  for (const TSide side : Sides) {
+    if (!FProgram.Engine.IsLineupValid(side) && !EditLineup(side)) return;
+  }
+  Start(TCommand::PlayGame);
+}
+
+void TGameSetUp::PlaySeries() {
+  Reset();
+  if (!ChooseTeamsAndRules("SERIES")) return;
+  for (const TSide side : Sides) {
+    const engine::RSeriesLineups* present = FProgram.Engine.GetSeriesLineups(side);
+    dialogs::TDlgLineupsForSeriesForm dialog(
+        FProgram.Engine.GetCard(side), present ? *present : engine::RSeriesLineups(), GetLineupOptions(side), &FWindow);
+    PlaceOnSide(dialog, side);
+    if (dialog.exec() != QDialog::Accepted) return;
+    FRunner.ApplyLineupCard(dialog.GetResultCard(), side);
+    FProgram.Engine.SetSeriesLineups(side, dialog.GetResultLineups());
+  }
+  Start(TCommand::PlaySeries);
+}
+
+bool TGameSetUp::ChooseTeamsAndRules(const char* kind) {
+  const bool hasTeams = FProgram.Engine.HasTeam(TSide::Visitors) || FProgram.Engine.HasTeam(TSide::Home);
+  return (hasTeams || SelectGameTeams()) && (FHasRules || EditRules(kind));
+}
+
+void TGameSetUp::Start(TCommand command) {
+  FProgram.Engine.SetGameIdentity({.Date = storage::GetToday()});
+  FProgram.Engine.SetPark(GetPark(FField.GetFieldOptions(), storage::GetToday().Year));
+  FRunner.RunCommand(command);
+}
+
+bool TGameSetUp::SelectGameTeams() {
+  Reset();
+  dialogs::TDlgSelectBBGameTeamsForm& dialog = GetTeamsDialog();
+  Center(dialog);
+  if (dialog.exec() != QDialog::Accepted) return false;
+  FProgram.Engine.SetTeam(TSide::Visitors, dialog.GetVisitingTeam(), nullptr, false);
+  FProgram.Engine.SetTeam(TSide::Home, dialog.GetHomeTeam(), nullptr, true);
+  FRunner.RunCommand(TCommand::SelectTeams);
+  FHasRules = false;
+  return true;
+}
+
+bool TGameSetUp::EditGameRules() {
+  return EditRules(FProgram.Engine.IsSeries() ? "SERIES" : "GAME");
+}
+
+// The home team's rules are offered, else the user's own.
+bool TGameSetUp::EditRules(const char* kind) {
+  const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::Rules);
+  if (!answer) return false;
+  const bool isDisplay = answer.Word != 0;
+  if (!isDisplay) Reset();
+  storage::TRules rules = FProgram.Engine.GetRules();
+  if (!isDisplay && !FHasRules) {
+    const storage::TTeam* home = FProgram.Engine.GetCard(TSide::Home).GetTeam();
+    const auto own = home ? home->GetEffectiveRules() : std::nullopt;
+    rules = own.value_or(FProgram.DefaultRules);
+    if (!own) {
+      rules.Name = std::string("This ") + kind + " only";
+      rules.SecondText = rules.ThirdText = "";
+    }
+  }
+  dialogs::TDlgRulesForm dialog(rules, {.TitleWord = kind, .DisplayOnly = isDisplay}, &FWindow);
+  Center(dialog);
+  if (dialog.exec() != QDialog::Accepted) return false;
+  if (isDisplay) return true;
+  FRunner.RunCommand(TCommand::Rules);
+  FProgram.Engine.SetRules(dialog.GetRules());
+  FHasRules = true;
+  return true;
+}
+
+void TGameSetUp::ApplyDefaultRules() {
+  const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::Rules);
+  if (answer && answer.Word == 0) {
+    FRunner.RunCommand(TCommand::Rules);
+    FProgram.Engine.SetRules(FProgram.DefaultRules);
+  }
+  FHasRules = false;
+}
+
+bool TGameSetUp::EditLineup(TSide side) {
+  Reset();
+  const TCommand command = side == TSide::Visitors ? TCommand::VisitingLineup : TCommand::HomeLineup;
+  return RunLineupDialog<dialogs::TDlgLineupSelectOrDropForm>(command, side);
+}
+
+void TGameSetUp::ChangeDefense(bool isAskedFor) {
+  const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::DefenseSubstitute);
+  if (!answer) return;
+  if (!isAskedFor && FProgram.Engine.GetSoundOptions().SignalLUDialog) PlaySignal(TSignal::Asterisk);
+  RunLineupDialog<dialogs::TDlgLineupDuringGameDefensiveForm>(TCommand::DefenseSubstitute,
+                                                              FProgram.Engine.GetFieldingSide(), GetMode(answer));
+}
+
+void TGameSetUp::ChangeOffense(bool isAskedFor) {
+  const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::OffenseSubstitute);
+  if (!answer) return;
+  if (!isAskedFor && FProgram.Engine.GetSoundOptions().SignalLUDialog) PlaySignal(TSignal::Asterisk);
+  RunLineupDialog<dialogs::TDlgLineupDuringGameOffensiveForm>(TCommand::OffenseSubstitute,
+                                                              FProgram.Engine.GetBattingSide(), GetMode(answer));
+}
+
+template <class TDialog, class... TOptions>
+bool TGameSetUp::RunLineupDialog(TCommand command, TSide side, TOptions... options) {
+  TDialog dialog(FProgram.Engine.GetCard(side), GetLineupOptions(side), options..., &FWindow);
+  PlaceOnSide(dialog, side);
+  FWindow.activateWindow();
+  if (dialog.exec() != QDialog::Accepted) return false;
+  FRunner.ApplyLineupCard(dialog.GetResultCard(), side);
+  FRunner.RunCommand(command);
+  return true;
+}
+
+dialogs::RLineupDialogOptions TGameSetUp::GetLineupOptions(TSide side) {
+  return {.Side = side,
+          .Colors = FField.GetFieldOptions().GetLayout().GetPalette(storage::TFieldPalette::DlgLineup),
+          .OnColorsChanged =
+              [this](const storage::TPalette& colors) { FField.SetColors(storage::TFieldPalette::DlgLineup, colors); },
+          .OnReportRequest = OnReportRequest};
+}
+
+dialogs::TDlgSelectBBGameTeamsForm& TGameSetUp::GetTeamsDialog() {
+  if (!FTeams) {
+    FTeams = std::make_unique<dialogs::TDlgSelectBBGameTeamsForm>(FProgram.DataDisks, FProgram.Profile, &FWindow);
+    FTeams->LoadDefaultSelection("COMMON");
+  }
+  return *FTeams;
+}
+
+void TGameSetUp::SaveDefaultSelection() {
+  if (FTeams && FTeams->GetDataDisk()) FTeams->SaveDefaultSelection("COMMON");
+}
+
+void TGameSetUp::HandleGameReset() {
+  FHasRules = false;
+  FHasOldTeams = true;
+}
+
+// Puts a game that is over away.
+void TGameSetUp::Reset() {
+  FRunner.RunCommand(TCommand::CancelGame);
+  if (FHasOldTeams && FProgram.Engine.GetState() == engine::TGameState::BeforeGame) ReloadTeams();
+}
+
+// Other programs may have changed the teams since they were read.
+void TGameSetUp::ReloadTeams() {
+  struct RKept {
+    std::optional<storage::RTeamKey> Team;
+    std::optional<storage::TManager> Manager;
+    engine::RSeriesLineups Lineups;
+  };
+  engine::TBaseballEngine& game = FProgram.Engine;
+  std::map<TSide, RKept> kept;
+  for (const TSide side : Sides) {
+    const engine::TLineupCard& card = game.GetCard(side);
+    if (card.GetTeam()) kept[side].Team = storage::GetTeamKey(*card.GetTeam());
+    if (card.GetManager()) kept[side].Manager = *card.GetManager();
+    if (const auto* lineups = game.GetSeriesLineups(side)) kept[side].Lineups = *lineups;
+    game.SetTeam(side, nullptr, nullptr, false);
+  }
+  FProgram.DataDisks.CloseAllDataDisks();
+  for (auto& [side, old] : kept) {
+    const storage::TTeam* team = old.Team ? FProgram.DataDisks.FindTeam(*old.Team) : nullptr;
+    game.SetTeam(side, team, old.Manager ? &*old.Manager : nullptr, false);
+    if (team) game.SetSeriesLineups(side, std::move(old.Lineups));
+  }
+  FHasOldTeams = false;
+}
+
+}  // namespace game

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+
+#include "dialogs/DlgSelectBBGameTeams.h"
+#include "dialogs/LineupDialogOptions.h"
+#include "game/FieldView.h"
+#include "game/GameProgram.h"
+#include "game/GameRunner.h"
+
+namespace game {
+
+// Gets the user through the dialogs that a game or a series needs before it can start, and through those that change
+// the lineups while it is played. All that it is given outlives it.
+class TGameSetUp final {
+public:
+  TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, QWidget& window);
+
+  // Each asks only for what is missing.
+  void PlayGame();
+  void PlaySeries();
+
+  // These answer whether the user went through with it.
+  bool SelectGameTeams();
+  bool EditGameRules();
+  bool EditLineup(storage::TSide side);
+
+  // While a game is played. A dialog that nobody asked for gives a signal.
+  void ChangeDefense(bool isAskedFor = true);
+  void ChangeOffense(bool isAskedFor = true);
+
+  void ApplyDefaultRules();  // when the user has changed them
+  void HandleGameReset();
+
+  void SaveDefaultSelection();  // for the next start
+
+  std::function<void(dialogs::TReportRequest, const storage::TTeam*, const storage::TPlayer*)> OnReportRequest;
+
+private:
+  bool EditRules(const char* kind);
+  bool ChooseTeamsAndRules(const char* kind);
+  void Start(engine::TCommand command);
+  void Reset();
+  void ReloadTeams();
+  dialogs::RLineupDialogOptions GetLineupOptions(storage::TSide side);
+  template <class TDialog, class... TOptions>
+  bool RunLineupDialog(engine::TCommand command, storage::TSide side, TOptions... options);
+  dialogs::TDlgSelectBBGameTeamsForm& GetTeamsDialog();
+
+  TGameProgram& FProgram;
+  TGameRunner& FRunner;
+  TFieldView& FField;
+  QWidget& FWindow;
+  std::unique_ptr<dialogs::TDlgSelectBBGameTeamsForm> FTeams;  // it remembers the last choice
+  bool FHasRules = false;
+  bool FHasOldTeams = false;
+};
+
+}  // namespace game

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+
+// Two short sounds that call the user to the game.
+enum class TSignal { Asterisk, Exclamation };
+void PlaySignal(TSignal signal);
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#include "game/reports/GameReports.h"
+
+#include "storage/Boxscore.h"
+#include "storage/Organization.h"
+#include "storage/Statistics.h"
+
+namespace game {
+
+using storage::TSide;
+
+reports::TReportBoxscore MakeBoxscoreReport(const engine::TBaseballEngine& game) {
+  const engine::RGameIdentity& identity = game.GetGameIdentity();
+  reports::TReportBoxscore::RGame details{.Result = game.GetGameResult(),
+                                          .Date = identity.Date,
+                                          .IsOver = !game.IsInProgress(),
+                                          .VisitorsNumber = identity.LeagueValueA + 1,
+                                          .HomeNumber = identity.LeagueValueB + 1};
+  const storage::TTeam* team = game.GetCard(TSide::Home).GetTeam();
+  if (details.VisitorsNumber > 0 && team) {
+    details.Season = &team->GetOrganization();
+    if (details.IsOver) details.Season->GetStatistics().Close();  // the league program has changed them
+  }
+  return reports::TReportBoxscore(game.CreateBoxscore(), details);
+}
+
+reports::TReportPlayer::RSubject FindPlayer(const engine::TBaseballEngine& game, TSide side,
+                                            storage::TPlayerId player) {
+  const engine::TLineupCardForGame& card = game.GetCard(side);
+  const engine::TRosterIndex index = card.FindPlayer(player);
+  return {.Player = card.GetPlayer(index),
+          .Component = card.GetTeam() ? &card.GetTeam()->GetOrganization() : nullptr,
+          .GameStats = card.GetPlayerStats(index)};
+}
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#include "game/reports/ReportBBFieldProps.h"
+
+#include <cmath>
+
+#include "platform/Text.h"
+#include "reports/WindText.h"
+
+namespace game {
+
+using reports::Amber;
+using reports::Chalk;
+using reports::TColor;
+using reports::TTitleLine;
+
+namespace {
+
+TTitleLine MakeLine(std::string text, TColor color, double lines = 1) {
+  return {.Cell = {.Text = std::move(text), .VAlign = reports::TVAlign::Center, .TextColor = color},
+          .SpacingFactor = lines};
+}
+
+TTitleLine MakeBanner(const std::string& text) {
+  TTitleLine line = MakeLine("   " + platform::ToUpper(text) + "   ", Chalk, 1.5);
+  line.Cell.HAlign = reports::THAlign::Center;
+  line.Cell.IsBold = true;
+  line.BackColor = reports::Red;
+  return line;
+}
+
+std::string GetWindDirectionText(storage::TWindStrength strength, storage::TWindDirection direction) {
+  if (strength == storage::TWindStrength::None) return " NONE";
+  switch (direction) {
+    case storage::TWindDirection::In:
+      return " IN";
+    case storage::TWindDirection::Out:
+      return " Out";
+    default:
+      return " None";
+  }
+}
+
+std::string GetShare(int part, int whole) {
+  return std::to_string(whole > 0 ? std::lrint(100.0 * part / whole) : 0) + "%";
+}
+
+}  // namespace
+
+TReportBBFieldProps::TReportBBFieldProps(const storage::TFieldOptions& park, const storage::RDate& date,
+                                         std::optional<storage::TWindDirection> wind)
+    : TReportShell("Ballpark Report", {.X = 15, .Y = 15}) {
+  const storage::RFieldEffects effects = park.GetFieldEffects(date.Year);
+  SetBackgroundColor(reports::Board);
+  if (wind) Add(MakeLine("FIELD THAT PARK FACTORS ARE BASED ON", Amber, 1.5));
+  Add(MakeBanner(park.GetName() + ",  " + park.GetLocation()));
+  Add(MakeBanner(MonthDayYearText(date, false)));
+  AddGap();
+  Add(MakeLine(wind ? "PARK FACTORS" : "Park factors are NOT VALID until the game begins.", Amber));
+  if (park.IsDomed()) {
+    Add(MakeLine("DOMED Stadium", Chalk, 1.25));
+  } else if (wind) {
+    Add(MakeLine(std::string("Wind Strength = ") + reports::GetWindStrengthText(effects.WindStrength), Chalk));
+    Add(MakeLine("Wind Direction =" + GetWindDirectionText(effects.WindStrength, *wind), Chalk));
+  }
+  Add(MakeLine("Ballpark Rating = " + std::to_string(effects.BallparkRating), Chalk));
+  AddGap();
+  if (park.IsDomed()) return;
+  const int all = effects.WindIn + effects.WindOut + effects.WindNone;
+  Add(MakeLine("PROBABILITIES", Amber));
+  Add(MakeLine("Wind In = " + GetShare(effects.WindIn, all), Chalk));
+  Add(MakeLine("Wind Out = " + GetShare(effects.WindOut, all), Chalk));
+  Add(MakeLine("Wind None = " + GetShare(effects.WindNone, all), Chalk));
+}
+
+}  // namespace game

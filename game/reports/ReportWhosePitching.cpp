@@ -1,0 +1,86 @@
+#include "game/reports/ReportWhosePitching.h"
+
+#include "game/reports/SituationText.h"
+#include "platform/Text.h"
+#include "reports/statistics/PositionText.h"
+#include "storage/Organization.h"
+#include "storage/Texts.h"
+
+namespace game {
+
+using engine::TSide;
+using reports::TColor;
+using storage::TCondition;
+
+namespace {
+
+reports::TTitleLine MakeLine(std::string text, double lines, TColor color, TColor background = TColor::None) {
+  return {.Cell = {.Text = std::move(text),
+                   .IsBold = background != TColor::None,
+                   .HAlign = reports::THAlign::Center,
+                   .VAlign = reports::TVAlign::Center,
+                   .TextColor = color},
+          .SpacingFactor = lines,
+          .BackColor = background};
+}
+
+const char* GetConditionWord(TCondition condition) {
+  switch (condition) {
+    case TCondition::Rested:
+      return "Rested";
+    case TCondition::Ready:
+      return "Ready";
+    case TCondition::Tired:
+      return "Tired";
+    case TCondition::WornOut:
+      return "Worn Out";
+    case TCondition::Itchy:
+      return "Itchy";
+    default:
+      return "Weird";
+  }
+}
+
+std::string GetNoun(const storage::TPlayer& player) {
+  constexpr int outfield = 7;
+  const int position = player.GetPrimaryPosition();
+  return statistics::GetPositionText(position == outfield ? statistics::Outfield : position,
+                                     statistics::TPositionForm::Player);
+}
+
+// "Emil Munoz a right-handed, 12 XZ and Rested Pitcher."
+std::string DescribePitcher(const engine::TLineupCard& card) {
+  const engine::TRosterIndex index = card.GetPositionPlayer(engine::TPosition::Pitcher);
+  const storage::TPlayer* player = card.GetPlayer(index);
+  if (!player) return "   Pitcher has not been announced.   ";
+  storage::TPlayerStatus status = *card.GetStatus(index);  // working out the grade changes it
+  const storage::RPitcherGrade grade = GetPitcherGradeAndFatigue(*player, status, false, nullptr);
+  const storage::RPlayerRecord& record = player->GetRecord();
+
+  std::string text = player->GetName(storage::TNameFormat::FirstLast);
+  if (record.Throws == storage::THand::Both) {
+    text += " an amazing switch-handed, ";
+  } else if (const std::string hand = GetHandText(record.Throws); !hand.empty()) {
+    text += " a " + hand + ", ";
+  }
+  const TCondition condition = status.Condition ? status.Condition->Condition : TCondition::None;
+  if (condition == TCondition::Itchy) text += "approximately ";
+  text += std::to_string(grade.Grade) + " " + GetLettersText(grade.CardSymbols);
+  if (status.Condition) text += std::string(" and ") + GetConditionWord(condition);
+  return "   " + storage::CollapseSpaces(text + " " + GetNoun(*player)) + ".  ";
+}
+
+}  // namespace
+
+TReportWhosePitching::TReportWhosePitching(const engine::TBaseballEngine& game, TSide side)
+    : TReportShell("Pre-Game Situation", {.X = 40, .Y = 40}) {
+  const TColor color = side == TSide::Visitors ? reports::Blue : reports::Red;
+  const engine::TLineupCard& card = game.GetCard(side);
+  const std::string nickname = card.GetTeam() ? card.GetTeam()->GetName(3) : "";
+  const std::string name = card.GetTeam() ? card.GetTeam()->GetName(4) : "";
+  Add(MakeLine(platform::ToUpper("   Pitching today for " + std::string(nickname.empty() ? "" : "the ") + name + "   "),
+               3, reports::Chalk, color));
+  Add(MakeLine(DescribePitcher(card), 2, color));
+}
+
+}  // namespace game

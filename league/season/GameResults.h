@@ -1,0 +1,74 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "league/season/Highlights.h"
+#include "platform/Notices.h"
+#include "platform/Random.h"
+#include "storage/InjuryRecord.h"
+#include "storage/Schedule.h"
+
+namespace season {
+
+// How the results of games change a season: standings, statistics, highlights and the condition of the players. All of
+// it is only marked: the next save of the data disk brings it to the files in one step.
+//
+// A game is applied whole or not at all. What is in the way, such as a damaged file, is told as a notice; the game then
+// waits, with its result and its boxscore, until it is tried again. The schedule, the source of chance and the notices
+// outlive this.
+class TGameResults {
+public:
+  using TAimRecords = std::vector<storage::TPlayerAPMStatus>;
+
+  TGameResults(storage::TSchedule& schedule, const THighlightCutoffs& cutoffs, platform::TRandom& random,
+               platform::TNotices& notices)
+      : FSchedule(schedule), FCutoffs(cutoffs), FRandom(random), FNotices(notices) {}
+
+  // A game of the schedule is over: keeps its result and its boxscore, and applies it. Gives the players' records of
+  // the injury management as the game has left them.
+  TAimRecords FinishGame(storage::TComponentId team, int day, int gameOfDay, const storage::RGameResult& result,
+                         const storage::TBoxscore& boxscore);
+
+  // Applies a game whose result and boxscore are there; without them nothing happens. It doesn't ask whether the game
+  // was applied before.
+  TAimRecords ApplyGameResult(storage::TComponentId team, int day, int gameOfDay);
+
+  // Goes on to the next day unless the season is over. What waits on either day is applied.
+  void AdvanceDay();
+
+  // With other cutoffs than those of the day when the games were applied. Games without a boxscore stay as they are.
+  void RecomputeHighlights();
+
+  // Builds standings and statistics anew from the boxscores. When one of them is missing or damaged it throws, and
+  // nothing has changed.
+  void RestoreStatistics();
+
+private:
+  struct RPlayedGame {
+    storage::TComponentId Home;
+    int Day, GameOfDay;
+  };
+
+  std::vector<RPlayedGame> GetPlayedGames() const;  // in their order
+  static std::string GetFile(const RPlayedGame& game);
+  std::optional<storage::TBoxscore> LoadBoxscore(
+      const RPlayedGame& game) const;  // none also when it isn't of our teams
+  storage::TGameHistory& EditHistory(const RPlayedGame& game);
+
+  template <class TAction>
+  void Attempt(TAction action);  // tells what goes wrong
+  TAimRecords Apply(const RPlayedGame& game, storage::TBoxscore boxscore);
+  void AddToSeason(storage::TGameHistory& history, const storage::TBoxscore& boxscore);
+  void SetHighlights(storage::TGameHistory& history, const storage::TBoxscore& boxscore) const;
+  void KeepBoxscore(const RPlayedGame& game, storage::TBoxscore boxscore);
+  void ApplyPendingResults();
+
+  storage::TSchedule& FSchedule;
+  THighlightCutoffs FCutoffs;
+  platform::TRandom& FRandom;
+  platform::TNotices& FNotices;
+};
+
+}  // namespace season

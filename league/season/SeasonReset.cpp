@@ -1,0 +1,45 @@
+#include "league/season/SeasonReset.h"
+
+#include "storage/InjuryFile.h"
+#include "storage/Organization.h"
+#include "storage/SaveDataDisk.h"
+#include "storage/Schedule.h"
+#include "storage/Statistics.h"
+
+namespace season {
+
+void ResetTeamRecords(storage::TOrganization& organization) {
+  for (const auto& team : organization.GetTeams()) team->SetWinsLosses(0, 0);
+  organization.MarkModified();
+}
+
+void ResetSeason(storage::TSchedule& schedule) {
+  if (storage::TAPMManager* manager = schedule.GetAPMManager()) manager->DeleteCurrentRecords();
+  for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
+    for (const storage::TGame* game : schedule.GetGames(day)) {
+      const storage::TComponentId home = game->Home.Team;
+      schedule.EditTeamGame(home, day)->ResetGames();
+      if (game->Kind == storage::TGameKind::MakeUp) schedule.DeleteGame(home, day);
+    }
+  }
+  schedule.SetCurrentDay(0);
+  schedule.DeleteGameFiles();
+  schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::HasStatistics, false);
+  schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::InterConferenceGames, false);
+}
+
+void ResetStatistics(storage::TOrganization& organization) {
+  organization.GetStatistics().DeleteFiles();
+  ResetTeamRecords(organization);
+  ResetSeason(organization.GetSchedule());
+  SaveDataDisk(organization.GetDataDisk());
+}
+
+void DeleteSchedule(storage::TOrganization& organization) {
+  organization.GetStatistics().DeleteFiles();
+  ResetTeamRecords(organization);
+  organization.GetSchedule().DeleteSeasonFiles();
+  SaveDataDisk(organization.GetDataDisk());
+}
+
+}  // namespace season

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <vector>
+
+#include "storage/Boxscore.h"
+
+namespace season {
+
+// What the players of a side have done in the organization's season so far, for the boxscore to show.
+std::vector<storage::RStatsToDate> GetStatisticsToDate(const storage::TTeamBoxscore& team,
+                                                       const storage::TOrganization& organization);
+
+}  // namespace season

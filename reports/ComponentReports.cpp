@@ -1,0 +1,24 @@
+#include "reports/ComponentReports.h"
+
+#include "storage/DataDisk.h"
+#include "storage/Organization.h"
+
+namespace reports {
+
+std::string GetCaption(const storage::TBBComponent& component) {
+  constexpr int cityAndName = 4, withLeague = 1;
+  const std::string& disk = component.GetOrganization().GetDataDisk().GetName();
+  const bool isTeam = component.GetKind() == storage::TComponentKind::Team;
+  return (disk.empty() ? "(None)" : disk) + " - " + component.GetName(isTeam ? cityAndName : withLeague);
+}
+
+std::vector<const storage::TBBComponent*> GetTables(const storage::TOrganization& organization) {
+  std::vector<const storage::TBBComponent*> tables;
+  if (!organization.Is(storage::TOrganizationFlag::InterConferenceGames)) {
+    for (const auto& conference : organization.GetConferences()) tables.push_back(conference.get());
+  }
+  if (tables.size() < 2) tables = {nullptr};
+  return tables;
+}
+
+}  // namespace reports

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace storage {
+class TBBComponent;
+class TOrganization;
+}  // namespace storage
+
+// What the reports on an organization, its leagues, divisions and teams have in common.
+namespace reports {
+
+std::string GetCaption(const storage::TBBComponent& component);  // "Halcyon - Eastern League"
+
+// Each league has tables of its own, as long as no game has been played between two of them. Then there is one for all,
+// without a component.
+std::vector<const storage::TBBComponent*> GetTables(const storage::TOrganization& organization);
+
+}  // namespace reports

@@ -1,0 +1,153 @@
+#include "reports/ReportTeamAIMStatus.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+#include "reports/statistics/ReportAttrSort.h"
+#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "storage/Organization.h"
+#include "storage/Schedule.h"
+
+namespace reports {
+
+using enum statistics::TStatId;
+using statistics::TReportAttrSort;
+using statistics::TReportEntityStatsPlayer;
+using statistics::TStatId;
+using TKeys = std::vector<TReportAttrSort::RKey>;
+
+namespace {
+
+int GetNextGameDay(const storage::TSchedule& schedule, storage::TComponentId team) {
+  constexpr int span = 15;
+  return std::max(schedule.GetNextPlayDay(team, span), schedule.GetFirstUnplayedDay(team));
+}
+
+std::string Count(std::size_t number, const char* noun) {
+  return std::to_string(number) + noun + (number == 1 ? "" : "s");
+}
+
+class TBuilder {
+public:
+  TBuilder(TReportShell& report, const storage::TTeam& team)
+      : FReport(report),
+        FTeam(team),
+        FSchedule(team.GetOrganization().GetSchedule()),
+        FSettings(FSchedule.GetSeasonSettings()),
+        FDay(GetNextGameDay(FSchedule, team.GetId())) {}
+
+  void Build() {
+    if (!FSchedule.IsAIMOn()) {
+      FReport.Add(TTitleLine{.Cell = {.Text = "This season is played without injury management."}});
+      return;
+    }
+    AddTeam(FTeam, FTeam.GetName(4), true);
+    if (!FTeam.HasFarm()) return;
+    FReport.AddGap(0.5);
+    AddTeam(*FTeam.GetPartner(), "FARM TEAM - " + FTeam.GetPartner()->GetName(4), false);
+  }
+
+private:
+  using TRows = std::vector<std::unique_ptr<TReportEntityStatsPlayer>>;
+
+  void AddTeam(const storage::TTeam& team, std::string name, bool withGamesPlayed) {
+    const auto players = team.GetRosterPlayers();
+    const auto statuses = FSchedule.GetTeamAIMStatuses(FTeam, players, FDay);
+    TRows batters, pitchers;
+    for (std::size_t i = 0; i < players.size(); ++i) {
+      if (!players[i] || !statuses[i]) continue;
+      const int position = players[i]->GetPrimaryPosition();
+      (position == 1 ? pitchers : batters)
+          .push_back(std::make_unique<TReportEntityStatsPlayer>(
+              TReportEntityStatsPlayer::RSources{.Player = players[i], .PlayerStatus = &*statuses[i]},
+              TReportEntityStatsPlayer::ROptions{.Position = position}, statistics::TRowName::LastInitial));
+    }
+    AddLine(std::move(name), Chalk, 1.25, Blue);
+    if (withGamesPlayed && FSettings.GamesPerTeam > 0) AddGamesPlayed();
+    AddBatters(std::move(batters));
+    FReport.AddGap();
+    AddPitchers(std::move(pitchers));
+  }
+
+  void AddLine(std::string text, TColor color, double lines, TColor background = TColor::None) {
+    FReport.Add(TTitleLine{.Cell = {.Text = std::move(text),
+                                    .IsBold = background != TColor::None,
+                                    .HAlign = THAlign::Center,
+                                    .VAlign = TVAlign::Center,
+                                    .TextColor = color},
+                           .SpacingFactor = lines,
+                           .BackColor = background});
+  }
+
+  void AddGamesPlayed() {
+    const int games = FSettings.GamesPerTeam, played = FTeam.GetGamesPlayed();
+    AddLine("Games Played: " + std::to_string(played) + " of " + std::to_string(games) + " - " +
+                std::to_string(std::lrint(100.0 * (games - played) / games)) + "% remaining",
+            Blue, 1.5);
+  }
+
+  void AddBatters(TRows rows) {
+    TEntyMajorLine table;
+    table.AddColumn({.Id = aidIdentity}, {.Text = Count(rows.size(), " Player"), .TextColor = Ink, .Width = -1});
+    AddTexts(table, {aidaPrimePosition, colRole, colFatigue});
+    AddFigures(table, {colGamesToDate, colDaysOfRest, colPlayRating, colBatterValue, colRemainingUsePercent,
+                       colUseToDate, colInjuryStatus, colInjuryDaysRemaining});
+    Fill(table, std::move(rows), Blue,
+         {{{.Id = aidaSpecialPositionSort}},
+          {{.Id = colPlayRatingToDate}, true},
+          {{.Id = colPlayRatingDifference}, true},
+          {{.Id = aidIdentity}}});
+  }
+
+  void AddPitchers(TRows rows) {
+    const bool isLimited = FSettings.PitcherDurability != storage::TPitcherDurability::Century19;
+    TEntyMajorLine table;
+    table.AddColumn({.Id = aidIdentity}, {.Text = Count(rows.size(), " Pitcher"), .TextColor = Ink, .Width = -1});
+    AddFigures(table, {aidaBothPitGrades});
+    AddTexts(table, {aidaReliefIndicator, colRole, colFatigue});
+    AddFigures(table, {colGamesToDate, colDaysOfRest});
+    if (isLimited) AddFigures(table, {colMaxWorkableBatters});
+    AddFigures(table, {colRecovery});
+    if (FSettings.EnforceBattersFaced) AddFigures(table, {colRemainingUsePercent});
+    if (isLimited) AddFigures(table, {colStartingWorkableBatters});
+    AddFigures(table, {colAdjustedStartingGrade});
+    if (isLimited) AddFigures(table, {colReliefWorkableBatters});
+    AddFigures(table, {colAdjustedReliefGrade, colMaxBattersFaced, colInjuryStatus, colInjuryDaysRemaining});
+    Fill(table, std::move(rows), Red, {{{.Id = aidaSRGradeSort}, true}, {{.Id = aidIdentity}}});
+  }
+
+  static void AddTexts(TEntyMajorLine& table, std::initializer_list<TStatId> statistics) {
+    for (const TStatId id : statistics) table.AddColumn({.Id = id}, {.TextColor = Ink});
+  }
+  static void AddFigures(TEntyMajorLine& table, std::initializer_list<TStatId> statistics) {
+    for (const TStatId id : statistics) table.AddColumn({.Id = id}, {.HAlign = THAlign::Right});
+  }
+
+  void Fill(TEntyMajorLine& table, TRows rows, TColor color, TKeys keys) {
+    table.AddRow(statistics::TTitleEntity(false), {.TextColor = Ink,
+                                                   .Rule = TRule::Bottom,
+                                                   .RuleColor = Green,
+                                                   .SpacingFactor = 1.5,
+                                                   .Override = true,
+                                                   .RepeatOnPages = true});
+    TReportAttrSort(std::move(keys)).Sort(rows);
+    for (const auto& row : rows) table.AddRow(*row, {.TextColor = color});
+    FReport.Add(std::move(table));
+  }
+
+  TReportShell& FReport;
+  const storage::TTeam& FTeam;
+  const storage::TSchedule& FSchedule;
+  const storage::RSeasonSettings& FSettings;
+  const int FDay;
+};
+
+}  // namespace
+
+TReportTeamAIMStatus::TReportTeamAIMStatus(const storage::TTeam& team)
+    : TReportShell("Athlete Injury Management - Team Status - " + team.GetName(4)) {
+  TBuilder(*this, team).Build();
+}
+
+}  // namespace reports

@@ -1,0 +1,127 @@
+#include "reports/YoltCard.h"
+
+#include <algorithm>
+#include <bitset>
+
+#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "storage/Player.h"
+
+namespace reports {
+
+using enum statistics::TStatId;
+using storage::RPlayerRecord;
+using storage::TPosition;
+
+namespace {
+
+constexpr int Pitcher = 1, Outfielder = 7;
+
+std::string GetPlayerNoun(int position) {
+  constexpr const char* nouns[] = {"",          "Pitcher",   "Catcher", "Firstbaseman", "Secondbaseman", "Thirdbaseman",
+                                   "Shortstop", "Outfielder"};
+  return position >= Pitcher && position <= Outfielder ? nouns[position] : "";
+}
+
+// "(2B-7)"
+std::string GetRatingAt(int position, int rating) {
+  constexpr const char* positions[] = {"", "P", "C", "1B", "2B", "3B", "SS", "OF"};
+  if (position < Pitcher || position > Outfielder) return "";
+  return std::string("(") + positions[position] + "-" + std::to_string(rating) + ")";
+}
+
+int GetPrimaryRating(const RPlayerRecord& card) {
+  const int position = card.PrimaryPosition;
+  return position >= Pitcher && position <= Outfielder ? card.FieldingRatings[static_cast<std::size_t>(position - 1)]
+                                                       : 0;
+}
+
+// "(XY)(Z)": strikeouts, then control.
+std::string GetLetters(const RPlayerRecord& card) {
+  std::string strikeouts;
+  if ((card.PitchingCodes & 0x40) != 0) strikeouts += "X";
+  if ((card.PitchingCodes & 0x20) != 0) strikeouts += "Y";
+  std::string text = strikeouts.empty() ? "" : "(" + strikeouts + ")";
+  if ((card.PitchingCodes & 0x10) != 0) text += "(Z)";
+  if ((card.PitchingCodes & 0x80) != 0) text += "(W)";
+  return text;
+}
+
+std::string GetGrade(const RPlayerRecord& card) {
+  const std::string starting = std::to_string(card.StartingGrade), relief = std::to_string(card.ReliefGrade);
+  if (card.ReliefGrade == 0 || card.ReliefGrade == card.StartingGrade) return starting;
+  return card.StartingGrade == 0 ? relief + "*" : starting + "(" + relief + "*)";
+}
+
+std::string GetOtherPositions(const storage::TPlayer& player) {
+  const RPlayerRecord& card = player.GetRecord();
+  std::string text;
+  for (int position = Pitcher + 1; position <= Outfielder; ++position) {
+    const bool isRated = (player.GetPositionMask() >> position & 1) != 0;
+    if (isRated && position != card.PrimaryPosition)
+      text += GetRatingAt(position, player.GetFieldingRating(TPosition(position)));
+  }
+  if (card.PrimaryPosition == Pitcher || (card.StartingGrade == 0 && card.ReliefGrade == 0)) return text;
+  return text + "(" + std::to_string(std::max(card.StartingGrade, card.ReliefGrade)) +
+         (card.ReliefGrade < card.StartingGrade ? " P-" : "* P-") +
+         std::to_string(player.GetFieldingRating(TPosition::Pitcher)) + ")" + GetLetters(card);
+}
+
+std::string GetDurability(const RPlayerRecord& card) {
+  std::string text = "Dur: ";
+  if (card.StartingGrade != 0) text += "Q" + std::to_string(card.StartingDurability) + "  ";
+  if (card.ReliefGrade != 0) text += "Q" + std::to_string(card.ReliefDurability) + "*";
+  return text;
+}
+
+}  // namespace
+
+std::string GetFieldingLine(const storage::TPlayer& player) {
+  constexpr int slow = 6, fast = 15;
+  const RPlayerRecord& card = player.GetRecord();
+  const std::string speed = card.Speed <= slow ? "(S)" : card.Speed >= fast ? "(F)" : "";
+  const std::string rating = std::to_string(GetPrimaryRating(card));
+
+  // With many positions there is no room for words.
+  constexpr unsigned places = 0b1111111110;
+  if (std::bitset<16>(player.GetPositionMask() & places).count() >= 4)
+    return speed + GetRatingAt(card.PrimaryPosition, GetPrimaryRating(card)) + GetOtherPositions(player);
+  const bool isPitcher = card.PrimaryPosition == Pitcher;
+  return speed + (isPitcher ? "Grade " + GetGrade(card) + " " : "") + GetPlayerNoun(card.PrimaryPosition) + "(" +
+         rating + ")" + (isPitcher ? GetLetters(card) : "") + GetOtherPositions(player);
+}
+
+RYoltCard::RYoltCard(const storage::TPlayer& player)
+    : FirstName(player.GetRecord().FirstName),
+      LastName(player.GetRecord().LastName),
+      Fielding(GetFieldingLine(player)),
+      HasSecondColumn(player.GetRecord().SecondColumn[0] != 0),
+      InjuryRating("J-" + std::to_string(player.GetRecord().InjuryRating)) {
+  const RPlayerRecord& card = player.GetRecord();
+  const statistics::TReportEntityStatsPlayer row({.Player = &player}, {});
+  const auto get = [&](statistics::TStatId id) { return std::string(row.GetValue({.Id = id}).GetText()); };
+  const auto number = [](int value) { return std::to_string(value); };
+
+  const RRating bats{"Bats:", get(aidaBats) + " " + get(aidaType) + "-" + number(card.PlatoonRating)};
+  const RRating throws{"Throws:", get(aidaThrows) + " " + number(card.Arm)};
+  const RRating speed{"Speed:", number(card.Speed)};
+  const RRating steal{"Steal:", get(aidaStealAllowance) + "-" + number(card.StealSuccess)};
+  if (player.GetPitchingGrades() == storage::TPitchingGrades::None) {
+    Ratings = {{bats, {}, throws}, {speed}, {steal}};
+  } else {
+    Ratings = {{bats, RRating{"HR:", get(aidaHomeRuns)}, throws},
+               {speed, RRating{"HB:", get(aidaHitsBatsmen)}, RRating{"WP:", number(card.WildPitchRating)}},
+               {steal, RRating{"MF:", number(card.MoveToFirst)}, RRating{"BK:", get(aidaBalk)}}};
+    Durability = GetDurability(card);
+  }
+
+  // 11, 31 and 51 stand in the first line, 21, 41 and 61 in the seventh.
+  for (std::size_t line = 0; line < Results.size(); ++line) {
+    for (std::size_t column = 0; column < 3; ++column) {
+      const std::size_t first = 2 * column + line / 6, second = line % 6, index = 6 * first + second;
+      Results[line][column] = {static_cast<int>(10 * (first + 1) + second + 1), card.CardResults[index],
+                               card.SecondColumn[index]};
+    }
+  }
+}
+
+}  // namespace reports

@@ -1,0 +1,25 @@
+#include "reports/ui/ReportWindows.h"
+
+#include "reports/ReportStandings.h"
+#include "reports/ReportTeamAIMStatus.h"
+
+namespace reports {
+
+TDisplayReportPlayerForm::TDisplayReportPlayerForm(const TFindPlayer& find, TReportPrinter& printer)
+    : TDisplayReportForm(
+          [find]() -> std::optional<TReportShell> {
+            const TReportPlayer::RSubject subject = find();
+            if (!subject.Player) return std::nullopt;
+            return TReportPlayer(subject);
+          },
+          printer, {tr("&Player Detail"), 49531}) {}
+
+TDisplayReportStandingsForm::TDisplayReportStandingsForm(const storage::TBBComponent& component, std::optional<int> day,
+                                                         TReportPrinter& printer)
+    : TDisplayReportForm([&component, day] { return TReportStandings(component, day); }, printer,
+                         {tr("&Standings"), 49501}) {}
+
+TDisplayReportTeamAIMStatusForm::TDisplayReportTeamAIMStatusForm(const storage::TTeam& team, TReportPrinter& printer)
+    : TDisplayReportForm([&team] { return TReportTeamAIMStatus(team); }, printer, {tr("&Team Status Report"), 49535}) {}
+
+}  // namespace reports

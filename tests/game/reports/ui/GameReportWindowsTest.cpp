@@ -1,0 +1,67 @@
+#include <gtest/gtest.h>
+
+#include <QPointer>
+#include <QScrollBar>
+#include <QTest>
+
+#include "bench/Season.h"
+#include "game/reports/GameReports.h"
+#include "game/reports/ui/GameReportWindows.h"
+#include "reports/ui/ReportWindows.h"
+#include "tests/support/ReportText.h"
+
+namespace game {
+namespace {
+
+using storage::TSide;
+
+class GameReportWindows : public testing::Test {
+protected:
+  static const reports::TReportShell& GetReport(const reports::TDisplayReportForm& form) {
+    return form.findChild<reports::TReportView*>()->GetReport();
+  }
+
+  bench::TSeason FSeason{0};
+  TReportPrinter FPrinter;
+};
+
+TEST_F(GameReportWindows, FollowTheGame) {
+  FSeason.PlayOn(3);
+  TDisplayReportBoxscoreForm form(FSeason.GetGame(), FPrinter);
+  const auto before = support::GetText(GetReport(form));
+  const auto ground = GetReport(form).GetBackgroundColor();
+  FSeason.PlayOn();
+  form.RecreateReport();
+  EXPECT_NE(support::GetText(GetReport(form)), before);
+  EXPECT_NE(GetReport(form).GetBackgroundColor(), ground);  // the game is over
+}
+
+TEST_F(GameReportWindows, ClosePlayersWhoAreGone) {
+  FSeason.PlayOn(1);
+  const auto& card = FSeason.GetGame().GetCard(TSide::Home);
+  storage::TPlayerId player = card.GetPlayer(card.GetSlotPlayer(1))->GetId();
+  const QPointer form = new reports::TDisplayReportPlayerForm(
+      [&] { return FindPlayer(FSeason.GetGame(), TSide::Home, player); }, FPrinter);
+  form->show();
+  form->RecreateReport();
+  EXPECT_TRUE(form->isVisible());
+  player = storage::TPlayerId::None;
+  form->RecreateReport();
+  EXPECT_FALSE(form->isVisible());
+  EXPECT_TRUE(QTest::qWaitFor([&] { return form.isNull(); }));
+}
+
+TEST_F(GameReportWindows, ScrollToTheEndOfAScript) {
+  FSeason.PlayOn();
+  TDisplayReportGameScriptForm form(FSeason.GetGame(), FSeason.GetLines(), TReportGameScript::TMode::Script, 1,
+                                    FPrinter);
+  form.resize(400, 300);
+  form.show();
+  form.ScrollToEnd();
+  const QScrollBar* bar = form.findChild<reports::TReportView*>()->verticalScrollBar();
+  EXPECT_GT(bar->value(), 0);
+  EXPECT_EQ(bar->value(), bar->maximum());
+}
+
+}  // namespace
+}  // namespace game

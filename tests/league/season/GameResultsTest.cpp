@@ -1,0 +1,215 @@
+#include <gmock/gmock.h>
+
+#include "league/season/GameResults.h"
+#include "league/season/SeasonReset.h"
+#include "storage/BoxscoreFiles.h"
+#include "storage/InjuryFile.h"
+#include "storage/Statistics.h"
+#include "tests/support/TestGame.h"
+#include "tests/support/TestLeague.h"
+
+namespace season {
+
+using namespace storage;
+using support::EditLine;
+using enum TGameStatus;
+
+constexpr TComponentId Home{1}, Visitors{2};
+
+class TCollectedNotices final : public platform::TNotices {
+public:
+  void Notify(platform::TNoticeKind, std::string_view, std::string_view text) override { Texts.emplace_back(text); }
+  bool Ask(std::string_view, std::string_view) override { return true; }
+  std::vector<std::string> Texts;
+};
+
+// Team 1 plays at home against team 2, on day 0 and again on day 2.
+class GameResults : public testing::Test {
+protected:
+  GameResults() : FDisk(platform::GetDataFolder(), "Test") {
+    support::FillWithLeague(FDisk, 2, 12);
+    GetSchedule().AddScheduledGame(0, Home, TGameKind::Day, Visitors);
+    GetSchedule().AddScheduledGame(2, Home, TGameKind::Day, Visitors);
+  }
+
+  TOrganization& GetLeague() { return *FDisk.GetOrganizations().front(); }
+  TSchedule& GetSchedule() { return GetLeague().GetSchedule(); }
+  TGameResults GetResults() { return {GetSchedule(), UsualCutoffs, FRandom, FNotices}; }
+
+  template <class TChange>
+  void ChangeSettings(TChange change) {
+    RSeasonSettings settings = GetSchedule().GetSeasonSettings();
+    change(settings);
+    GetSchedule().SetSeasonSettings(settings);
+  }
+
+  // The home team scores once, and the visitors as often as it is said.
+  TBoxscore MakeBoxscore(int visitorsRuns = 0) {
+    TBoxscore boxscore = support::MakeBoxscore(*GetLeague().FindTeam(Visitors), *GetLeague().FindTeam(Home));
+    boxscore.Visitors.Stats.Totals.Runs = static_cast<std::uint16_t>(visitorsRuns);
+    return boxscore;
+  }
+
+  void Play(int day, const TBoxscore& boxscore, TGameStatus status = Final) {
+    GetResults().FinishGame(Home, day, 1, {.Status = status}, boxscore);
+  }
+
+  const TGameHistory& GetHistory(int day) { return *GetSchedule().GetGameHistory(Home, day, 1); }
+
+  // Wins and losses of both teams, and the games in their statistics.
+  std::vector<int> GetStandings() {
+    std::vector<int> standings;
+    for (const auto& team : GetLeague().GetTeams()) {
+      const RComponentRecord& record = team->GetRecord();
+      const auto& file = GetLeague().GetStatistics().Get<RTeamBatting>();
+      const auto number = file.FindKey({.Team = team->GetId()});
+      standings.insert(standings.end(),
+                       {record.Wins, record.Losses, number ? file.GetRecord(*number).Counts[TTeamCount::Games] : 0});
+    }
+    return standings;
+  }
+
+  support::TTestHome FHome;
+  TDataDisk FDisk;
+  platform::TRandom FRandom{1};
+  TCollectedNotices FNotices;
+};
+
+TEST_F(GameResults, CountAsTheGameEnded) {
+  const struct {
+    TGameStatus Status;
+    int VisitorsRuns;
+    std::vector<int> Standings;
+    bool HasHighlights;
+  } cases[] = {
+      {Final, 0, {1, 0, 1, 0, 1, 1}, true},         {Final, 5, {0, 1, 1, 1, 0, 1}, true},
+      {Called, 0, {1, 0, 1, 0, 1, 1}, true},        {Forfeit, 0, {1, 0, 1, 0, 1, 1}, true},
+      {Tie, 1, {0, 0, 0, 0, 0, 0}, false},          {RainOut, 0, {0, 0, 0, 0, 0, 0}, false},
+      {EarlyForfeit, 0, {1, 0, 0, 0, 1, 0}, false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(static_cast<int>(c.Status));
+    ResetStatistics(GetLeague());
+    Play(0, MakeBoxscore(c.VisitorsRuns), c.Status);
+    EXPECT_EQ(GetStandings(), c.Standings);
+    EXPECT_EQ(GetHistory(0).GetState(), c.Status);
+    EXPECT_EQ(GetHistory(0).Notes.has_value(), c.HasHighlights);
+    EXPECT_TRUE(GetHistory(0).Applied);
+    EXPECT_TRUE(GetLeague().Is(TOrganizationFlag::HasStatistics));
+  }
+}
+
+TEST_F(GameResults, TellInTheBoxscoreWhatPlayersHaveDoneSoFar) {
+  TBoxscore boxscore = MakeBoxscore();
+  EditLine(boxscore.Home, 2).AtBats = 4;
+  EditLine(boxscore.Home, 2).Hits = {1, 0, 0, 1};
+  Play(0, boxscore);
+  Play(2, boxscore);
+  const auto saved = LoadBoxscore(GetLeague(), GetBoxscoreFileName(Home, 2, 1));
+  ASSERT_TRUE(saved);
+  EXPECT_EQ(saved->Home.StatisticsToDate.at(1).AtBats, 8);
+  EXPECT_EQ(saved->Home.StatisticsToDate.at(1).HomeRuns, 2);
+
+  ChangeSettings([](RSeasonSettings& settings) { settings.BoxscoresNotSaved = true; });
+  Play(2, boxscore);
+  EXPECT_FALSE(LoadBoxscore(GetLeague(), GetBoxscoreFileName(Home, 2, 1)));
+}
+
+// The user repairs the file, or brings it back from a copy.
+TEST_F(GameResults, WaitWhileAFileIsDamagedAndCountOnce) {
+  for (const char* file : {"PlyrDef.DAT", "PLYRAPM.DAT", "PlyrInj.Dat"}) {
+    SCOPED_TRACE(file);
+    ResetStatistics(GetLeague());
+    FNotices.Texts.clear();
+    ChangeSettings([](RSeasonSettings& settings) { settings.InjuryRules = TInjuryRules::AllInjuries; });
+    SaveDataDisk(FDisk);
+    const auto path = GetLeague().GetFolder() / file;
+    const auto sound = platform::ReadIfPresent(path);
+    platform::GetDisk().Write(path, platform::ToBytes("damaged"));
+    FDisk.Close();
+
+    Play(0, MakeBoxscore());
+    EXPECT_FALSE(GetHistory(0).Applied);
+    ASSERT_EQ(FNotices.Texts.size(), 1u);
+    EXPECT_THAT(FNotices.Texts.front(), testing::HasSubstr(file));
+    SaveDataDisk(FDisk);
+    EXPECT_EQ(platform::GetDisk().Read(path), platform::ToBytes("damaged"));
+
+    sound ? platform::GetDisk().Write(path, *sound) : platform::GetDisk().Remove(path);
+    FDisk.Close();
+    EXPECT_EQ(GetStandings(), (std::vector{0, 0, 0, 0, 0, 0}));
+    EXPECT_EQ(GetHistory(0).GetState(), Final);
+    GetResults().AdvanceDay();
+    GetResults().AdvanceDay();
+    EXPECT_EQ(GetStandings(), (std::vector{1, 0, 1, 0, 1, 1}));
+    EXPECT_EQ(GetSchedule().GetCurrentDay(), 2);
+  }
+}
+
+TEST_F(GameResults, CanBeBuiltAnewFromTheBoxscores) {
+  Play(0, MakeBoxscore());
+  Play(2, MakeBoxscore(3));
+  const std::vector<int> standings = GetStandings();
+  GetLeague().GetStatistics().DeleteFiles();
+  GetLeague().FindTeam(Home)->SetWinsLosses(7, 7);
+  GetResults().RestoreStatistics();
+  EXPECT_EQ(GetStandings(), standings);
+
+  GetLeague().GetFiles().Remove(GetBoxscoreFileName(Home, 0, 1));
+  EXPECT_THROW(GetResults().RestoreStatistics(), std::runtime_error);
+  EXPECT_EQ(GetStandings(), standings);
+}
+
+TEST_F(GameResults, MarkTheFeatsOfBothSides) {
+  using enum THighlight;
+  using TChange = void (*)(TBoxscore&);
+  const struct {
+    const char* Case;
+    TChange Change;
+    std::vector<THighlight> Home;
+  } cases[] = {
+      {"a usual game", [](TBoxscore&) {}, {}},
+      {"a one-hitter",
+       [](TBoxscore& game) {
+         EditLine(game.Home, 1).Set(TGameFlag::CompleteGame);
+         game.Visitors.Stats.Totals.Hits = 1;
+       },
+       {OneHitter, CompleteGame, HitsAllowed}},
+      {"a cycle",
+       [](TBoxscore& game) {
+         EditLine(game.Home, 4).Hits = {1, 1, 1, 1};
+         EditLine(game.Home, 4).GrandSlams = 1;
+       },
+       {BatterHits, BatterExtraBaseHits, Cycle, GrandSlam}},
+      {"strikeouts of two pitchers",
+       [](TBoxscore& game) {
+         EditLine(game.Home, 1).StrikeoutsPitched = 9;
+         EditLine(game.Home, 10) = {.SlotAtEntry = 9, .Position = TPosition::Pitcher, .StrikeoutsPitched = 3};
+         EditLine(game.Home, 10).Set(TGameFlag::Relieved);
+         game.Home.Stats.Players[9]->Now.PitchingEntry = 1;
+       },
+       {Strikeouts}},
+      {"twelve innings and a triple play",
+       [](TBoxscore& game) {
+         game.Innings.resize(12);
+         game.Home.Stats.Totals.TriplePlays = 1;
+       },
+       {Innings, TriplePlay}},
+  };
+  for (const auto& c : cases) {
+    TBoxscore boxscore = MakeBoxscore();
+    boxscore.Home.Stats.Totals.Hits = boxscore.Visitors.Stats.Totals.Hits = 8;
+    c.Change(boxscore);
+    Play(0, boxscore);
+    std::uint32_t expected = 0;
+    for (const THighlight highlight : c.Home) expected |= 1u << (static_cast<int>(highlight) - 201);
+    EXPECT_EQ(GetHistory(0).Notes->HomeHighlights, expected) << c.Case;
+  }
+
+  THighlightCutoffs cutoffs = UsualCutoffs;
+  cutoffs[static_cast<std::size_t>(Innings) - 201] = 12;
+  TGameResults(GetSchedule(), cutoffs, FRandom, FNotices).RecomputeHighlights();
+  EXPECT_EQ(GetHistory(0).Notes->HomeHighlights, 1u << (static_cast<int>(TriplePlay) - 201));
+}
+
+}  // namespace season
