@@ -118,6 +118,12 @@ void TDlgBBCommonForm::RemoveButtonRow() {
   FButtons->setContentsMargins(0, 0, 0, 0);
 }
 
+// When a question and the dialog that asked it close at once, some desktops leave no window active.
+void TDlgBBCommonForm::done(int result) {
+  QDialog::done(result);
+  if (parentWidget()) parentWidget()->activateWindow();
+}
+
 void TDlgBBCommonForm::showEvent(QShowEvent* event) {
   // Without a list there is nothing to show in a higher dialog.
   const bool canGrow = FBody->expandingDirections().testFlag(Qt::Vertical);

@@ -33,6 +33,8 @@ public:
   // given, it stands in that window's middle. The offsets count with djxRelative and djyRelative.
   void SetPosition(TDlgJustifyX positionX, int offsetX, TDlgJustifyY positionY, int offsetY);
 
+  void done(int result) override;
+
 protected:
   void SetHelpContext(int topic) { FHelpContext = topic; }
   void ShowHelp() const;

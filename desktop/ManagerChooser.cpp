@@ -23,6 +23,7 @@ TManagerChooser::TManagerChooser()
   layout->addWidget(manager);
   layout->addWidget(mode);
 
+  setFocusProxy(FChooser);
   FChooser->setPlaceholderText(tr("Nobody"));
   FManual->setChecked(true);
   // Who chooses a manager wants him to run the team.

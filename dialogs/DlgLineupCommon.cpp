@@ -102,28 +102,29 @@ void TDlgLineupCommonForm::BuildBoards() {
   boards->addWidget(FBattingOrder);
   boards->addLayout(rosters, 1);
 
-  FOK->setDefault(true);
+  auto* side = new QWidget;
+  side->setFixedWidth(SideWidth);
+  side->setLayout(FSide);
+  FSide->setContentsMargins(0, 0, 0, 0);
+  FSide->setSpacing(10);
+  FSide->addWidget(FManagers);
+
+  auto* columns = new QHBoxLayout;
+  columns->setSpacing(12);
+  columns->addLayout(boards, 1);
+  columns->addWidget(side);
+  GetBody()->setContentsMargins(14, 14, 14, 14);
+  GetBody()->addLayout(columns);
+}
+
+void TDlgLineupCommonForm::AddLastButtons() {
   connect(FOK, &QPushButton::clicked, this, &QDialog::accept);
   connect(FCancel, &QPushButton::clicked, this, &QDialog::reject);
   auto* buttons = new QHBoxLayout;
   buttons->addWidget(FOK, 1);
   buttons->addWidget(FCancel, 1);
-  FSide->setSpacing(10);
-  auto* sideWidget = new QWidget;
-  sideWidget->setFixedWidth(SideWidth);
-  auto* side = new QVBoxLayout(sideWidget);
-  side->setContentsMargins(0, 0, 0, 0);
-  side->setSpacing(10);
-  side->addWidget(FManagers);
-  side->addLayout(FSide, 1);
-  side->addLayout(buttons);
-
-  auto* columns = new QHBoxLayout;
-  columns->setSpacing(12);
-  columns->addLayout(boards, 1);
-  columns->addWidget(sideWidget);
-  GetBody()->setContentsMargins(14, 14, 14, 14);
-  GetBody()->addLayout(columns);
+  FSide->addLayout(buttons);
+  FOK->setDefault(true);  // a button without a dialog would forget it
 }
 
 void TDlgLineupCommonForm::ConnectBoards() {

@@ -46,7 +46,8 @@ protected:
   virtual bool CanDropOnSlot(const TBoard& source, int slot);
   virtual void DropOnSlot(const TBoard& source, int slot);
 
-  QVBoxLayout* GetSide() { return FSide; }  // a dialog's own things, between the manager and the last buttons
+  QVBoxLayout* GetSide() { return FSide; }  // a dialog's own things, below the manager
+  void AddLastButtons();                    // OK and Cancel, below those
   desktop::TManagerChooser& GetManagers() { return *FManagers; }
   QPushButton& GetOKButton() { return *FOK; }
   QPushButton& GetCancelButton() { return *FCancel; }

@@ -25,6 +25,7 @@ TDlgLineupDuringGameForm::TDlgLineupDuringGameForm(const TLineupCard& card, RLin
   SetHelpContext(topics[mode]);
   if (!CanSubstitute()) SetReadOnly();
   GetManagers().setEnabled(FMode != TDuringGameMode::Display);
+  if (FMode == TDuringGameMode::ChangeManager) GetManagers().setFocus();
 
   ShowCommands(false, {Command::New, Command::Load, Command::Save, Command::SaveAs, Command::DeleteSaved,
                        Command::DHRules, Command::Insert, Command::Remove, Command::Delete, Command::Swap});
@@ -35,6 +36,7 @@ TDlgLineupDuringGameForm::TDlgLineupDuringGameForm(const TLineupCard& card, RLin
                              {tr("&4 Batters"), TReportRequest::BenchBatters},
                              {tr("&5 Runners"), TReportRequest::BenchRunners}});
   GetSide()->addStretch(1);
+  AddLastButtons();
 }
 
 void TDlgLineupDuringGameForm::AddReports(const QString& title,

@@ -51,6 +51,7 @@ TDlgLineupSelectOrDropForm::TDlgLineupSelectOrDropForm(const engine::TLineupCard
   buttons->addWidget(FWho, 1);
   GetSide()->addLayout(buttons);
   GetSide()->addWidget(FSavedLineups, 1);
+  AddLastButtons();
 
   connect(FSavedLineups, &TBoard::Selected, this, &TDlgLineupSelectOrDropForm::RefreshCommands);
   connect(FSavedLineups, &TBoard::DoubleClicked, this, [this] { RunCommand(Command::Load); });

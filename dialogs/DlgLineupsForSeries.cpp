@@ -128,7 +128,7 @@ void TDlgLineupsForSeriesForm::ResetDialog() {
   FPitchers->Fill(*FCard);
   FPitchers->SelectLine(0);
   LoadLists(FPresent);
-  for (TBoard* list : {FRotation, FVsRight, FVsLeft, FSavedLineups}) list->SelectLine(0);
+  for (TBoard* list : {FRotation, FVsRight, FVsLeft}) list->SelectLine(0);
 }
 
 void TDlgLineupsForSeriesForm::LoadLists(const engine::RSeriesLineups& lineups) {
@@ -145,6 +145,7 @@ void TDlgLineupsForSeriesForm::LoadLists(const engine::RSeriesLineups& lineups) 
   load(*FVsRight, lineups.VsRight);
   load(*FVsLeft, lineups.VsLeft);
   FSavedLineups->Fill(std::move(saved), *FCard);
+  FSavedLineups->SelectLine(0);
   if (removed == 0) return;
   // The dialog may not be open yet.
   QMetaObject::invokeMethod(

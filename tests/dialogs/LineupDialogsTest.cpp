@@ -185,6 +185,21 @@ TEST_F(LineupDialogs, AskBeforeChangesOfASavedLineupAreLost) {
   EXPECT_FALSE(dialog.isVisible());
 }
 
+TEST_F(LineupDialogs, LetReturnMeanOKUnlessAnotherButtonHasTheFocus) {
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  std::string way;  // that the Tab key leads through the buttons
+  for (int i = 0; i < 12; ++i) {
+    Press(dialog, Qt::Key_Tab);
+    const auto* focused = qobject_cast<QPushButton*>(dialog.focusWidget());
+    for (const auto* button : dialog.findChildren<QPushButton*>()) {
+      EXPECT_EQ(button->isDefault(), focused ? button == focused : button->text() == "&OK");
+    }
+    if (focused) way += focused->text().toStdString();
+  }
+  EXPECT_THAT(way, testing::StartsWith("&New&OK&Cancel"));
+}
+
 TEST_F(LineupDialogs, DropsMeanWhatTheMenusDo) {
   TDlgLineupSelectOrDropForm dialog(FCard, {});
   dialog.show();
