@@ -65,21 +65,17 @@ TTavroForm::~TTavroForm() {
   FProgram.Engine.SetObserver(nullptr);
 }
 
-// On the screen, below the title.
-QRect TTavroForm::GetRoom() const {
-  constexpr int TitleBar = 32;
-  return screen()->availableGeometry().adjusted(0, TitleBar, 0, 0);
-}
-
 // Where it was when the program ended, but on the screen that there is now. At first it fills the screen.
 void TTavroForm::PlaceWindow() {
-  const QRect room = GetRoom();
+  constexpr QSize Frame(0, 32);  // about as much as it will be
+  const QRect room = screen()->availableGeometry();
+  const QSize most = room.size() - Frame;
   const auto read = [&](const char* key, int usual) { return FProgram.Profile.ReadInteger(Section, key, usual); };
-  const QSize size = QSize(read("Width", room.width()), read("Height", room.height())).boundedTo(room.size());
-  const QPoint corner(read("OrgX", room.left()), read("OrgY", room.top()));
-  const QPoint last = room.bottomRight() - QPoint(size.width() - 1, size.height() - 1);
+  const QSize size = QSize(read("Width", most.width()), read("Height", most.height())).boundedTo(most);
+  const QSize left = most - size;
   resize(size);
-  move(std::clamp(corner.x(), room.left(), last.x()), std::clamp(corner.y(), room.top(), last.y()));
+  move(std::clamp(read("OrgX", room.left()), room.left(), room.left() + left.width()),
+       std::clamp(read("OrgY", room.top()), room.top(), room.top() + left.height()));
   if (FProgram.Engine.GetLocalOptions().RunMaximized) setWindowState(Qt::WindowMaximized);
 }
 
@@ -164,8 +160,11 @@ void TTavroForm::EditRulesForAllGames() {
 }
 
 void TTavroForm::FillScreen() {
+  const QRect room = screen()->availableGeometry();
+  const QSize frame = frameSize() - size();
   showNormal();
-  setGeometry(GetRoom());
+  move(room.topLeft());
+  resize(room.size() - frame);
 }
 
 void TTavroForm::ChooseFont(storage::TFieldFont kind) {

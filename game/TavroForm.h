@@ -46,7 +46,6 @@ private:
   static void ShowDesignatedHitter(TTavroForm& window);
   static void ShowOnDeckBatter(TTavroForm& window);
 
-  QRect GetRoom() const;
   void PlaceWindow();
   void BuildMenus();
   void BuildKeys();

@@ -70,10 +70,10 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Play Ball", "&League", "", TCommand::PlayLeague},
     {"&Play Ball", nullptr},
     {"&Play Ball", "&Resume Game", "Space", TCommand::Resume, [](TTavroForm& w) { w.ResumeOrPause(); }},
-    {"&Play Ball", "&Cancel Game", "", TCommand::CancelGame, [](TTavroForm& w) { w.FSetUp.CancelGame(); }},
-    {"&Play Ball", nullptr},
     {"&Play Ball", "Q&uorant", "", TCommand::StatisticsProgram,
      [](TTavroForm&) { platform::StartProgram(platform::TProgram::Statistics); }},
+    {"&Play Ball", nullptr},
+    {"&Play Ball", "&Cancel Game", "", TCommand::CancelGame, [](TTavroForm& w) { w.FSetUp.CancelGame(); }},
     {"&Play Ball", "E&xit", "Alt+F4", TCommand::Exit, [](TTavroForm& w) { w.close(); }},
 
     {"Pre-/Post &Game", "Set &Rules", "", TCommand::Rules, [](TTavroForm& w) { w.FSetUp.EditGameRules(); }},
@@ -255,41 +255,50 @@ void TTavroForm::AddKey(const QKeySequence& key, const std::function<void()>& ac
   addAction(action);
 }
 
-// An item of the menu that belongs to a part of the window. Some show and hide parts, for this evening only.
+// An item of the menu that belongs to a part of the window. It has one of these.
 struct TTavroForm::RPopupItem {
   TFieldPart Part;
   const char* Caption;
   void (*Act)(TTavroForm& window) = nullptr;
-  std::vector<bool storage::RDisplayOptions::*> Parts = {};
+  std::vector<bool storage::RDisplayOptions::*> Parts = {};  // that it shows or hides, for this evening only
+  TCommand Command = TCommand::None;                         // of the main menu; offered while it is possible
 };
 
 const TTavroForm::RPopupItem TTavroForm::PopupItems[] = {
-    {TFieldPart::Field,
-     "Show Scoreboard Outcome Text and Animations",
-     nullptr,
-     {&RDisplayOptions::Animation, &RDisplayOptions::OutcomeText}},
-    {TFieldPart::Field, "Show Scoreboard Lineups", nullptr, {&RDisplayOptions::ShowSBLineups}},
-    {TFieldPart::Field, "Show Pitcher and Batter Game Statistics", nullptr, {&RDisplayOptions::ShowStats}},
-    {TFieldPart::Field, "Show Decision Panel", nullptr, {&RDisplayOptions::ShowButtons}},
+    {.Part = TFieldPart::Field,
+     .Caption = "Show Scoreboard Outcome Text and Animations",
+     .Parts = {&RDisplayOptions::Animation, &RDisplayOptions::OutcomeText}},
+    {.Part = TFieldPart::Field, .Caption = "Show Scoreboard Lineups", .Parts = {&RDisplayOptions::ShowSBLineups}},
+    {.Part = TFieldPart::Field,
+     .Caption = "Show Pitcher and Batter Game Statistics",
+     .Parts = {&RDisplayOptions::ShowStats}},
+    {.Part = TFieldPart::Field, .Caption = "Show Decision Panel", .Parts = {&RDisplayOptions::ShowButtons}},
     {TFieldPart::Field, "Size Window To Field", [](TTavroForm& w) { w.FillScreen(); }},
+    {.Part = TFieldPart::Field, .Caption = "Script", .Command = TCommand::Script},
     {TFieldPart::Field, "Full Script", [](TTavroForm& w) { w.FReports.ShowGameScript(true); }},
+    {.Part = TFieldPart::Field, .Caption = "Instant Replay", .Command = TCommand::InstantReplay},
+    {.Part = TFieldPart::Scores, .Caption = "Boxscore", .Command = TCommand::Boxscore},
     {TFieldPart::Scores, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Scores); }},
     {TFieldPart::Scores, "Colors",
      [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsScoresForm>(TFieldFont::Scores, TFieldPalette::Scores); }},
+    {.Part = TFieldPart::Viewer, .Caption = "Instant Replay", .Command = TCommand::InstantReplay},
+    {.Part = TFieldPart::Viewer, .Caption = "Script", .Command = TCommand::Script},
     {TFieldPart::Viewer, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Viewer); }},
     {TFieldPart::Viewer, "Colors",
      [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsViewerForm>(TFieldFont::Viewer, TFieldPalette::Viewer); }},
-    {TFieldPart::Viewer, "Hide", nullptr, {&RDisplayOptions::Animation, &RDisplayOptions::OutcomeText}},
+    {.Part = TFieldPart::Viewer,
+     .Caption = "Hide",
+     .Parts = {&RDisplayOptions::Animation, &RDisplayOptions::OutcomeText}},
     {TFieldPart::Lineups, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Lineups); }},
     {TFieldPart::Lineups, "Colors",
      [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsLineupsForm>(TFieldFont::Lineups, TFieldPalette::Lineups); }},
-    {TFieldPart::Lineups, "Hide", nullptr, {&RDisplayOptions::ShowSBLineups}},
+    {.Part = TFieldPart::Lineups, .Caption = "Hide", .Parts = {&RDisplayOptions::ShowSBLineups}},
     {TFieldPart::Fielder, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Field); }},
     {TFieldPart::Fielder, "Colors",
      [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsFieldForm>(TFieldFont::Field, TFieldPalette::Field); }},
     {TFieldPart::Statistics, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::FieldStats); }},
-    {TFieldPart::Statistics, "Hide", nullptr, {&RDisplayOptions::ShowStats}},
-    {TFieldPart::DecisionPanel, "Hide", nullptr, {&RDisplayOptions::ShowButtons}},
+    {.Part = TFieldPart::Statistics, .Caption = "Hide", .Parts = {&RDisplayOptions::ShowStats}},
+    {.Part = TFieldPart::DecisionPanel, .Caption = "Hide", .Parts = {&RDisplayOptions::ShowButtons}},
 };
 
 void TTavroForm::contextMenuEvent(QContextMenuEvent* event) {
@@ -309,6 +318,8 @@ void TTavroForm::contextMenuEvent(QContextMenuEvent* event) {
     if (item.Part != part) continue;
     if (item.Act) {
       menu.addAction(tr(item.Caption), this, [this, &item] { item.Act(*this); });
+    } else if (item.Command != TCommand::None) {
+      if (QueryCommand(item.Command)) menu.addAction(tr(item.Caption), this, [this, &item] { Choose(item.Command); });
     } else if (CanSwitch(item)) {
       menu.addAction(tr(item.Caption), this, [this, &item] { Switch(item); });
     }
