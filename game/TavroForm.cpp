@@ -53,6 +53,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
     Signal();
   });
   ApplyReportFont();
+  setFocusPolicy(Qt::StrongFocus);
   FProgram.Notices.SetWindow(this);
   FProgram.Engine.SetObserver(this);
   FField.Handle({TGameEvent::OptionsChanged});
@@ -77,8 +78,8 @@ void TTavroForm::PlaceWindow() {
   const QSize size = QSize(read("Width", room.width()), read("Height", room.height())).boundedTo(room.size());
   const QPoint corner(read("OrgX", room.left()), read("OrgY", room.top()));
   const QPoint last = room.bottomRight() - QPoint(size.width() - 1, size.height() - 1);
-  resize(size);
-  move(std::clamp(corner.x(), room.left(), last.x()), std::clamp(corner.y(), room.top(), last.y()));
+  const QPoint inside(std::clamp(corner.x(), room.left(), last.x()), std::clamp(corner.y(), room.top(), last.y()));
+  setGeometry(QRect(inside, size));  // without the frame: the room leaves place for it
   if (FProgram.Engine.GetLocalOptions().RunMaximized) setWindowState(Qt::WindowMaximized);
 }
 

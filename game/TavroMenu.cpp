@@ -190,10 +190,15 @@ void TTavroForm::BuildMenus() {
     action->setShortcuts(QKeySequence::listFromString(item.Key));
     action->setAutoRepeat(false);
     addAction(action);
-    connect(action, &QAction::triggered, this, [this, &item] {
-      if (!IsPossible(item)) return;  // any longer: the game has moved on
-      item.Act ? item.Act(*this) : FRunner.RunCommand(item.Command);
-    });
+    // Queued: a menu lets go of the keyboard only when it is done with its item, and a game may begin with this one.
+    connect(
+        action, &QAction::triggered, this,
+        [this, &item] {
+          setFocus();                     // else the menu bar would take the game's keys for its own
+          if (!IsPossible(item)) return;  // any longer: the game has moved on
+          item.Act ? item.Act(*this) : FRunner.RunCommand(item.Command);
+        },
+        Qt::QueuedConnection);
     FItems.emplace_back(&item, action);
   }
 }
