@@ -50,6 +50,7 @@ private:
   void BuildMenus();
   void BuildKeys();
   bool IsPossible(const RMenuItem& item) const;
+  void Act(const RMenuItem& item);
   void AddKey(const QKeySequence& key, const std::function<void()>& act);
 
   engine::RCommandState QueryCommand(engine::TCommand command) const;

@@ -194,9 +194,8 @@ void TTavroForm::BuildMenus() {
     connect(
         action, &QAction::triggered, this,
         [this, &item] {
-          setFocus();                     // else the menu bar would take the game's keys for its own
-          if (!IsPossible(item)) return;  // any longer: the game has moved on
-          item.Act ? item.Act(*this) : FRunner.RunCommand(item.Command);
+          setFocus();  // else the menu bar would take the game's keys for its own
+          Act(item);
         },
         Qt::QueuedConnection);
     FItems.emplace_back(&item, action);
@@ -207,6 +206,11 @@ bool TTavroForm::IsPossible(const RMenuItem& item) const {
   const engine::TBaseballEngine& game = FProgram.Engine;
   if (item.NeedsTeams && !(game.HasTeam(TSide::Visitors) && game.HasTeam(TSide::Home))) return false;
   return item.Command == TCommand::None || QueryCommand(item.Command);
+}
+
+void TTavroForm::Act(const RMenuItem& item) {
+  if (!IsPossible(item)) return;  // any longer: the game has moved on
+  item.Act ? item.Act(*this) : FRunner.RunCommand(item.Command);
 }
 
 void TTavroForm::RefreshCommands() {
@@ -220,7 +224,7 @@ void TTavroForm::RefreshCommands() {
 void TTavroForm::Choose(TCommand command) {
   const auto found = std::ranges::find_if(FItems, [=](const auto& item) { return item.first->Command == command; });
   if (found != FItems.end()) {
-    found->second->trigger();
+    Act(*found->first);
   } else if (QueryCommand(command)) {
     FRunner.RunCommand(command);
   }

@@ -32,7 +32,8 @@ private:
 };
 
 TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
-  // Two teams of the first division, the rules as they are, and a saved lineup for each.
+  // Two teams of the first division, the rules as they are, and a saved lineup for each: their list stands before OK
+  // and Cancel.
   Type({Qt::ALT | Qt::Key_P,
         Qt::Key_G,
         Qt::Key_Down,
@@ -45,10 +46,14 @@ TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
         Qt::Key_Return,
         Qt::Key_Return,
         Qt::SHIFT | Qt::Key_Tab,
+        Qt::SHIFT | Qt::Key_Tab,
+        Qt::SHIFT | Qt::Key_Tab,
         Qt::Key_Down,
         Qt::ALT | Qt::Key_L,
         Qt::Key_L,
         Qt::ALT | Qt::Key_O,
+        Qt::SHIFT | Qt::Key_Tab,
+        Qt::SHIFT | Qt::Key_Tab,
         Qt::SHIFT | Qt::Key_Tab,
         Qt::Key_Down,
         Qt::ALT | Qt::Key_L,
