@@ -21,9 +21,9 @@ struct RManagerRecord {
   static constexpr std::size_t Size = 128;
 
   std::string LastName, FirstName;  // at most 15 characters each
-  std::uint16_t DataDisk = 0;         // the one data disk's number; 0: for every one
-  std::uint16_t Number = 0;           // the id text as a number; 0: it is none
-  std::uint8_t Kind = 0;              // 2, 3 or 4; decides on the modes. 0: no definition could be read
+  std::uint16_t DataDisk = 0;       // the one data disk's number; 0: for every one
+  std::uint16_t Number = 0;         // the id text as a number; 0: it is none
+  std::uint8_t Kind = 0;            // 2, 3 or 4; decides on the modes. 0: no definition could be read
 
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& manager) {
