@@ -17,7 +17,7 @@ public:
   static TJson Parse(std::string_view text);
 
   bool IsNull() const { return std::holds_alternative<std::monostate>(FValue); }
-  bool GetBool() const { return Get<bool>("true or false"); }
+  bool GetBool() const { return std::holds_alternative<double>(FValue) ? GetInt() != 0 : Get<bool>("true or false"); }
   int GetInt() const { return static_cast<int>(Get<double>("a number")); }
   const std::string& GetText() const { return Get<std::string>("a text"); }
   const TList& GetList() const { return Get<TList>("a list"); }

@@ -4,11 +4,10 @@
 #include <filesystem>
 
 #include "engine/DefaultManager.h"
+#include "league/season/GameResults.h"
 #include "storage/Boxscore.h"
-#include "storage/InjuryFile.h"
 #include "storage/Organization.h"
 #include "storage/SaveDataDisk.h"
-#include "storage/Statistics.h"
 
 namespace bench {
 
@@ -27,24 +26,24 @@ fs::path PrepareLeague() {
   return folder;
 }
 
-// What injury management notes of a player after a game: enough to have tired and injured ones.
-void NoteGame(storage::TAPMManager& manager, const storage::TBoxscoreElement& element, int day) {
-  const storage::RPlayerGameRecord& line = element.Stats->Now.Record;
-  storage::TPlayerAPMStatus record = manager.GetPlayerStatus(*element.Player, storage::TAimRecordKind::Current);
-  record.LastGameDay = static_cast<std::int16_t>(day);
-  ++record.GamesPlayed;
-  ++record.ConsecutiveGames;
-  record.PlateAppearances += line.AtBats + line.Walks;
-  record.LastPitchingRole = static_cast<std::uint8_t>(element.Stats->PitchingRole());
-  const int rested = element.Status->Condition ? element.Status->Condition->Pitcher.Readiness : 0;
-  record.Readiness = static_cast<std::int8_t>(rested - line.BattersFaced);
-  record.AllowanceUsed += line.BattersFaced;
-  if (element.Status->Role == storage::TRole::Injured) {
-    record.Restriction = storage::TRestriction::Injured;
-    record.RestrictionLength = static_cast<std::int16_t>(element.Status->Value);
-    record.RestrictionEnd = static_cast<std::int16_t>(day + element.Status->Value);
+// Who is hurt or tired out is replaced by a man of his kind from the bench.
+void ReplaceRestricted(engine::TLineupCard& card) {
+  for (int slot = 1; slot <= card.GetSlotsInUse(); ++slot) {
+    const engine::TRosterIndex restricted = card.GetSlotPlayer(slot);
+    if (!card.GetStatus(restricted) || card.GetStatus(restricted)->Role != storage::TRole::Restricted) continue;
+    const storage::TPosition position = card.GetSlotPosition(slot);
+    const auto rate = [&](const storage::TPlayer& player) {
+      const bool isOfHisKind = player.GetPositionGroup() == card.GetPlayer(restricted)->GetPositionGroup();
+      return std::pair(isOfHisKind, player.GetFieldingRating(position));
+    };
+    engine::TRosterIndex best = engine::NoPlayer;
+    for (int i = 0; i < card.GetPlayerCount(); ++i) {
+      const auto player = static_cast<engine::TRosterIndex>(i);
+      if (!card.IsOnBench(player)) continue;
+      if (best == engine::NoPlayer || rate(*card.GetPlayer(player)) > rate(*card.GetPlayer(best))) best = player;
+    }
+    card.AssignSlot(slot, best, position);
   }
-  manager.SaveStatus(record);
 }
 
 }  // namespace
@@ -61,7 +60,7 @@ TSeason::TSeason(int days, storage::TInjuryRules injuryRules)
   schedule.SetSeasonSettings(settings);
   while (FLeague.GetDay(FNextGame) < days) {
     PlayOn();
-    AddGameToSeason();
+    AddResult();
   }
   storage::SaveDataDisk(GetOrganization().GetDataDisk());
   FGame.SetObserver(this);  // who listens to every game needs patience
@@ -89,8 +88,9 @@ void TSeason::SetUpGame() {
   FGame.SetPark({.Name = "Test Park", .Rating = 12, .WindStrength = 2, .WindWeights = {40, 60, 62}});
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
     const storage::TTeam& team = *FGame.GetCard(side).GetTeam();
-    if (schedule.IsAIMOn())
-      FGame.EditCard(side).ApplyPlayerStatuses(schedule.GetTeamAIMStatuses(team, team.GetRosterPlayers(), day));
+    if (!schedule.IsAIMOn()) continue;
+    FGame.EditCard(side).ApplyPlayerStatuses(schedule.GetTeamAIMStatuses(team, team.GetRosterPlayers(), day));
+    ReplaceRestricted(FGame.EditCard(side));
   }
   FGame.SetGameIdentity({.Date = schedule.GetDate(day),
                          .Kind = static_cast<int>(game.Kind),
@@ -98,31 +98,20 @@ void TSeason::SetUpGame() {
                          .LeagueValueB = game.Home.Number});
   ++FNextGame;
   FGame.ExecuteCommand(engine::TCommand::PlayGame);
+  if (!FGame.IsInProgress()) throw std::runtime_error("A game can't begin: somebody is missing in a lineup.");
 }
 
 void TSeason::AddGameToSeason() {
-  storage::TOrganization& organization = GetOrganization();
-  storage::TSchedule& schedule = organization.GetSchedule();
+  AddResult();
+  storage::SaveDataDisk(GetOrganization().GetDataDisk());
+}
+
+void TSeason::AddResult() {
   const unsigned number = FNextGame - 1;
   const int day = FLeague.GetDay(number);
-  const storage::RGameResult result = FGame.GetGameResult();
-  const storage::TBoxscore boxscore = FGame.CreateBoxscore();
-  storage::AddGame(organization, boxscore);
-
-  const storage::TComponentId home = FLeague.GetScheduledGame(number).Home.Team;
-  storage::TGame& game = *schedule.EditTeamGame(home, day);
-  game.SetGameState(1, result.Status);
-  game.EditGameHistory(1).Result = result;
-  game.EditGameHistory(1).Applied = true;
-  for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    storage::TTeam& team = *organization.FindTeam(side == TSide::Home ? game.Home.Team : game.Visitors.Team);
-    const int lead = result.Of(side).Runs - result.Of(Other(side)).Runs;
-    if (storage::TAPMManager* manager = schedule.GetAPMManager()) {
-      for (const auto& element : boxscore.Of(side).GetElements(storage::TTeamBoxscore::TOrder::Entry))
-        NoteGame(*manager, element, day);
-    }
-    team.SetWinsLosses(team.GetRecord().Wins + (lead > 0), team.GetRecord().Losses + (lead < 0));
-  }
+  storage::TSchedule& schedule = GetOrganization().GetSchedule();
+  season::TGameResults(schedule, season::UsualCutoffs, FRandom, *this)
+      .FinishGame(FLeague.GetScheduledGame(number).Home.Team, day, 1, FGame.GetGameResult(), FGame.CreateBoxscore());
   schedule.SetCurrentDay(day + 1);
 }
 

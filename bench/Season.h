@@ -31,6 +31,7 @@ private:
   bool Ask(std::string_view, std::string_view) override { return true; }
   void Handle(const engine::RGameEvent& event) override;
   void SetUpGame();
+  void AddResult();
 
   support::TTestHome FHome;
   TLeague FLeague;

@@ -125,7 +125,10 @@ void PlayToEnd(TBaseballEngine& game, engine::TManagerLibrary& library, platform
   while (game.IsInProgress()) {
     driver.PlayOn();
     const TSide side = game.GetDecidingSide();
-    if (side != TSide::None) engine::TDefaultManager(game, side).Decide(GetNeededDecision(game)).Execute();
+    if (side == TSide::None) continue;
+    auto decision = engine::TDefaultManager(game, side).Decide(GetNeededDecision(game));
+    if (decision.IsEmpty()) throw std::runtime_error("Nobody can decide how the game goes on.");
+    decision.Execute();
   }
 }
 
@@ -138,7 +141,7 @@ void PlayGivenGame(const TOptions& options) {
 
   platform::TRandom random(options.GetNumber("seed", 1));
   TGivenGame game(TJson::Parse({reinterpret_cast<const char*>(text.data()), text.size()}), tables, random, notices);
-  storage::RSoundOptions sound;
+  storage::RSoundOptions sound = game.GetSoundOptions();
   sound.BroadcastLevel = static_cast<std::uint8_t>(options.GetNumber("level", sound.BroadcastLevel));
   game.SetSoundOptions(sound);
   TTracer tracer(game, options.Has("trace"));

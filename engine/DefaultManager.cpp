@@ -60,10 +60,11 @@ TRosterIndex TDefaultManager::FindBest(const TPlayerSet& chosen, bool alsoInGame
   decltype(score(*card.GetPlayer(best))) bestScore{};
   for (int i = 0; i < card.GetPlayerCount(); ++i) {
     const auto index = static_cast<TRosterIndex>(i);
-    const TPlayerGameStatus& status = *card.GetStatus(index);
+    const TPlayerGameStatus* status = card.GetStatus(index);
+    if (!status || chosen.test(static_cast<std::size_t>(i))) continue;
     // His status may still name a position that another has taken over.
-    const bool isFree = status.Role == TRole::InGame && card.GetPositionPlayer(status.Position) != index;
-    if (chosen.test(static_cast<std::size_t>(i)) || !(status.Role == TRole::Bench || (alsoInGame && isFree))) continue;
+    const bool isFree = status->Role == TRole::InGame && card.GetPositionPlayer(status->Position) != index;
+    if (status->Role != TRole::Bench && !(alsoInGame && isFree)) continue;
     const auto value = score(*card.GetPlayer(index));
     if (best != NoPlayer && value <= bestScore) continue;
     best = index;

@@ -54,6 +54,11 @@ void TBaseballEngineExecutor::LoadCodeBlock(int offset) {
   }
 }
 
+void TBaseballEngineExecutor::LoadPlayBlock(int offset) {
+  LoadCodeBlock(offset);
+  if (FCode.IsAtEnd()) throw std::runtime_error("No block for this play.");
+}
+
 bool TBaseballEngineExecutor::Execute(TRunKind kind) {
   Notify({.Kind = TGameEvent::BlockStarted, .Code = static_cast<int>(kind)});
   FStopped = false;

@@ -77,6 +77,7 @@ private:
   // Running blocks.
   void Run(int offset, TRunKind kind);
   void LoadCodeBlock(int offset);  // below 0 there is nothing to run
+  void LoadPlayBlock(int offset);  // throws when there is none: every play needs an end
   bool Execute(TRunKind kind);     // false after an error
   bool HasCode();
   void PushCall() { FCallStack.push_back(FCode.GetPlace()); }

@@ -125,7 +125,6 @@ void TBaseballEngineExecutor::RunPlay() {
     PreparePitcherForPlay();
     ExpireOffensivePlay();
     RollPlateAppearance();
-    if (FCode.IsAtEnd()) throw std::runtime_error("No block for this play.");
   } catch (const std::exception& error) {
     ReportError(error);
     CountBatterOut();

@@ -140,7 +140,7 @@ void TBaseballEngineExecutor::RollPlateAppearance() {
   FPlay.CardResult = FPlay.FieldingGrade = FPlay.RunningResult = RPlay::NoResult;
   const int play = static_cast<int>(FOffensivePlay);
   if (FOffensivePlay == TOffensivePlay::IntentionalWalk || FOffensivePlay == TOffensivePlay::Steal) {
-    LoadCodeBlock(FTables.GetInitialBlock(FPABaseSituation, play));
+    LoadPlayBlock(FTables.GetInitialBlock(FPABaseSituation, play));
     return;
   }
   const RCardRoll roll = RollCard();
@@ -148,7 +148,7 @@ void TBaseballEngineExecutor::RollPlateAppearance() {
   const int fielder = FTables.GetFielderForResult(FPABaseSituation, FPlay.CardResult);
   const bool isMisplaced = fielder >= 1 && fielder <= 9 && IsOutOfPosition(static_cast<TPosition>(fielder));
   FPlay.FieldingGrade = isMisplaced ? 2 : RollFieldingGrade(fielder);
-  LoadCodeBlock(FTables.GetBattingOutcomeBlock(play, FPABaseSituation, FPlay.CardResult, FPlay.FieldingGrade));
+  LoadPlayBlock(FTables.GetBattingOutcomeBlock(play, FPABaseSituation, FPlay.CardResult, FPlay.FieldingGrade));
 }
 
 TBaseballEngineExecutor::RCardRoll TBaseballEngineExecutor::RollCard() {
@@ -254,7 +254,7 @@ void TBaseballEngineExecutor::ResolveRunningResult() {
   if (fielder == 14) fielder = bunts ? 3 : 9;
   if (fielder == 15) fielder = bunts ? 2 : 8;
   FPlay.FieldingGrade = RollFieldingGrade(fielder);
-  LoadCodeBlock(FTables.GetRunningOutcomeBlock(static_cast<int>(FOffensivePlay), FPABaseSituation, FPlay.RunningResult,
+  LoadPlayBlock(FTables.GetRunningOutcomeBlock(static_cast<int>(FOffensivePlay), FPABaseSituation, FPlay.RunningResult,
                                                FPlay.FieldingGrade));
 }
 

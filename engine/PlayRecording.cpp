@@ -170,7 +170,7 @@ void TBaseballEngineExecutor::MoveRunner(int from, int to) {
   }
   bool ends = false;
   if (to >= 1 && to <= 3) {
-    if (base.IsOccupied()) FBases[At(to)] = base;
+    FBases[At(to)] = base;
     NotifyOffenseChange(0, to);
   } else {
     ends = ScoreRunner(from, to == 0);

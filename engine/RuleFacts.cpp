@@ -364,7 +364,8 @@ void TRuleInterpreter::Decide(int operation) {
       if (!isOwn(Entry(1))) return Fail(TError::CommandRefused);
       command.Slot = getSlot(Entry(1));
       command.Position = getPosition(Entry(0));
-      if (command.Slot == 0 || command.Slot == 10 || command.Position == TPosition::None) {
+      if (command.Slot == 0 || command.Slot == 10 || command.Position == TPosition::None ||
+          command.Position == TPosition::DesignatedHitter) {
         return Fail(TError::CommandRefused);
       }
       if (card.GetSlotPosition(command.Slot) == command.Position) return;  // he stands there already

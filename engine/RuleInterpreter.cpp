@@ -186,13 +186,14 @@ void TRuleInterpreter::Call(int argumentCount) {
   const std::size_t base = FStack.size() - 1 - static_cast<std::size_t>(argumentCount);
   const int called = FStack[base].GetSymbolId();
   if (called < TManagerRuntime::FirstBlock) {
-    if (called > LastPrimitive || Arity[static_cast<std::size_t>(called)] != argumentCount) {
-      return Fail(TError::InvalidOperation);
-    }
+    const int arity = called > LastPrimitive ? Invalid : Arity[static_cast<std::size_t>(called)];
+    if (arity == Invalid || arity > argumentCount) return Fail(TError::InvalidOperation);
+    const std::size_t rest = FStack.size() - static_cast<std::size_t>(arity);
     Primitive(called);
     if (HasFailed()) return;
-    if (FStack.size() == base + 2) FStack[base] = FStack.back();
-    FStack.resize(base + 1);
+    const bool hasResult = FStack.size() > rest;
+    if (hasResult) FStack[base] = FStack.back();
+    FStack.resize(hasResult ? base + 1 : base);
     return Skip(3);
   }
   const std::uint64_t key = GetMemoKey(called, FStack.data() + base + 1, argumentCount);
@@ -229,6 +230,7 @@ void TRuleInterpreter::Return(int operand) {
 TRuleValue TRuleInterpreter::Apply(const TRuleValue& function, std::initializer_list<TRuleValue> arguments) {
   const auto code = FCode;
   const auto at = FAt;
+  const std::size_t size = FStack.size();
   Push(function);
   for (const TRuleValue& argument : arguments) Push(argument);
   if (HasFailed()) return {};
@@ -236,8 +238,8 @@ TRuleValue TRuleInterpreter::Apply(const TRuleValue& function, std::initializer_
   Call(static_cast<int>(arguments.size()));
   while (!FStopped && !HasFailed() && FFrames.size() > depth) Step();
   if (HasFailed() || FStopped) return {};
-  const TRuleValue result = FStack.back();
-  Pop(1);
+  const TRuleValue result = FStack.size() > size ? FStack.back() : TRuleValue();
+  FStack.resize(size);
   FCode = code;
   FAt = at;
   return result;

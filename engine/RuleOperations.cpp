@@ -154,9 +154,6 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
     if (!value.IsCollection() && !value.IsNull()) Fail(TError::WrongOperand);
     return value.IsCollection();
   };
-  const auto isMember = [](const std::vector<TRuleValue>& members, const TRuleValue& value) {
-    return std::find(members.begin(), members.end(), value) != members.end();
-  };
   // Members 0 to count - 1 of the list, from the end backwards where asked.
   const auto pick = [this](const std::vector<TRuleValue>& members, int from, int count, bool backwards) {
     RValueList& list = NewList();
@@ -188,13 +185,13 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
       return pick(members, operation == 32 ? 0 : size - count, count, n < 0);
     }
     case 25:
-      return needsSet(last) ? TRuleValue::OfBoolean(isMember(last.GetMembers(), asMember(first))) : TRuleValue();
+      return needsSet(last) ? TRuleValue::OfBoolean(Contains(last.GetMembers(), first)) : TRuleValue();
     case 26:
     case 28: {
       if (!needsSet(first) || !needsSet(last)) return {};
       RValueList& list = NewList();
       std::copy_if(first.GetMembers().begin(), first.GetMembers().end(), std::back_inserter(list.Values),
-                   [&](const TRuleValue& value) { return isMember(last.GetMembers(), value) == (operation == 26); });
+                   [&](const TRuleValue& value) { return Contains(last.GetMembers(), value) == (operation == 26); });
       return TRuleValue::OfSet(&list);
     }
     case 27: {

@@ -110,12 +110,13 @@ std::uint32_t TRuleValue::GetMemoKey() const {
   return kind | static_cast<std::uint32_t>(FSide) << 8 | static_cast<std::uint32_t>(FIndex);
 }
 
-bool RValueList::Contains(const TRuleValue& value) const {
-  return std::find(Values.begin(), Values.end(), value) != Values.end();
+bool Contains(const std::vector<TRuleValue>& members, const TRuleValue& value) {
+  return !members.empty() && members.front().GetKind() == value.GetKind() &&
+         std::find(members.begin(), members.end(), value) != members.end();
 }
 
 bool RValueList::Add(const TRuleValue& value) {
-  if (value.IsNull() || Contains(value)) return true;
+  if (value.IsNull() || Contains(Values, value)) return true;
   if (!Values.empty() && Values.front().GetKind() != value.GetKind()) return false;
   Values.push_back(value);
   return true;

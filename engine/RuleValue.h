@@ -76,8 +76,10 @@ private:
 struct RValueList {
   std::vector<TRuleValue> Values;
 
-  bool Contains(const TRuleValue& value) const;
   bool Add(const TRuleValue& value);  // once; false for another kind than the first member's
 };
+
+// Whether a set has this member. A value of another kind is none of them: an integer isn't found among reals.
+bool Contains(const std::vector<TRuleValue>& members, const TRuleValue& value);
 
 }  // namespace engine

@@ -25,6 +25,7 @@ bool IsPossibleMeanwhile(TCommand command) {
 }  // namespace
 
 RCommandAnswer TGameRunner::QueryCommand(TCommand command) const {
+  if (command == TCommand::PlayLeague || command == TCommand::SaveStatistics) return {};  // need the league program
   RCommandAnswer answer = FEngine.QueryCommand(command);
   if (command == TCommand::Resume) return {(!FIsBusy && answer) || CanRequestStop()};
   if (!FIsBusy) return answer;

@@ -6,6 +6,7 @@
 #include "dialogs/DlgLineupSelectOrDrop.h"
 #include "dialogs/DlgLineupsForSeries.h"
 #include "dialogs/DlgRules.h"
+#include "dialogs/DlgSeriesAndEndOfGame.h"
 #include "game/Ballparks.h"
 #include "game/Signals.h"
 #include "storage/Organization.h"
@@ -39,11 +40,12 @@ TDuringGameMode GetMode(const engine::RCommandAnswer& answer) {
 
 }  // namespace
 
-TGameSetUp::TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, QWidget& window)
-    : FProgram(program), FRunner(runner), FField(field), FWindow(window) {}
+TGameSetUp::TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, TReportDesk& reports,
+                       QWidget& window)
+    : FProgram(program), FRunner(runner), FField(field), FReports(reports), FWindow(window) {}
 
 void TGameSetUp::PlayGame() {
-  Reset();
+  CancelGame();
   if (!ChooseTeamsAndRules("GAME")) return;
   for (const TSide side : Sides) {
     if (!FProgram.Engine.IsLineupValid(side) && !EditLineup(side)) return;
@@ -52,8 +54,8 @@ void TGameSetUp::PlayGame() {
 }
 
 void TGameSetUp::PlaySeries() {
-  Reset();
-  if (!ChooseTeamsAndRules("SERIES")) return;
+  CancelGame();
+  if (!ChooseTeamsAndRules("SERIES") || !EditSeriesOptions()) return;
   for (const TSide side : Sides) {
     const engine::RSeriesLineups* present = FProgram.Engine.GetSeriesLineups(side);
     dialogs::TDlgLineupsForSeriesForm dialog(
@@ -64,6 +66,19 @@ void TGameSetUp::PlaySeries() {
     FProgram.Engine.SetSeriesLineups(side, dialog.GetResultLineups());
   }
   Start(TCommand::PlaySeries);
+}
+
+// For this series only.
+bool TGameSetUp::EditSeriesOptions() {
+  storage::RLocalOptions options = FProgram.Engine.GetLocalOptions();
+  dialogs::TDlgSeriesAndEndOfGameForm dialog(
+      options, {.OKMeansSave = false, .StatisticsAllowed = FRunner.QueryCommand(TCommand::SaveStatistics).Enabled},
+      &FWindow);
+  Center(dialog);
+  if (dialog.exec() != QDialog::Accepted) return false;
+  static_cast<storage::RSeriesOptions&>(options) = dialog.GetOptions();
+  FProgram.Engine.SetLocalOptions(options);
+  return true;
 }
 
 bool TGameSetUp::ChooseTeamsAndRules(const char* kind) {
@@ -78,7 +93,7 @@ void TGameSetUp::Start(TCommand command) {
 }
 
 bool TGameSetUp::SelectGameTeams() {
-  Reset();
+  CancelGame();
   dialogs::TDlgSelectBBGameTeamsForm& dialog = GetTeamsDialog();
   Center(dialog);
   if (dialog.exec() != QDialog::Accepted) return false;
@@ -98,7 +113,7 @@ bool TGameSetUp::EditRules(const char* kind) {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::Rules);
   if (!answer) return false;
   const bool isDisplay = answer.Word != 0;
-  if (!isDisplay) Reset();
+  if (!isDisplay) CancelGame();
   storage::TRules rules = FProgram.Engine.GetRules();
   if (!isDisplay && !FHasRules) {
     const storage::TTeam* home = FProgram.Engine.GetCard(TSide::Home).GetTeam();
@@ -129,7 +144,7 @@ void TGameSetUp::ApplyDefaultRules() {
 }
 
 bool TGameSetUp::EditLineup(TSide side) {
-  Reset();
+  CancelGame();
   const TCommand command = side == TSide::Visitors ? TCommand::VisitingLineup : TCommand::HomeLineup;
   return RunLineupDialog<dialogs::TDlgLineupSelectOrDropForm>(command, side);
 }
@@ -155,10 +170,14 @@ bool TGameSetUp::RunLineupDialog(TCommand command, TSide side, TOptions... optio
   TDialog dialog(FProgram.Engine.GetCard(side), GetLineupOptions(side), options..., &FWindow);
   PlaceOnSide(dialog, side);
   FWindow.activateWindow();
-  if (dialog.exec() != QDialog::Accepted) return false;
-  FRunner.ApplyLineupCard(dialog.GetResultCard(), side);
-  FRunner.RunCommand(command);
-  return true;
+  const bool isAccepted = dialog.exec() == QDialog::Accepted;
+  if (isAccepted) {
+    FReports.CloseReports();
+    FRunner.ApplyLineupCard(dialog.GetResultCard(), side);
+    FRunner.RunCommand(command);
+  }
+  FReports.CloseWhosePitching(side);
+  return isAccepted;
 }
 
 dialogs::RLineupDialogOptions TGameSetUp::GetLineupOptions(TSide side) {
@@ -166,7 +185,8 @@ dialogs::RLineupDialogOptions TGameSetUp::GetLineupOptions(TSide side) {
           .Colors = FField.GetFieldOptions().GetLayout().GetPalette(storage::TFieldPalette::DlgLineup),
           .OnColorsChanged =
               [this](const storage::TPalette& colors) { FField.SetColors(storage::TFieldPalette::DlgLineup, colors); },
-          .OnReportRequest = OnReportRequest};
+          .OnReportRequest = [this](auto report, const auto* team,
+                                    const auto* player) { FReports.HandleReportRequest(report, team, player); }};
 }
 
 dialogs::TDlgSelectBBGameTeamsForm& TGameSetUp::GetTeamsDialog() {
@@ -186,8 +206,7 @@ void TGameSetUp::HandleGameReset() {
   FHasOldTeams = true;
 }
 
-// Puts a game that is over away.
-void TGameSetUp::Reset() {
+void TGameSetUp::CancelGame() {
   FRunner.RunCommand(TCommand::CancelGame);
   if (FHasOldTeams && FProgram.Engine.GetState() == engine::TGameState::BeforeGame) ReloadTeams();
 }

@@ -3,10 +3,10 @@
 #include <memory>
 
 #include "dialogs/DlgSelectBBGameTeams.h"
-#include "dialogs/LineupDialogOptions.h"
 #include "game/FieldView.h"
 #include "game/GameProgram.h"
 #include "game/GameRunner.h"
+#include "game/ReportDesk.h"
 
 namespace game {
 
@@ -14,7 +14,9 @@ namespace game {
 // the lineups while it is played. All that it is given outlives it.
 class TGameSetUp final {
 public:
-  TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, QWidget& window);
+  TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, TReportDesk& reports, QWidget& window);
+
+  void CancelGame();  // or puts one away that is over
 
   // Each asks only for what is missing.
   void PlayGame();
@@ -34,13 +36,11 @@ public:
 
   void SaveDefaultSelection();  // for the next start
 
-  std::function<void(dialogs::TReportRequest, const storage::TTeam*, const storage::TPlayer*)> OnReportRequest;
-
 private:
   bool EditRules(const char* kind);
   bool ChooseTeamsAndRules(const char* kind);
+  bool EditSeriesOptions();
   void Start(engine::TCommand command);
-  void Reset();
   void ReloadTeams();
   dialogs::RLineupDialogOptions GetLineupOptions(storage::TSide side);
   template <class TDialog, class... TOptions>
@@ -50,6 +50,7 @@ private:
   TGameProgram& FProgram;
   TGameRunner& FRunner;
   TFieldView& FField;
+  TReportDesk& FReports;
   QWidget& FWindow;
   std::unique_ptr<dialogs::TDlgSelectBBGameTeamsForm> FTeams;  // it remembers the last choice
   bool FHasRules = false;

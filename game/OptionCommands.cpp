@@ -6,6 +6,7 @@
 #include "dialogs/DlgPersonalInformation.h"
 #include "dialogs/DlgPrinterFont.h"
 #include "dialogs/DlgRules.h"
+#include "dialogs/DlgSeriesAndEndOfGame.h"
 #include "dialogs/DlgSpeedAndConfirmation.h"
 
 namespace game {
@@ -20,8 +21,7 @@ bool Run(desktop::TDlgBBCommonForm& dialog) {
 // The dialog edits one part of the local options. Only that part changes, in the game as in the settings: what the user
 // has hidden for this evening, or set for this series, isn't saved with it.
 template <class TPart, class TDialog>
-bool EditLocalOptions(TGameProgram& program, QWidget& window, const TPart& shown) {
-  TDialog dialog(shown, &window);
+bool EditLocalOptions(TGameProgram& program, TDialog&& dialog) {
   if (!Run(dialog)) return false;
   storage::RLocalOptions options = program.Engine.GetLocalOptions();
   static_cast<TPart&>(options) = dialog.GetOptions();
@@ -41,18 +41,24 @@ void EditSoundOptions(TGameProgram& program, QWidget& window) {
 
 void EditDisplayOptions(TGameProgram& program, QWidget& window) {
   const storage::RDisplayOptions saved = storage::ReadGeneralOptions(program.Profile);
-  EditLocalOptions<storage::RDisplayOptions, dialogs::TDlgDisplayForm>(program, window, saved);
+  EditLocalOptions<storage::RDisplayOptions>(program, dialogs::TDlgDisplayForm(saved, &window));
 }
 
 void EditPersonalInformation(TGameProgram& program, QWidget& window) {
-  EditLocalOptions<storage::RPersonalOptions, dialogs::TDlgPersonalInformationForm>(program, window,
-                                                                                    program.Engine.GetLocalOptions());
+  EditLocalOptions<storage::RPersonalOptions>(
+      program, dialogs::TDlgPersonalInformationForm(program.Engine.GetLocalOptions(), &window));
 }
 
 void EditPrinterFont(TGameProgram& program, QWidget& window) {
-  const bool isChanged = EditLocalOptions<storage::RPrintOptions, dialogs::TDlgPrinterFontForm>(
-      program, window, program.Engine.GetLocalOptions());
-  if (isChanged) program.ApplyPrintOptions();
+  if (EditLocalOptions<storage::RPrintOptions>(
+          program, dialogs::TDlgPrinterFontForm(program.Engine.GetLocalOptions(), &window))) {
+    program.ApplyPrintOptions();
+  }
+}
+
+void EditSeriesOptions(TGameProgram& program, QWidget& window) {
+  EditLocalOptions<storage::RSeriesOptions>(
+      program, dialogs::TDlgSeriesAndEndOfGameForm(program.Engine.GetLocalOptions(), {}, &window));
 }
 
 void EditSpeedOptions(TGameProgram& program, QWidget& window) {

@@ -12,6 +12,7 @@ void EditSoundOptions(TGameProgram& program, QWidget& window);
 void EditDisplayOptions(TGameProgram& program, QWidget& window);
 void EditPersonalInformation(TGameProgram& program, QWidget& window);
 void EditPrinterFont(TGameProgram& program, QWidget& window);
+void EditSeriesOptions(TGameProgram& program, QWidget& window);
 void EditSpeedOptions(TGameProgram& program, QWidget& window);
 bool EditDefaultRules(TGameProgram& program, QWidget& window);  // false: nothing has changed
 

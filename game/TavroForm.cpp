@@ -7,10 +7,11 @@
 
 #include "desktop/Fonts.h"
 #include "desktop/Text.h"
+#include "dialogs/DlgSelectBallpark.h"
 #include "game/Ballparks.h"
 #include "game/OptionCommands.h"
 #include "game/Signals.h"
-#include "platform/Programs.h"
+#include "platform/Processes.h"
 #include "storage/Organization.h"
 
 namespace game {
@@ -32,13 +33,18 @@ TTavroForm::TTavroForm(TGameProgram& program)
       FField(
           program.Engine, program.PlayByPlay.GetLines(), [this](TCommand command) { return QueryCommand(command); },
           OpenBallpark(program.Profile, program.Profile.ReadString(Section, "Field"), screen()->size())),
-      FSetUp(program, FRunner, FField, *this) {
+      FReports(program, FField, *this),
+      FSetUp(program, FRunner, FField, FReports, *this),
+      FEndOfGame(program, FRunner, FReports, *this) {
   setCentralWidget(&FField);
   PlaceWindow();
   BuildMenus();
   BuildKeys();
   connect(&FField, &TFieldView::CommandChosen, this, &TTavroForm::Choose);
   connect(&FField, &TFieldView::Interrupted, this, [this] { FRunner.RequestStop(); });
+  connect(&FField, &TFieldView::ReportRequested, this,
+          [this](TSide side, storage::TRosterIndex player) { FReports.ShowPlayerReport(side, player); });
+  connect(&FRunner, &TGameRunner::CommandStarting, this, [this] { FReports.CloseTransientReports(); });
   connect(&FRunner, &TGameRunner::ManagerDeciding, this, [this] { FField.SetDecisionPanelMode(TDecisionPanel::None); });
   connect(&FRunner, &TGameRunner::CommandOver, this, [this] {
     RefreshDecisionPanel();
@@ -46,6 +52,8 @@ TTavroForm::TTavroForm(TGameProgram& program)
     RefreshTitle();
     Signal();
   });
+  ApplyReportFont();
+  setFocusPolicy(Qt::StrongFocus);
   FProgram.Notices.SetWindow(this);
   FProgram.Engine.SetObserver(this);
   FField.Handle({TGameEvent::OptionsChanged});
@@ -70,23 +78,16 @@ void TTavroForm::PlaceWindow() {
   const QSize size = QSize(read("Width", room.width()), read("Height", room.height())).boundedTo(room.size());
   const QPoint corner(read("OrgX", room.left()), read("OrgY", room.top()));
   const QPoint last = room.bottomRight() - QPoint(size.width() - 1, size.height() - 1);
-  resize(size);
-  move(std::clamp(corner.x(), room.left(), last.x()), std::clamp(corner.y(), room.top(), last.y()));
+  const QPoint inside(std::clamp(corner.x(), room.left(), last.x()), std::clamp(corner.y(), room.top(), last.y()));
+  setGeometry(QRect(inside, size));  // without the frame: the room leaves place for it
   if (FProgram.Engine.GetLocalOptions().RunMaximized) setWindowState(Qt::WindowMaximized);
 }
 
 engine::RCommandState TTavroForm::QueryCommand(TCommand command) const {
   engine::RCommandState state = FRunner.GetCommandState(command);
   if (command == TCommand::SaveBallpark) state.Enabled = state.Enabled && FField.GetFieldOptions().Modified();
+  if (command == TCommand::StatisticsProgram) state.Enabled = platform::IsInstalled(platform::TProgram::Statistics);
   return state;
-}
-
-void TTavroForm::RefreshCommands() {
-  for (const auto& [command, action] : FActions) {
-    const engine::RCommandState state = QueryCommand(command);
-    action->setEnabled(state.Enabled);
-    if (!state.Caption.empty()) action->setText(desktop::ToQString(state.Caption));
-  }
 }
 
 void TTavroForm::RefreshDecisionPanel() {
@@ -139,15 +140,6 @@ void TTavroForm::Signal() const {
   }
 }
 
-void TTavroForm::Choose(TCommand command) {
-  const auto action = FActions.find(command);
-  if (action != FActions.end()) {
-    action->second->trigger();
-  } else if (QueryCommand(command)) {
-    FRunner.RunCommand(command);
-  }
-}
-
 // With a gap in its lineup a side can't go on; the user gets to fill it.
 void TTavroForm::Pitch() {
   QueryCommand(TCommand::Pitch).Word == 0 ? FRunner.RunCommand(TCommand::Pitch) : FSetUp.ChangeDefense(false);
@@ -180,13 +172,33 @@ void TTavroForm::ChooseFont(storage::TFieldFont kind) {
   bool isChosen = false;
   const QFont present = desktop::ApplyFontDescriptor(FField.GetFieldOptions().GetLayout().GetFont(kind));
   const QFont font = QFontDialog::getFont(&isChosen, present, this);
-  if (isChosen) FField.SetFont(kind, desktop::FontToDescriptor(font));
+  if (!isChosen) return;
+  FField.SetFont(kind, desktop::FontToDescriptor(font));
+  ApplyReportFont();
+}
+
+// Reports have the viewer's font.
+void TTavroForm::ApplyReportFont() {
+  const storage::RFontDescriptor& font = FField.GetFieldOptions().GetLayout().GetFont(storage::TFieldFont::Viewer);
+  FReports.SetReportFont(desktop::ApplyFontDescriptor(font));
+}
+
+void TTavroForm::SelectBallpark() {
+  FField.SaveBallpark();
+  dialogs::TDlgSelectBallparkForm dialog(FProgram.Profile, FField.GetFieldOptions(), this);
+  dialog.SetPosition(desktop::TDlgJustifyX::djxRight, 0, desktop::TDlgJustifyY::djyTop, 0);
+  if (dialog.exec() != QDialog::Accepted) return;
+  FField.ApplyBallpark(dialog.GetOptions());
+  ApplyReportFont();
+  FField.SaveBallpark();
+  FProgram.Profile.WriteString(Section, "Field", dialog.GetOptions().GetParkName());
 }
 
 // The scorer first: the panels show what he has written.
 void TTavroForm::Handle(const engine::RGameEvent& event) {
   FProgram.PlayByPlay.Handle(event);
   FField.Handle(event);
+  FReports.Handle(event);
   switch (event.Kind) {
     case TGameEvent::OptionsChanged:
       if (!FRunner.IsBusy()) RefreshDecisionPanel();
@@ -196,7 +208,10 @@ void TTavroForm::Handle(const engine::RGameEvent& event) {
       break;
     case TGameEvent::HalfInningStarted:
     case TGameEvent::ScoreChanged:
+      RefreshTitle();
+      break;
     case TGameEvent::GameOver:
+      FEndOfGame.HandleGameOver();
       RefreshTitle();
       break;
     case TGameEvent::CommandDone:
@@ -212,6 +227,7 @@ void TTavroForm::changeEvent(QEvent* event) {
   if (event->type() != QEvent::WindowStateChange) return;
   RefreshTitle();
   if (!isMinimized()) return FField.CatchUp();
+  FReports.CloseReports();
   // A game that pauses goes on while nobody looks.
   QMetaObject::invokeMethod(
       this, [this] { FRunner.RunCommand(TCommand::Resume); }, Qt::QueuedConnection);

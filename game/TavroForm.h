@@ -1,14 +1,18 @@
 #pragma once
 
-#include <map>
+#include <utility>
+#include <vector>
 
 #include <QAction>
 #include <QMainWindow>
 
+#include "desktop/Fonts.h"
+#include "game/EndOfGame.h"
 #include "game/FieldView.h"
 #include "game/GameProgram.h"
 #include "game/GameRunner.h"
 #include "game/GameSetUp.h"
+#include "game/ReportDesk.h"
 
 namespace game {
 
@@ -33,11 +37,19 @@ private:
   static const RMenuItem MenuItems[];
   struct RPopupItem;
   static const RPopupItem PopupItems[];
+  template <TBenchReport Kind>
+  static void ShowBench(TTavroForm& window);
+  template <int Position>
+  static void ShowFielder(TTavroForm& window);
+  template <int Base>
+  static void ShowRunner(TTavroForm& window);
+  static void ShowOnDeckBatter(TTavroForm& window);
 
   QRect GetRoom() const;
   void PlaceWindow();
   void BuildMenus();
   void BuildKeys();
+  bool IsPossible(const RMenuItem& item) const;
   void AddKey(const QKeySequence& key, const std::function<void()>& act);
 
   engine::RCommandState QueryCommand(engine::TCommand command) const;
@@ -55,6 +67,14 @@ private:
   bool CanSwitch(const RPopupItem& item) const;
   void Switch(const RPopupItem& item);
   void ChooseFont(storage::TFieldFont kind);
+  template <class TDialog>
+  void EditColors(storage::TFieldFont font, storage::TFieldPalette kind) {
+    const storage::RFieldLayout& layout = FField.GetFieldOptions().GetLayout();
+    TDialog dialog(FProgram.Profile, layout.GetPalette(kind), desktop::ApplyFontDescriptor(layout.GetFont(font)), this);
+    if (dialog.exec() == QDialog::Accepted) FField.SetColors(kind, dialog.GetPalette());
+  }
+  void SelectBallpark();
+  void ApplyReportFont();
 
   bool CanExit();
   void SaveForNextStart();
@@ -64,8 +84,10 @@ private:
   TGameProgram& FProgram;
   TGameRunner FRunner;
   TFieldView FField;
+  TReportDesk FReports;
   TGameSetUp FSetUp;
-  std::map<engine::TCommand, QAction*> FActions;
+  TEndOfGame FEndOfGame;
+  std::vector<std::pair<const RMenuItem*, QAction*>> FItems;
 };
 
 }  // namespace game

@@ -1,12 +1,22 @@
 // The main window's menus and keys.
 
+#include <algorithm>
+#include <map>
+
 #include <QContextMenuEvent>
 #include <QMenuBar>
 
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
+#include "dialogs/DlgAbout.h"
+#include "dialogs/DlgColorsField.h"
+#include "dialogs/DlgColorsLineups.h"
+#include "dialogs/DlgColorsScores.h"
+#include "dialogs/DlgColorsViewer.h"
+#include "dialogs/DlgCredits.h"
 #include "game/OptionCommands.h"
 #include "game/TavroForm.h"
+#include "platform/Processes.h"
 
 namespace game {
 
@@ -14,7 +24,10 @@ using engine::TCommand;
 using engine::TGameState;
 using storage::RDisplayOptions;
 using storage::TFieldFont;
+using storage::TFieldPalette;
 using storage::TSide;
+
+constexpr char Product[] = "Yolt Stavenhold";  // its full name
 
 // A command's item and key; its button has the same command. Keys work with hidden menus, too. Where two commands share
 // one, they are never possible at the same time.
@@ -24,7 +37,32 @@ struct TTavroForm::RMenuItem {
   const char* Key = "";
   TCommand Command = TCommand::None;          // decides whether the item can be chosen; none: always
   void (*Act)(TTavroForm& window) = nullptr;  // null: the command itself is run
+  bool NeedsTeams = false;
 };
+
+template <TBenchReport Kind>
+void TTavroForm::ShowBench(TTavroForm& window) {
+  window.FReports.ShowBenchAndBullpen(Kind);
+}
+
+template <int Position>
+void TTavroForm::ShowFielder(TTavroForm& window) {
+  const engine::TBaseballEngine& game = window.FProgram.Engine;
+  const TSide side = game.GetFieldingSide();
+  window.FReports.ShowPlayerReport(side, game.GetFielder(side, static_cast<storage::TPosition>(Position)));
+}
+
+template <int Base>
+void TTavroForm::ShowRunner(TTavroForm& window) {
+  const engine::TBaseballEngine& game = window.FProgram.Engine;
+  window.FReports.ShowPlayerReport(game.GetBattingSide(), game.GetBase(Base).Runner);
+}
+
+void TTavroForm::ShowOnDeckBatter(TTavroForm& window) {
+  const engine::TBaseballEngine& game = window.FProgram.Engine;
+  const TSide side = game.GetBattingSide();
+  window.FReports.ShowPlayerReport(side, game.GetUpcomingBatter(side, 1));
+}
 
 const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Play Ball", "&Game", "", TCommand::PlayGame, [](TTavroForm& w) { w.FSetUp.PlayGame(); }},
@@ -32,8 +70,10 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Play Ball", "&League", "", TCommand::PlayLeague},
     {"&Play Ball", nullptr},
     {"&Play Ball", "&Resume Game", "Space", TCommand::Resume, [](TTavroForm& w) { w.ResumeOrPause(); }},
-    {"&Play Ball", "&Cancel Game", "", TCommand::CancelGame},
+    {"&Play Ball", "&Cancel Game", "", TCommand::CancelGame, [](TTavroForm& w) { w.FSetUp.CancelGame(); }},
     {"&Play Ball", nullptr},
+    {"&Play Ball", "Q&uorant", "", TCommand::StatisticsProgram,
+     [](TTavroForm&) { platform::StartProgram(platform::TProgram::Statistics); }},
     {"&Play Ball", "E&xit", "Alt+F4", TCommand::Exit, [](TTavroForm& w) { w.close(); }},
 
     {"Pre-/Post &Game", "Set &Rules", "", TCommand::Rules, [](TTavroForm& w) { w.FSetUp.EditGameRules(); }},
@@ -43,7 +83,17 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"Pre-/Post &Game", "&Home Lineup/Manager", "F6", TCommand::HomeLineup,
      [](TTavroForm& w) { w.FSetUp.EditLineup(TSide::Home); }},
     {"Pre-/Post &Game", nullptr},
+    {"Pre-/Post &Game", "&End of Game Options", "", TCommand::EndOfGameOptions,
+     [](TTavroForm& w) { w.FEndOfGame.ShowOptions(); }},
     {"Pre-/Post &Game", "S&ave Statistics", "", TCommand::SaveStatistics},
+    {"Pre-/Post &Game", "Print &Boxscore", "", TCommand::PrintBoxscore,
+     [](TTavroForm& w) { w.FReports.OutputBoxscore(TOutput::Printer); }},
+    {"Pre-/Post &Game", "Print To File Boxscore", "", TCommand::BoxscoreToFile,
+     [](TTavroForm& w) { w.FReports.OutputBoxscore(TOutput::File); }},
+    {"Pre-/Post &Game", "Print &Script", "", TCommand::PrintScript,
+     [](TTavroForm& w) { w.FReports.OutputGameScript(TOutput::Printer); }},
+    {"Pre-/Post &Game", "Print To File Script", "", TCommand::ScriptToFile,
+     [](TTavroForm& w) { w.FReports.OutputGameScript(TOutput::File); }},
 
     {"&Defense", "&Pitch", "P", TCommand::Pitch, [](TTavroForm& w) { w.Pitch(); }},
     {"&Defense", "Walk", "W", TCommand::IntentionalWalk},
@@ -53,6 +103,8 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Defense", nullptr},
     {"&Defense", "Substitute/Manager", "F7", TCommand::DefenseSubstitute,
      [](TTavroForm& w) { w.FSetUp.ChangeDefense(); }},
+    {"&Defense", "&1 Bullpen", "", TCommand::DefenseBullpen, ShowBench<TBenchReport::DefensiveBullpen>},
+    {"&Defense", "&2 Bench", "", TCommand::DefenseBench, ShowBench<TBenchReport::DefensiveBench>},
 
     {"O&ffense", "Hit Away", "Return; Enter", TCommand::HitAway, [](TTavroForm& w) { w.HitAway(); }},
     {"O&ffense", "Hit and Run", "R", TCommand::HitAndRun},
@@ -61,6 +113,39 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"O&ffense", "Time out", "T", TCommand::TimeOut},
     {"O&ffense", nullptr},
     {"O&ffense", "Pinch/Manager", "F8", TCommand::OffenseSubstitute, [](TTavroForm& w) { w.FSetUp.ChangeOffense(); }},
+    {"O&ffense", "&3 Bullpen", "", TCommand::OffenseBullpen, ShowBench<TBenchReport::OffensiveBullpen>},
+    {"O&ffense", "&4 Bench Batters", "", TCommand::BenchBatters, ShowBench<TBenchReport::OffensiveBatters>},
+    {"O&ffense", "&5 Bench Runners", "", TCommand::BenchRunners, ShowBench<TBenchReport::OffensiveRunners>},
+
+    {"&Reports", "&Instant Replay", "F9", TCommand::InstantReplay,
+     [](TTavroForm& w) { w.FReports.ShowInstantReplay(); }},
+    {"&Reports", "Bo&xscore", "", TCommand::Boxscore, [](TTavroForm& w) { w.FReports.ShowBoxscore(); }},
+    {"&Reports", "S&cript", "", TCommand::Script, [](TTavroForm& w) { w.FReports.ShowGameScript(); }},
+    {"&Reports", "Fu&ll Script", "", TCommand::None, [](TTavroForm& w) { w.FReports.ShowGameScript(true); }},
+    {"&Reports", "Ball&park", "", TCommand::None, [](TTavroForm& w) { w.FReports.ShowBallpark(); }, true},
+    {"&Reports", nullptr},
+    {"&Reports", "&1 Pitcher", "Ctrl+1", TCommand::PitcherReport, ShowFielder<1>},
+    {"&Reports", "&2 Catcher", "Ctrl+2", TCommand::PitcherReport + 1, ShowFielder<2>},
+    {"&Reports", "&3 First Baseman", "Ctrl+3", TCommand::PitcherReport + 2, ShowFielder<3>},
+    {"&Reports", "&4 Second Baseman", "Ctrl+4", TCommand::PitcherReport + 3, ShowFielder<4>},
+    {"&Reports", "&5 Third Baseman", "Ctrl+5", TCommand::PitcherReport + 4, ShowFielder<5>},
+    {"&Reports", "&6 Shortstop", "Ctrl+6", TCommand::PitcherReport + 5, ShowFielder<6>},
+    {"&Reports", "&7 Left Fielder", "Ctrl+7", TCommand::PitcherReport + 6, ShowFielder<7>},
+    {"&Reports", "&8 Center Fielder", "Ctrl+8", TCommand::PitcherReport + 7, ShowFielder<8>},
+    {"&Reports", "&9 Right Fielder", "Ctrl+9", TCommand::PitcherReport + 8, ShowFielder<9>},
+    {"&Reports", "&0 Designated Hitter", "Ctrl+0", TCommand::DesignatedHitterReport, ShowFielder<10>},
+    {"&Reports", nullptr},
+    {"&Reports", "&Batter", "Shift+B", TCommand::BatterReport, ShowRunner<0>},
+    {"&Reports", "&Ondeck Batter", "Shift+O", TCommand::OnDeckReport, ShowOnDeckBatter},
+    {"&Reports", "&First Base Runner", "Shift+1", TCommand::FirstRunnerReport, ShowRunner<1>},
+    {"&Reports", "&Second Base Runner", "Shift+2", TCommand::FirstRunnerReport + 1, ShowRunner<2>},
+    {"&Reports", "&Third Base Runner", "Shift+3", TCommand::FirstRunnerReport + 2, ShowRunner<3>},
+    {"&Reports", nullptr},
+    {"&Reports", "St&andings", "", TCommand::Standings, [](TTavroForm& w) { w.FReports.ShowStandings(); }},
+    {"&Reports", "&Visiting Team AIM Status", "", TCommand::VisitorsInjuryReport,
+     [](TTavroForm& w) { w.FReports.ShowTeamAIMStatus(TSide::Visitors); }},
+    {"&Reports", "&Home Team AIM Status", "", TCommand::HomeInjuryReport,
+     [](TTavroForm& w) { w.FReports.ShowTeamAIMStatus(TSide::Home); }},
 
     {"&Options", "&Announcer and Sounds...", "F3", TCommand::SoundOptions,
      [](TTavroForm& w) { EditSoundOptions(w.FProgram, w); }},
@@ -69,9 +154,12 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Options", "&Personal Information...", "", TCommand::PersonalOptions,
      [](TTavroForm& w) { EditPersonalInformation(w.FProgram, w); }},
     {"&Options", "Printer &Font...", "", TCommand::PrinterFont, [](TTavroForm& w) { EditPrinterFont(w.FProgram, w); }},
+    {"&Options", "Series and &End Of Game...", "", TCommand::SeriesOptions,
+     [](TTavroForm& w) { EditSeriesOptions(w.FProgram, w); }},
     {"&Options", "&Speed and Confirmations...", "F2", TCommand::SpeedOptions,
      [](TTavroForm& w) { EditSpeedOptions(w.FProgram, w); }},
     {"&Options", nullptr},
+    {"&Options", "Select &Ballpark...", "F4", TCommand::SelectBallpark, [](TTavroForm& w) { w.SelectBallpark(); }},
     {"&Options", "Save Ballpark &Layout", "", TCommand::SaveBallpark, [](TTavroForm& w) { w.FField.SaveBallpark(); }},
 
     {"&Help", "&Index", "Shift+F1", TCommand::HelpIndex, [](TTavroForm&) { desktop::ShowHelpIndex(); }},
@@ -80,6 +168,10 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Help", "&How Do I...", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49127); }},
     {"&Help", "&Glossary", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49128); }},
     {"&Help", "&What's New", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49136); }},
+    {"&Help", nullptr},
+    {"&Help", "&Credits...", "", TCommand::Credits,
+     [](TTavroForm& w) { dialogs::TDlgCreditsForm(w.FProgram.Profile, Product, &w).exec(); }},
+    {"&Help", "&About", "", TCommand::About, [](TTavroForm& w) { dialogs::TAboutBox(Product, &w).exec(); }},
 };
 
 void TTavroForm::BuildMenus() {
@@ -98,11 +190,39 @@ void TTavroForm::BuildMenus() {
     action->setShortcuts(QKeySequence::listFromString(item.Key));
     action->setAutoRepeat(false);
     addAction(action);
-    connect(action, &QAction::triggered, this, [this, &item] {
-      if (item.Command != TCommand::None && !QueryCommand(item.Command)) return;  // the game has moved on
-      item.Act ? item.Act(*this) : FRunner.RunCommand(item.Command);
-    });
-    if (item.Command != TCommand::None) FActions[item.Command] = action;
+    // Queued: a menu lets go of the keyboard only when it is done with its item, and a game may begin with this one.
+    connect(
+        action, &QAction::triggered, this,
+        [this, &item] {
+          setFocus();                     // else the menu bar would take the game's keys for its own
+          if (!IsPossible(item)) return;  // any longer: the game has moved on
+          item.Act ? item.Act(*this) : FRunner.RunCommand(item.Command);
+        },
+        Qt::QueuedConnection);
+    FItems.emplace_back(&item, action);
+  }
+}
+
+bool TTavroForm::IsPossible(const RMenuItem& item) const {
+  const engine::TBaseballEngine& game = FProgram.Engine;
+  if (item.NeedsTeams && !(game.HasTeam(TSide::Visitors) && game.HasTeam(TSide::Home))) return false;
+  return item.Command == TCommand::None || QueryCommand(item.Command);
+}
+
+void TTavroForm::RefreshCommands() {
+  for (const auto& [item, action] : FItems) {
+    action->setEnabled(IsPossible(*item));
+    const std::string caption = QueryCommand(item->Command).Caption;
+    if (!caption.empty()) action->setText(desktop::ToQString(caption));
+  }
+}
+
+void TTavroForm::Choose(TCommand command) {
+  const auto found = std::ranges::find_if(FItems, [=](const auto& item) { return item.first->Command == command; });
+  if (found != FItems.end()) {
+    found->second->trigger();
+  } else if (QueryCommand(command)) {
+    FRunner.RunCommand(command);
   }
 }
 
@@ -140,12 +260,21 @@ const TTavroForm::RPopupItem TTavroForm::PopupItems[] = {
     {TFieldPart::Field, "Show Pitcher and Batter Game Statistics", nullptr, {&RDisplayOptions::ShowStats}},
     {TFieldPart::Field, "Show Decision Panel", nullptr, {&RDisplayOptions::ShowButtons}},
     {TFieldPart::Field, "Size Window To Field", [](TTavroForm& w) { w.FillScreen(); }},
+    {TFieldPart::Field, "Full Script", [](TTavroForm& w) { w.FReports.ShowGameScript(true); }},
     {TFieldPart::Scores, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Scores); }},
+    {TFieldPart::Scores, "Colors",
+     [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsScoresForm>(TFieldFont::Scores, TFieldPalette::Scores); }},
     {TFieldPart::Viewer, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Viewer); }},
+    {TFieldPart::Viewer, "Colors",
+     [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsViewerForm>(TFieldFont::Viewer, TFieldPalette::Viewer); }},
     {TFieldPart::Viewer, "Hide", nullptr, {&RDisplayOptions::Animation, &RDisplayOptions::OutcomeText}},
     {TFieldPart::Lineups, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Lineups); }},
+    {TFieldPart::Lineups, "Colors",
+     [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsLineupsForm>(TFieldFont::Lineups, TFieldPalette::Lineups); }},
     {TFieldPart::Lineups, "Hide", nullptr, {&RDisplayOptions::ShowSBLineups}},
     {TFieldPart::Fielder, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Field); }},
+    {TFieldPart::Fielder, "Colors",
+     [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsFieldForm>(TFieldFont::Field, TFieldPalette::Field); }},
     {TFieldPart::Statistics, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::FieldStats); }},
     {TFieldPart::Statistics, "Hide", nullptr, {&RDisplayOptions::ShowStats}},
     {TFieldPart::DecisionPanel, "Hide", nullptr, {&RDisplayOptions::ShowButtons}},

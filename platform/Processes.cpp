@@ -50,6 +50,10 @@ bool IsRunning(TProgram program) {
   return lock.l_type != F_UNLCK;
 }
 
+bool IsInstalled(TProgram program) {
+  return GetDisk().Exists(GetProgramsFolder() / GetProgram(program).File);
+}
+
 void StartProgram(TProgram program, const std::vector<std::string>& arguments) {
   const std::string file = GetProgramsFolder() / GetProgram(program).File;
   std::vector<char*> texts = {const_cast<char*>(file.c_str())};

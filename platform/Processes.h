@@ -20,6 +20,7 @@ private:
 };
 
 bool IsRunning(TProgram program);
+bool IsInstalled(TProgram program);
 
 // Starts a program from the programs' own folder and doesn't wait for it. Throws an EFileError when it can't be
 // started.

@@ -95,12 +95,21 @@ storage::TOrgPlayerStats MakeSeason(const storage::RStatsToDate& stats) {
   return season;
 }
 
+// Outside a league's season the rules may ask for injuries, but nobody's condition is known.
+bool HasConditions(const storage::TBoxscore& boxscore) {
+  const auto hasCondition = [](const auto& status) { return status && status->Condition; };
+  return boxscore.Rules.InjuryRules != storage::TInjuryRules::None &&
+         (std::ranges::any_of(boxscore.Visitors.Statuses, hasCondition) ||
+          std::ranges::any_of(boxscore.Home.Statuses, hasCondition));
+}
+
 class TBuilder {
 public:
   TBuilder(TReportShell& report, const storage::TBoxscore& boxscore, const TReportBoxscore::RGame& game)
       : FReport(report),
         FBoxscore(boxscore),
         FGame(game),
+        FHasConditions(HasConditions(boxscore)),
         FHasStatsToDate(game.IsOver && boxscore.Rules.StatisticsToDate),
         FHasSeason(game.VisitorsNumber > 0 && (FHasStatsToDate || game.Season)) {}
 
@@ -173,8 +182,7 @@ private:
     const TStatSource season = FGame.IsOver ? TStatSource::sdsQD : TStatSource::sdsNOW;
     const TStatSource names = FGame.IsOver ? TStatSource::sdsQD : TStatSource::sdsNONE;
     table.AddColumn({.Source = names, .Id = colLineName}, {.TextColor = Ink, .Width = NameWidth});
-    if (FBoxscore.Rules.InjuryRules != storage::TInjuryRules::None)
-      table.AddColumn({.Id = colFatigueCode}, {.TextColor = Ink, .Width = FatigueWidth});
+    if (FHasConditions) table.AddColumn({.Id = colFatigueCode}, {.TextColor = Ink, .Width = FatigueWidth});
     for (std::size_t i = 0; i + 1 < figures.size(); ++i) addColumn({.Id = figures[i]}, FigureWidths[i]);
     const bool hasAverage = FHasSeason || !FGame.IsOver;
     addColumn({.Source = season, .Id = hasAverage ? figures.back() : TStatId::None}, FigureWidths.back());
@@ -303,7 +311,7 @@ private:
   TReportShell& FReport;
   const storage::TBoxscore& FBoxscore;
   const TReportBoxscore::RGame& FGame;
-  const bool FHasStatsToDate, FHasSeason;
+  const bool FHasConditions, FHasStatsToDate, FHasSeason;
 };
 
 }  // namespace

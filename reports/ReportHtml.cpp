@@ -10,14 +10,18 @@ namespace reports {
 
 namespace {
 
-// A cell that a line runs under belongs to a heading.
+// The title stands above the report, too. A table's first row has its headings, unless it has but one column. Empty
+// rows are as high as others: tables beside each other belong together line by line.
 constexpr std::string_view Style =
     "<STYLE>\r\n"
-    "BODY { background: #fffdf7; margin: 24px; }\r\n"
-    "P, TD { color: #1b2b25; font: 15px Roboto, Arial, sans-serif; }\r\n"
+    "HEAD, TITLE { display: block; }\r\n"
+    "TITLE { color: #1b2b25; font: bold 20px Roboto, Arial, sans-serif; margin: 24px 28px 0; }\r\n"
+    "BODY { background: #fffdf7; margin: 16px 24px; width: fit-content; }\r\n"
+    "P, TD { color: #1b2b25; font: 15px/18px Roboto, Arial, sans-serif; }\r\n"
     "P { margin: 8px 4px; }\r\n"
-    "P[ALIGN=CENTER] { font-weight: bold; }\r\n"
-    "TABLE { border-collapse: collapse; }\r\n"
+    "P[ALIGN=CENTER], TR:first-child > TD:not(:only-child) { font-weight: bold; }\r\n"
+    "TABLE { border-collapse: collapse; margin-bottom: 16px; }\r\n"
+    "TR { height: 24px; }\r\n"
     "TD { padding: 3px 8px; white-space: nowrap; vertical-align: top; font-variant-numeric: tabular-nums; }\r\n"
     "TR:nth-child(even) { background: #f7f2e6; }\r\n"
     "U { color: #2b6e4c; font-weight: bold; text-underline-offset: 3px; }\r\n"
@@ -60,7 +64,8 @@ std::string WriteLine(const TTitleLine& title) {
 std::string WriteCell(const std::optional<RCell>& cell) {
   if (!cell) return "<TD> </TD>\r\n";
   const bool isUnderlined = cell->Rule == TRule::Bottom || cell->Rule == TRule::BottomInset;
-  return "<TD" + GetAlignment(*cell) + ">" + (cell->Text.empty() ? " " : GetText(*cell, isUnderlined)) + "</TD>\r\n";
+  const bool isBlank = cell->Text.find_first_not_of(' ') == std::string::npos;
+  return "<TD" + GetAlignment(*cell) + ">" + (isBlank ? " " : GetText(*cell, isUnderlined)) + "</TD>\r\n";
 }
 
 std::string WriteLine(const TTableLine& table) {

@@ -19,13 +19,9 @@ TColor GetTint(TColor background, int percent) {
   return storage::BlendColor(background, storage::MakeColor(155, 129, 63), percent, 100);
 }
 
-bool IsBlank(const TTableLine::RRow& row) {
-  return std::ranges::all_of(row.Cells, [](const auto& cell) { return !cell || cell->Text.empty(); });
-}
-
-TColor GetRowColor(const TTableLine::RRow& row, TColor background, bool isSecond) {
-  if (row.Format.BackColor != TColor::None || IsBlank(row)) return row.Format.BackColor;
-  if (row.Format.Override) return GetTint(background, 25);
+TColor GetRowColor(const RRowFormat& row, TColor background, bool isSecond) {
+  if (row.BackColor != TColor::None) return row.BackColor;
+  if (row.Override) return GetTint(background, 25);
   return isSecond ? GetTint(background, 9) : TColor::None;
 }
 
@@ -145,7 +141,7 @@ private:
     for (const TTableLine::RRow& row : table.GetRows()) {
       RBand& band = AddBand(GetLineHeight(FMeasure, row.Format.SpacingFactor));
       band.RepeatsOnPages = row.Format.RepeatOnPages;
-      AddGround(band, {0, 0, FWidth, band.Height}, GetRowColor(row, FReport.GetBackgroundColor(), isSecond));
+      AddGround(band, {0, 0, FWidth, band.Height}, GetRowColor(row.Format, FReport.GetBackgroundColor(), isSecond));
       isSecond = !row.Format.Override && !isSecond;
       int left = 0;
       for (std::size_t i = 0; i < row.Cells.size(); ++i) {
@@ -153,6 +149,8 @@ private:
         if (row.Cells[i]) AddCell(band, {left, 0, right, band.Height}, *row.Cells[i]);
         left = right;
       }
+      if (row.Format.Override && row.Format.Rule == TRule::Bottom)  // as far as its ground
+        band.Boxes.push_back({TBoxKind::Line, {left, band.Height - FUnit, FWidth, band.Height}, row.Format.RuleColor});
       AddFrame(band, table.FrameColor, &row == &table.GetRows().front(), &row == &table.GetRows().back());
     }
   }

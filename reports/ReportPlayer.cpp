@@ -98,7 +98,7 @@ public:
       : FReport(report), FSubject(subject), FRatings({.Player = subject.Player}, {.Source = TStatSource::sdsYolt}) {}
 
   void Build() {
-    if (FSubject.Player->IsAIMApplied() && FSubject.GameStats) AddModifiedNote();
+    if (FSubject.GameStats && IsModified()) AddModifiedNote();
     AddRatings();
 
     const auto season = GetSeason({.Batting = true,
@@ -124,6 +124,13 @@ private:
   TSeason GetSeason(const storage::RStatsRequest& request) const {
     if (!FSubject.Component) return nullptr;
     return std::make_shared<storage::TOrgPlayerStats>(FSubject.Player->GetId(), *FSubject.Component, request);
+  }
+
+  // His condition or the game has changed the card that he has on the data disk.
+  bool IsModified() const {
+    if (!FSubject.Component) return false;
+    const auto* player = FSubject.Component->GetOrganization().GetDataDisk().GetPlayerById(FSubject.Player->GetId());
+    return player && player->GetRecord() != FSubject.Player->GetRecord();
   }
 
   void AddModifiedNote() {
@@ -167,6 +174,7 @@ private:
     TAttrMajorLine table;
     for (const TStatDef& mark : marks)
       table.AddRow(mark, &mark == &marks.front() ? GetHeading(Board) : RRowFormat{.TextColor = Ink});
+    while (table.GetRows().size() < std::size(DefenseRatings)) table.AddRow({.Id = colBlank});
     table.AddColumn(FRatings, {.HAlign = THAlign::Center, .Width = 1});
     return MakeReport(std::move(table));
   }

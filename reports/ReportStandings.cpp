@@ -65,7 +65,8 @@ public:
                                     .VAlign = TVAlign::Center,
                                     .TextColor = Chalk},
                            .SpacingFactor = 1.25,
-                           .BackColor = Blue});
+                           .BackColor = Blue,
+                           .PageBreak = TPageBreak::Group});
     AddTables(FStandings.ByWildcard(), [&](TEntyMajorLine& table, const TBBComponent*) {
       AddColumns(table, {aidstnWins, aidstnLosses, aidstnPercent, aidstnWildcardGamesBehindText});
       if (isRace && share > late) AddColumns(table, {aidstnWildCardMagicNumberText});
@@ -80,27 +81,23 @@ private:
       TEntyMajorLine table;
       table.AddColumn({.Id = aidIdentity}, {.Text = " ", .TextColor = Ink, .Width = -1});
       addFigures(table, league);
-      bool isEmpty = true;
+      table.AddRow(
+          statistics::TTitleEntity(false),
+          {.TextColor = Ink, .Rule = TRule::Bottom, .RuleColor = Green, .Override = true, .RepeatOnPages = true});
       for (const TStanding* standing : standings) {
         const TBBComponent& component = *standing->Component;
         if (!Includes(FComponent, component) || (league && !Includes(*league, component))) continue;
-        if (isEmpty) AddHeading(table, isFirst);
-        isEmpty = isFirst = false;
         table.AddRow(statistics::TReportEntityStandings(*standing, {{FSchedule, FDay}}), GetFormat(component));
       }
-      if (!isEmpty) FReport.Add(std::move(table));
+      if (table.GetRows().size() == 1) continue;  // the component is of another league
+      if (!isFirst) FReport.AddGap();
+      isFirst = false;
+      FReport.Add(std::move(table));
     }
   }
 
   static bool Includes(const TBBComponent& component, const TBBComponent& other) {
     return &component == &other || component.Contains(other);
-  }
-
-  static void AddHeading(TEntyMajorLine& table, bool isFirst) {
-    if (!isFirst) table.AddRow(statistics::TBlankEntity());
-    table.AddRow(
-        statistics::TTitleEntity(false),
-        {.TextColor = Ink, .Rule = TRule::Bottom, .RuleColor = Green, .Override = true, .RepeatOnPages = true});
   }
 
   static RRowFormat GetFormat(const TBBComponent& component) {
@@ -114,22 +111,23 @@ private:
     }
   }
 
-  static void AddColumn(TEntyMajorLine& table, const TStatDef& def, int width, std::string heading = "") {
-    table.AddColumn(
-        def,
-        {.Text = std::move(heading), .HAlign = THAlign::Right, .TextColor = Blue, .Width = width, .Suppress = true});
+  // The columns at one place are equally wide in every table.
+  static void AddColumn(TEntyMajorLine& table, const TStatDef& def, std::string heading = "") {
+    table.AddColumn(def, {.Text = std::move(heading),
+                          .HAlign = THAlign::Right,
+                          .TextColor = Blue,
+                          .Width = -1 - static_cast<int>(table.GetColumns().size()),
+                          .Suppress = true});
   }
   static void AddColumns(TEntyMajorLine& table, std::initializer_list<TStatId> statistics) {
-    for (const TStatId id : statistics) AddColumn(table, {.Id = id}, id == aidstnWins ? 6 : 0);
+    for (const TStatId id : statistics) AddColumn(table, {.Id = id});
   }
 
   // The records against each division.
   void AddDivisions(TEntyMajorLine& table, const TBBComponent* league) const {
-    int width = -1;
     for (const auto& division : FComponent.GetOrganization().GetDivisions()) {
       if (league && !league->Contains(*division)) continue;
-      AddColumn(table, {.Id = aidstnVsDiviNumberWL, .Param = ToInt(division->GetId())}, --width,
-                division->GetAbbreviation(1));
+      AddColumn(table, {.Id = aidstnVsDiviNumberWL, .Param = ToInt(division->GetId())}, division->GetAbbreviation(1));
     }
   }
 

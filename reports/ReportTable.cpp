@@ -42,14 +42,15 @@ TColor GetTextColor(const RDataValue& value, const RRowFormat& row, const RColum
 }
 
 RCell MakeCell(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
+  const bool isHeading = value.Status == TValueStatus::Heading;
   RCell cell{.Text = GetValueText(value),
-             .IsBold = value.Status == TValueStatus::Heading,
+             .IsBold = isHeading || row.Override,
              .HAlign = column.HAlign,
              .TextColor = GetTextColor(value, row, column),
              .RuleColor = row.RuleColor};
-  if (cell.IsBold && !column.Text.empty()) {
+  if (isHeading && !column.Text.empty()) {
     cell.Text = column.Text;
-  } else if (cell.IsBold && !row.Text.empty()) {
+  } else if (isHeading && !row.Text.empty()) {
     cell.Text = row.Text;
   }
   if (value.IsText() && (row.Override ? row.Case : column.Case) == TTextCase::Upper)

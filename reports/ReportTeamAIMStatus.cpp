@@ -63,6 +63,7 @@ private:
               TReportEntityStatsPlayer::RSources{.Player = players[i], .PlayerStatus = &*statuses[i]},
               TReportEntityStatsPlayer::ROptions{.Position = position}, statistics::TRowName::LastInitial));
     }
+    FLastWidth = -1;  // the names'
     AddLine(std::move(name), Chalk, 1.25, Blue);
     if (withGamesPlayed && FSettings.GamesPerTeam > 0) AddGamesPlayed();
     AddBatters(std::move(batters));
@@ -77,7 +78,8 @@ private:
                                     .VAlign = TVAlign::Center,
                                     .TextColor = color},
                            .SpacingFactor = lines,
-                           .BackColor = background});
+                           .BackColor = background,
+                           .PageBreak = background != TColor::None ? TPageBreak::Group : TPageBreak::None});
   }
 
   void AddGamesPlayed() {
@@ -117,11 +119,11 @@ private:
     Fill(table, std::move(rows), Red, {{{.Id = aidaSRGradeSort}, true}, {{.Id = aidIdentity}}});
   }
 
-  static void AddTexts(TEntyMajorLine& table, std::initializer_list<TStatId> statistics) {
-    for (const TStatId id : statistics) table.AddColumn({.Id = id}, {.TextColor = Ink});
+  void AddTexts(TEntyMajorLine& table, std::initializer_list<TStatId> statistics) {
+    for (const TStatId id : statistics) table.AddColumn({.Id = id}, {.TextColor = Ink, .Width = --FLastWidth});
   }
-  static void AddFigures(TEntyMajorLine& table, std::initializer_list<TStatId> statistics) {
-    for (const TStatId id : statistics) table.AddColumn({.Id = id}, {.HAlign = THAlign::Right});
+  void AddFigures(TEntyMajorLine& table, std::initializer_list<TStatId> statistics) {
+    for (const TStatId id : statistics) table.AddColumn({.Id = id}, {.HAlign = THAlign::Right, .Width = --FLastWidth});
   }
 
   void Fill(TEntyMajorLine& table, TRows rows, TColor color, TKeys keys) {
@@ -141,6 +143,7 @@ private:
   const storage::TSchedule& FSchedule;
   const storage::RSeasonSettings& FSettings;
   const int FDay;
+  int FLastWidth = 0;  // the farm team's columns are as wide as the team's: they get the same numbers
 };
 
 }  // namespace

@@ -47,6 +47,8 @@ struct RPlayerRecord {
   std::array<std::uint8_t, 6> Reserved{};
   bool HasOrigin = false;  // else the fields from OriginDisk on say nothing
 
+  bool operator==(const RPlayerRecord&) const = default;
+
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& player) {
     codec.Text(0, 16, player.LastName);

@@ -261,7 +261,7 @@ private:
     box.Add(MakeBanner("GAME SITUATION", reports::Board));
     reports::TAttrMajorLine table;
     for (const TStatId id : {colInning, colOuts, colRunners, colScore, colPitcher}) table.AddRow({.Id = id});
-    table.AddColumn(TReportEntitySituation(FGame, FSide), {.HAlign = THAlign::Center, .Width = 50});
+    table.AddColumn(TReportEntitySituation(FGame, FSide), {.HAlign = THAlign::Center, .Width = 65});
     box.Add(std::move(table));
     return box;
   }

@@ -95,6 +95,7 @@ public:
       : FVisitors(game.GetCard(TSide::Visitors)), FHome(game.GetCard(TSide::Home)), FText(report) {}
 
   void AddScript(std::span<const TPlayLine> lines) {
+    FScore = GetScore(lines.front());
     for (const TPlayLine& line : lines) {
       switch (line.Kind) {
         case TKind::Play:
@@ -149,7 +150,7 @@ private:
     if (!line.HasScore) return;
     FText.Flush();
     const std::string score = GetScore(line);
-    if (score != FScore && line.VisitorsRuns + line.HomeRuns > 0) FText.AddLine("   " + score, reports::Amber);
+    if (score != FScore) FText.AddLine("   " + score, reports::Amber);
     FScore = score;
   }
 

@@ -20,12 +20,6 @@ private:
   TStatSource FSource;
 };
 
-// An empty row.
-class TBlankEntity final : public TReportEntity {
-public:
-  RDataValue GetValue(const TStatDef&) const override { return RDataValue("", TValueStatus::None); }
-};
-
 // The row of headings, short or long ones.
 class TTitleEntity final : public TReportEntity {
 public:

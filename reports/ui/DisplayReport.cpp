@@ -48,7 +48,7 @@ TDisplayReportForm::TDisplayReportForm(TCreateReport create, TReportPrinter& pri
 void TDisplayReportForm::BuildMenu() {
   AddCommand(tr("Print &Setup"), {}, [this] { FPrinter.SetUp(this); });
   AddCommand(tr("&Print"), {}, [this] { FPrinter.PrintReport(FView->GetReport(), this); });
-  AddCommand(tr("Print to &File"), {}, [this] { SaveAsHTML(); });
+  AddCommand(tr("Print to &File"), {}, [this] { AskToSaveReport(FView->GetReport(), this); });
   FAuxMenu->addSeparator();
   AddCommand(tr("Help Index"), QKeySequence("Shift+F1"), [] { desktop::ShowHelpIndex(); });
   AddCommand(tr("Help Topic"), QKeySequence("F1"), [this] { desktop::ShowHelpTopic(FOptions.HelpContext); });
@@ -94,12 +94,12 @@ void TDisplayReportForm::OpenAt(const QWidget* owner) {
   show();
 }
 
-void TDisplayReportForm::SaveAsHTML() {
-  QFileDialog dialog(this, tr("Print to File"), {}, tr("HTML files (*.html)"));
+void AskToSaveReport(const TReportShell& report, QWidget* parent) {
+  QFileDialog dialog(parent, QObject::tr("Print to File"), {}, QObject::tr("HTML files (*.html)"));
   dialog.setAcceptMode(QFileDialog::AcceptSave);
   dialog.setDefaultSuffix("html");
   if (dialog.exec() != QDialog::Accepted) return;
-  SaveReportAsHTML(FView->GetReport(), dialog.selectedFiles().first().toStdString());
+  SaveReportAsHTML(report, dialog.selectedFiles().first().toStdString());
 }
 
 void TDisplayReportForm::closeEvent(QCloseEvent* event) {

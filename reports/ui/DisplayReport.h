@@ -46,7 +46,6 @@ protected:
 private:
   void BuildMenu();
   void AddCommand(const QString& caption, const QKeySequence& key, const std::function<void()>& run);
-  void SaveAsHTML();
 
   TCreateReport FCreateReport;
   TReportPrinter& FPrinter;
@@ -55,5 +54,8 @@ private:
   TReportView* FView;
   QMenu* FAuxMenu;
 };
+
+// Writes the report as a page for a browser, to a file that the user names.
+void AskToSaveReport(const TReportShell& report, QWidget* parent);
 
 }  // namespace reports

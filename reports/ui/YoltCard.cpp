@@ -45,13 +45,13 @@ QGridLayout* MakeRatings(const RYoltCard& card) {
 
 QGridLayout* MakeResults(const RYoltCard& card) {
   auto* grid = new QGridLayout;
-  grid->setHorizontalSpacing(4);
+  grid->setHorizontalSpacing(0);
   grid->setVerticalSpacing(1);
   for (std::size_t line = 0; line < card.Results.size(); ++line) {
     for (std::size_t i = 0; i < 3; ++i) {
       const RYoltCard::RResult& result = card.Results[line][i];
       const int row = static_cast<int>(line), column = 4 * static_cast<int>(i);
-      grid->addWidget(MakeLabel(std::to_string(result.Dice) + "-", Ink, 11, Qt::AlignRight), row, column);
+      grid->addWidget(MakeLabel(std::to_string(result.Dice) + "-  ", Ink, 11, Qt::AlignRight), row, column);
       grid->addWidget(MakeLabel(std::to_string(result.Result), Red, 11, Qt::AlignRight), row, column + 1);
       if (card.HasSecondColumn)
         grid->addWidget(MakeLabel("-" + std::to_string(result.Second), Red, 11, Qt::AlignLeft), row, column + 2);

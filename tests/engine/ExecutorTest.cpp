@@ -122,6 +122,7 @@ TEST(Executor, ReportsABrokenBlockAndCountsTheBatterOut) {
       {TCode()(GoTo, 3, 0, 0, 0), "Invalid code position"},
       {TCode()(Steal, 1), "ERangeError OpCode=54"},
       {TCode()(Move, 2, 0), "No runner to score."},
+      {TCode()(RunningPlay), "No block for this play."},
   };
   for (const auto& c : cases) {
     const ROutcome outcome = RunBlocks({c.Code});

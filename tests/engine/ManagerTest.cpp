@@ -118,7 +118,10 @@ TEST(RuleInterpreter, Computes) {
       {"the second member", set + number(2) + TBytes{6}, TRuleValue::OfReal(6)},
       {"the last but one, from the end backwards", number(-2) + set + TBytes{33} + number(2) + TBytes{6},
        TRuleValue::OfReal(6)},
+      {"an integer isn't found among reals", number(5) + set + TBytes{25}, TRuleValue::OfBoolean(false)},
       {"the first inning", {43}, TRuleValue::OfInteger(1)},
+      {"the first inning, called by its symbol", Symbol(43) + Call(0), TRuleValue::OfInteger(1)},
+      {"what isn't a function gives nothing", number(3) + number(4) + Call(1), {}},
       {"the home side's players", {39, 56, 31}, TRuleValue::OfInteger(25)},
       {"the visitors' first batter", {64, 98}, TRuleValue::OfTeam(TSide::Visitors)},
       {"the home pitcher's position", {39, 74, 71}, TRuleValue::OfSymbol(symbols::FirstPosition)},
@@ -207,6 +210,7 @@ TEST(DefaultManager, BringsInWhoeverSuitsThePlaceOfAnInjuredMan) {
   TTestEngine game;
   game.ExecuteCommand(TCommand::PlayGame);
   TLineupCardForGame& card = game.EditCard(TSide::Home);
+  card.EditPlayer(Substitute(0)) = storage::TPlayer(storage::TPlayerId::None, {});  // rosters have gaps
   const TRosterIndex shortstop = card.GetPositionPlayer(TPosition::Shortstop);
   card.SetPlayerStatus(shortstop, TRole::Injured, 5, 0, TPosition::None);
   ASSERT_FALSE(game.IsDefenseValid());

@@ -1,87 +1,34 @@
-#include <deque>
-#include <gtest/gtest.h>
+#include <QElapsedTimer>
+#include <QMessageBox>
 
-#include <QAbstractButton>
-#include <QTest>
-
-#include "game/TavroForm.h"
-#include "platform/DataFolder.h"
-#include "tests/platform/TestFolder.h"
+#include "dialogs/DlgEndOfGame.h"
+#include "tests/game/GameWindow.h"
 
 namespace game {
 namespace {
 
+using engine::TCommand;
 using engine::TGameState;
+using storage::TManagerMode;
 
-// Types into whatever has the keyboard: a menu, a dialog or the window. A key that opens a dialog has done its work
-// only when that is closed; those behind it are typed there.
-class TTypist {
+// Closes the dialogs of one kind whenever they open, as with the Escape key.
+template <class TDialog>
+class TCloser {
 public:
-  void Type(std::initializer_list<QKeyCombination> keys) {
-    if (FKeys.empty()) Continue();
-    FKeys.insert(FKeys.end(), keys);
+  TCloser() {
+    QObject::connect(&FTimer, &QTimer::timeout, [this] {
+      auto* dialog = qobject_cast<TDialog*>(QApplication::activeModalWidget());
+      if (!dialog) return;
+      ++Closed;
+      dialog->reject();
+    });
+    FTimer.start(0);
   }
-  bool IsDone() const { return FKeys.empty() && FPresent.empty(); }
+
+  int Closed = 0;
 
 private:
-  void Continue() {
-    QTimer::singleShot(1, [this] { TypeNext(); });
-  }
-
-  void TypeNext() {
-    QWidget* dialog = QApplication::activeModalWidget();
-    const bool isWorking = !FPresent.empty() && (!dialog || FPresent.back().contains(dialog));
-    QWidget* receiver = QApplication::activePopupWidget();
-    if (!receiver) receiver = dialog ? dialog : QApplication::activeWindow();
-    if (!receiver || isWorking || IsButtonDown(*receiver)) return Continue();
-    const QKeyCombination key = FKeys.front();
-    FKeys.pop_front();
-    if (!FKeys.empty()) Continue();
-    FPresent.push_back(GetWindows());
-    QTest::keyClick(receiver->windowHandle(), key.key(), key.keyboardModifiers());
-    FPresent.pop_back();
-  }
-
-  static bool IsButtonDown(const QWidget& window) {  // it is for a moment when its key was pressed
-    return std::ranges::any_of(window.findChildren<QAbstractButton*>(), &QAbstractButton::isDown);
-  }
-
-  static QWidgetList GetWindows() {
-    QWidgetList windows = QApplication::topLevelWidgets();
-    windows.removeIf([](const QWidget* window) { return !window->isVisible(); });
-    return windows;
-  }
-
-  std::deque<QKeyCombination> FKeys;
-  std::vector<QWidgetList> FPresent;  // the windows when the keys were typed that are still at work
-};
-
-// The program on its first evening, with a reader who needs no time.
-class GameWindow : public testing::Test {
-protected:
-  GameWindow() {
-    setenv("YOLT_HOME", FHome.GetPath().c_str(), 1);
-    FHome.Put("Installation.ini", "[Folders]\nProgramFolder=" INSTALLATION);
-    platform::PrepareDataFolder();
-    storage::TBaseballProfile().WriteInteger("BASEBALL", "PlaySpeed", 0);
-    FProgram.emplace(1);
-    FWindow.emplace(*FProgram);
-    FWindow->show();
-  }
-
-  engine::TBaseballEngineExecutor& GetEngine() { return FProgram->Engine; }
-
-  void Type(std::initializer_list<QKeyCombination> keys) {
-    QApplication::setActiveWindow(&*FWindow);  // as a desktop does it when a dialog is closed
-    FTypist.Type(keys);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return FTypist.IsDone(); }, 60'000));
-  }
-
-private:
-  platform::TTestFolder FHome;
-  std::optional<TGameProgram> FProgram;
-  std::optional<TTavroForm> FWindow;
-  TTypist FTypist;
+  QTimer FTimer;
 };
 
 TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
@@ -111,6 +58,7 @@ TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
         Qt::ALT | Qt::Key_L,
         Qt::Key_L,
         Qt::ALT | Qt::Key_O});
+  const TCloser<dialogs::TDlgEndOfGameForm> end;
   for (int keys = 0; GetEngine().GetState() != TGameState::GameOver; ++keys) {
     ASSERT_LT(keys, 2000);
     switch (GetEngine().GetState()) {
@@ -129,6 +77,52 @@ TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
     }
   }
   EXPECT_EQ(GetEngine().GetGameStatus(), engine::TGameStatus::Final);
+  EXPECT_EQ(end.Closed, 1);
+}
+
+TEST_F(GameWindow, TwoComputerManagersPlayAGameInOneCommandWhileTheWindowLives) {
+  const TCloser<dialogs::TDlgEndOfGameForm> end;
+  GetEngine().SetSpeedOptions({.PlaySpeed = 1});
+  int ticks = 0;
+  QTimer clock;
+  QObject::connect(&clock, &QTimer::timeout, [&] { ++ticks; });
+  clock.start(100);
+  QElapsedTimer elapsed;
+  elapsed.start();
+  StartGame(TManagerMode::Auto, TManagerMode::Auto);
+  EXPECT_EQ(GetEngine().GetState(), TGameState::GameOver);
+  EXPECT_GT(ticks, elapsed.elapsed() / 200);
+  EXPECT_GT(ticks, 2);
+}
+
+TEST_F(GameWindow, TheSpaceBarPausesAndResumesAGameBetweenComputerManagers) {
+  const TCloser<dialogs::TDlgEndOfGameForm> end;
+  GetEngine().SetSpeedOptions({.PlaySpeed = 5});
+  QTimer::singleShot(200, [&] { QTest::keyClick(Window->windowHandle(), Qt::Key_Space); });
+  StartGame(TManagerMode::Auto, TManagerMode::Auto);
+  ASSERT_EQ(GetEngine().GetState(), TGameState::Paused);
+  GetEngine().SetSpeedOptions({.PlaySpeed = 0});
+  Type({Qt::Key_Space});
+  EXPECT_EQ(GetEngine().GetState(), TGameState::GameOver);
+}
+
+TEST_F(GameWindow, ClosedAtAnyMomentOfAGameItStaysUntilThatIsCancelled) {
+  GetEngine().SetSpeedOptions({.PlaySpeed = 2, .ConfirmExit = false});
+  for (const int moment : {0, 1, 5, 20, 100, 500}) {
+    const TCloser<QMessageBox> warning;
+    int turns = 0;  // of the window's loop since the game began
+    QTimer user;
+    QObject::connect(&user, &QTimer::timeout, [&] {
+      if (GetEngine().IsInProgress() && turns++ == moment) Window->windowHandle()->close();
+    });
+    user.start(0);
+    StartGame(TManagerMode::Auto, TManagerMode::Auto);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return warning.Closed > 0; })) << moment;
+    EXPECT_TRUE(Window->isVisible()) << moment;
+    Window->Choose(TCommand::CancelGame);
+    Window->Choose(TCommand::CancelGame);  // puts the cancelled game away
+  }
+  EXPECT_TRUE(Window->close());
 }
 
 }  // namespace

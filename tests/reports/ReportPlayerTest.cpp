@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "reports/ReportPlayer.h"
+#include "storage/GameStats.h"
 #include "storage/Statistics.h"
 #include "tests/support/ReportText.h"
 #include "tests/support/TestLeague.h"
@@ -58,6 +59,17 @@ TEST_F(PlayerReport, AddsTheLeaguesSeasonByPosition) {
   EXPECT_THAT(text, Contains("Season|10|3|3|3|0|0|1.000| .30|"));
   EXPECT_THAT(text, Contains("Season|20|16|16|16|0|0|1.000| .80|"));  // the outfield
   EXPECT_THAT(text, Not(Contains(StartsWith("Catcher|G|"))));
+}
+
+TEST_F(PlayerReport, SaysWhenHisCardIsNotTheUsualOne) {
+  const auto isNote = testing::HasSubstr("Ratings have been modified");
+  const storage::TPlayerStats game;
+  storage::TPlayer player = *FDisk.GetPlayerById(storage::TPlayerId{2});
+  EXPECT_THAT(GetText(TReportPlayer({&player, &GetOrganization(), &game})), Not(Contains(isNote)));
+  storage::RPlayerRecord tired = player.GetRecord();
+  tired.Speed += 3;
+  player.SetRecord(tired);
+  EXPECT_THAT(GetText(TReportPlayer({&player, &GetOrganization(), &game})), Contains(isNote));
 }
 
 }  // namespace

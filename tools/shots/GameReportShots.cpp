@@ -31,7 +31,12 @@ auto OpenBoxscore(bench::TSeason& season, TReportPrinter& printer) {
   return std::make_unique<game::TDisplayReportBoxscoreForm>(season.GetGame(), printer);
 }
 const TShot Boxscore("boxscore", [] { return OpenInGame(45, OpenBoxscore); });
-const TShot BoxscoreOver("boxscore-over", [] { return OpenInGame(INT_MAX, OpenBoxscore); });
+const TShot BoxscoreOver("boxscore-over", [] {
+  return OpenInGame(INT_MAX, [](bench::TSeason& season, TReportPrinter& printer) {
+    season.AddGameToSeason();
+    return OpenBoxscore(season, printer);
+  });
+});
 
 TOpen OpenScript(TReportGameScript::TMode mode) {
   return [mode](bench::TSeason& season, TReportPrinter& printer) {

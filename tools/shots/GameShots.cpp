@@ -2,28 +2,16 @@
 #include <QDialog>
 #include <QTimer>
 
+#include "bench/League.h"
 #include "game/TavroForm.h"
 #include "platform/DataFolder.h"
-#include "storage/Organization.h"
+#include "platform/Installation.h"
 #include "tools/shots/Shots.h"
 
 namespace {
 
 using engine::TCommand;
 using engine::TGameState;
-using storage::TSide;
-
-// Two teams of the starter league. A computer manager runs the visitors.
-void ChooseTeams(game::TGameProgram& program) {
-  const auto& teams = program.DataDisks.GetDataDisks().front()->GetOrganizations().front()->GetTeams();
-  for (const TSide side : {TSide::Home, TSide::Visitors}) {
-    const storage::TTeam& team = *teams[side == TSide::Home ? 1 : 3];
-    const auto managers = storage::CreateManagerCollection("", 0);
-    program.Engine.SetTeam(side, &team, &managers.front(), side == TSide::Home);
-    if (side == TSide::Visitors) program.Engine.EditCard(side).SetManagerMode(storage::TManagerMode::Auto);
-    program.Engine.EditCard(side).LoadLineup(team.FindLineup("vs Right"));
-  }
-}
 
 // The window after so many plays of a game. It may be asked to stop at a decision during a play.
 std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
@@ -34,7 +22,10 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
   QObject::connect(window.get(), &QObject::destroyed, [program] {});  // which keeps it as long as the window
   window->show();
   if (plays == 0) return window;
-  ChooseTeams(*program);
+  const auto league = std::make_shared<bench::TLeague>(platform::GetDataFolder());
+  QObject::connect(window.get(), &QObject::destroyed, [league] {});
+  league->SetUpGame(program->Engine, 7);
+  program->Engine.EditCard(storage::TSide::Home).SetManagerMode(storage::TManagerMode::Manual);
   QTimer::singleShot(0, [] { qobject_cast<QDialog*>(QApplication::activeModalWidget())->accept(); });  // the rules
   window->Choose(TCommand::PlayGame);
   for (;;) {

@@ -118,6 +118,7 @@ TEST_F(GameReports, ScriptTellsTheGameInParagraphs) {
       {.Kind = TKind::Final, .Text = "FINAL", .HasSnapshot = true, .VisitorsRuns = 1},
   };
   lines[2].HasScore = false;
+  lines[4].VisitorsRuns = 1;
   for (TPlayLine& line : lines) {
     line.Batter = getId(TSide::Visitors, 1);
     line.Pitcher = getId(TSide::Home, 9);
@@ -133,8 +134,8 @@ TEST_F(GameReports, ScriptTellsTheGameInParagraphs) {
   EXPECT_THAT(GetText(TReportGameScript(FSeason.GetGame(), lines, TMode::Script)),
               ElementsAre("* TOP OF THE 11th,  " + getScore("0"), "", "Good evening.", "",
                           StartsWith("* " + name + " facing "), "Strike one.", "   He hits it... It's gone!",
-                          "   " + getScore("1"), "", "* BOTTOM OF THE 11th,  " + getScore("0"), "",
-                          testing::EndsWith(", B 11th, 2 Outs, Bases Empty, Tied 0-0"), "Out.", "",
+                          "   " + getScore("1"), "", "* BOTTOM OF THE 11th,  " + getScore("1"), "",
+                          testing::EndsWith(", B 11th, 2 Outs, Bases Empty, Behind 0-1"), "Out.", "",
                           "FINAL SCORE : " + getScore("1")));
   lines.resize(4);
   EXPECT_THAT(GetText(TReportGameScript(FSeason.GetGame(), lines, TMode::InstantReplay)),

@@ -1,0 +1,47 @@
+#include "game/LogoForm.h"
+
+#include <QPainter>
+#include <QScreen>
+#include <QTimer>
+
+namespace game {
+
+namespace {
+
+constexpr char Section[] = "BASEBALL", Key[] = "SplashScreen";
+
+}  // namespace
+
+TLogoForm::TLogoForm(storage::TGenericProfile& settings, const QPixmap& picture, QWidget& window)
+    : QWidget(&window, Qt::Dialog | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint),
+      FSettings(settings),
+      FPicture(picture),
+      FNotAgain(tr("Don't show splash screen on startup"), this) {
+  constexpr int Seconds = 3;
+  setFixedSize(FPicture.size());
+  move(screen()->availableGeometry().center() - rect().center());
+  FNotAgain.setStyleSheet("color: white");
+  FNotAgain.adjustSize();
+  FNotAgain.move((width() - FNotAgain.width()) / 2, height() - FNotAgain.height() - 4);
+  QTimer::singleShot(Seconds * 1000, this, &QWidget::hide);
+}
+
+void TLogoForm::paintEvent(QPaintEvent*) {
+  QPainter(this).drawPixmap(0, 0, FPicture);
+}
+
+void TLogoForm::hideEvent(QHideEvent*) {
+  FSettings.WriteBool(Section, Key, !FNotAgain.isChecked());
+}
+
+void ShowSplashScreen(storage::TBaseballProfile& settings, const QStringList& arguments, QWidget& window) {
+  if (arguments.join(' ').contains("NoLogo") || !settings.ReadBool(Section, Key, true)) return;
+  const auto file = settings.SearchFile(storage::TSearchList::Programs, "YoltBaseball.DIB");
+  const QPixmap picture(file ? QString::fromStdString(file->string()) : "", "BMP");
+  if (picture.isNull()) return;
+  auto* logo = new TLogoForm(settings, picture, window);
+  logo->show();
+  logo->repaint();  // before anything else keeps the program busy
+}
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QCheckBox>
+#include <QPixmap>
+#include <QWidget>
+
+#include "storage/Profile.h"
+
+namespace game {
+
+// The picture that the program starts with. It goes by itself; the user can tell it not to come again. The settings
+// outlive it.
+class TLogoForm final : public QWidget {
+  Q_OBJECT
+
+public:
+  TLogoForm(storage::TGenericProfile& settings, const QPixmap& picture, QWidget& window);
+
+protected:
+  void paintEvent(QPaintEvent* event) override;
+  void hideEvent(QHideEvent* event) override;
+
+private:
+  storage::TGenericProfile& FSettings;
+  QPixmap FPicture;
+  QCheckBox FNotAgain;
+};
+
+// Over the program's window, unless the user doesn't want it, or who started the program.
+void ShowSplashScreen(storage::TBaseballProfile& settings, const QStringList& arguments, QWidget& window);
+
+}  // namespace game

@@ -1,0 +1,182 @@
+#include "game/ReportDesk.h"
+
+#include <algorithm>
+
+#include "game/reports/GameReports.h"
+#include "game/reports/ui/GameReportWindows.h"
+#include "reports/ReportHtml.h"
+#include "reports/ui/ReportWindows.h"
+#include "reports/ui/YoltCard.h"
+#include "storage/Organization.h"
+
+namespace game {
+
+using engine::TGameEvent;
+using storage::TSide;
+using TKey = reports::TReportCollection::RKey;
+
+namespace {
+
+enum TKind { Boxscore, Bench, Player, Script, Replay, WhosePitching, Standings, TeamCondition, Ballpark };
+
+// The next play makes them worthless.
+bool IsTransient(int kind) {
+  return kind == Bench || kind == Script || kind == Replay || kind == Standings || kind == TeamCondition;
+}
+
+}  // namespace
+
+template <class TForm, class... TArguments>
+void TReportDesk::Show(TKey key, TArguments&&... arguments) {
+  if (FReports.Raise(key)) return;
+  FReports.Open(key, new TForm(std::forward<TArguments>(arguments)..., FProgram.Printer), &FWindow);
+}
+
+void TReportDesk::ShowBoxscore() {
+  Show<TDisplayReportBoxscoreForm>({Boxscore}, FProgram.Engine);
+}
+
+void TReportDesk::ShowBenchAndBullpen(TBenchReport kind) {
+  Show<TDisplayReportBenchAndBullpenForm>({Bench, static_cast<int>(kind)}, FProgram.Engine, kind);
+}
+
+void TReportDesk::ShowPlayerReport(TSide side, storage::TRosterIndex index) {
+  const storage::TPlayer* player = side == TSide::None ? nullptr : FProgram.Engine.GetCard(side).GetPlayer(index);
+  if (!player) return;
+  const storage::TPlayerId id = player->GetId();
+  Show<reports::TDisplayReportPlayerForm>({Player, ToInt(id)},
+                                          [&game = FProgram.Engine, side, id] { return FindPlayer(game, side, id); });
+}
+
+void TReportDesk::ShowGameScript(bool isFull) {
+  constexpr int Innings = 3;
+  const int first = isFull ? 1 : std::max(1, FProgram.Engine.GetInning() - Innings + 1);
+  Show<TDisplayReportGameScriptForm>({Script}, FProgram.Engine, FProgram.PlayByPlay.GetLines(),
+                                     TReportGameScript::TMode::Script, first);
+}
+
+void TReportDesk::ShowInstantReplay() {
+  Show<TDisplayReportGameScriptForm>({Replay}, FProgram.Engine, FProgram.PlayByPlay.GetLines(),
+                                     TReportGameScript::TMode::InstantReplay, 1);
+}
+
+void TReportDesk::ShowWhosePitching(TSide opponent) {
+  if (opponent == TSide::None) return;
+  Show<TDisplayReportWhosePitchingForm>({WhosePitching, static_cast<int>(opponent)}, FProgram.Engine,
+                                        storage::Other(opponent));
+}
+
+void TReportDesk::ShowStandings() {
+  const storage::TTeam* team = FProgram.Engine.GetCard(TSide::Home).GetTeam();
+  if (team) Show<reports::TDisplayReportStandingsForm>({Standings}, team->GetOrganization(), std::nullopt);
+}
+
+void TReportDesk::ShowTeamAIMStatus(TSide side) {
+  const storage::TTeam* team = side == TSide::None ? nullptr : FProgram.Engine.GetCard(side).GetTeam();
+  if (team) Show<reports::TDisplayReportTeamAIMStatusForm>({TeamCondition, static_cast<int>(side)}, *team);
+}
+
+void TReportDesk::ShowBallpark() {
+  Show<TDisplayBBFieldProps>({Ballpark}, FProgram.Engine, FField.GetFieldOptions(), nullptr);
+}
+
+void TReportDesk::ShowCard(TSide side, storage::TRosterIndex index) {
+  const storage::TPlayer* player = side == TSide::None ? nullptr : FProgram.Engine.GetCard(side).GetPlayer(index);
+  if (!player) return;
+  auto* card = new reports::TfrmYoltCard(*player);
+  card->setAttribute(Qt::WA_DeleteOnClose);
+  card->setAttribute(Qt::WA_QuitOnClose, false);
+  card->show();
+}
+
+void TReportDesk::HandleReportRequest(dialogs::TReportRequest report, const storage::TTeam* team,
+                                      const storage::TPlayer* player) {
+  const TSide side = FindSide(team);
+  switch (report) {
+    case dialogs::TReportRequest::DefenseBullpen:
+      return ShowBenchAndBullpen(TBenchReport::DefensiveBullpen);
+    case dialogs::TReportRequest::DefenseBench:
+      return ShowBenchAndBullpen(TBenchReport::DefensiveBench);
+    case dialogs::TReportRequest::OffenseBullpen:
+      return ShowBenchAndBullpen(TBenchReport::OffensiveBullpen);
+    case dialogs::TReportRequest::BenchBatters:
+      return ShowBenchAndBullpen(TBenchReport::OffensiveBatters);
+    case dialogs::TReportRequest::BenchRunners:
+      return ShowBenchAndBullpen(TBenchReport::OffensiveRunners);
+    case dialogs::TReportRequest::PlayerStatistics:
+      if (side != TSide::None && player)
+        ShowPlayerReport(side, FProgram.Engine.GetCard(side).FindPlayer(player->GetId()));
+      return;
+    case dialogs::TReportRequest::TeamCondition:
+      return ShowTeamAIMStatus(side);
+    case dialogs::TReportRequest::WhosPitching:
+      return ShowWhosePitching(side);
+  }
+}
+
+TSide TReportDesk::FindSide(const storage::TTeam* team) const {
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {
+    if (team && FProgram.Engine.GetCard(side).GetTeam() == team) return side;
+  }
+  return TSide::None;
+}
+
+void TReportDesk::CloseTransientReports() {
+  FReports.ForEach([](TKey key, QWidget& window) {
+    if (IsTransient(key.Kind)) window.close();
+  });
+}
+
+void TReportDesk::CloseWhosePitching(TSide opponent) {
+  FReports.ForEach([=](TKey key, QWidget& window) {
+    if (key == TKey{WhosePitching, static_cast<int>(opponent)}) window.close();
+  });
+}
+
+void TReportDesk::CloseReports() {
+  FReports.ForEach([](TKey, QWidget& window) { window.close(); });
+}
+
+void TReportDesk::MinimizeReports() {
+  FReports.ForEach([](TKey, QWidget& window) { window.showMinimized(); });
+}
+
+void TReportDesk::Handle(const engine::RGameEvent& event) {
+  switch (event.Kind) {
+    case TGameEvent::EndOfPlay:
+    case TGameEvent::BatterDone:
+    case TGameEvent::GameOver:
+      return FReports.ForEach([](TKey key, reports::TDisplayReportForm& window) {
+        if (key.Kind == Boxscore || key.Kind == Player) window.RecreateReport();
+      });
+    case TGameEvent::OptionsChanged:
+      return FReports.ForEach([](TKey key, QWidget& window) {
+        if (key.Kind == Player) window.close();
+      });
+    case TGameEvent::GameReset:
+      return CloseReports();
+    default:
+      return;
+  }
+}
+
+void TReportDesk::OutputBoxscore(TOutput output, bool isAttended) {
+  Output(MakeBoxscoreReport(FProgram.Engine), output, isAttended);
+}
+
+void TReportDesk::OutputGameScript(TOutput output, bool isAttended) {
+  Output(TReportGameScript(FProgram.Engine, FProgram.PlayByPlay.GetLines(), TReportGameScript::TMode::Script), output,
+         isAttended);
+}
+
+void TReportDesk::Output(const reports::TReportShell& report, TOutput output, bool isAttended) {
+  if (output == TOutput::Printer) {
+    isAttended ? FProgram.Printer.PrintReport(report, &FWindow) : FProgram.Printer.PrintUnattended(report);
+  } else if (isAttended) {
+    reports::AskToSaveReport(report, &FWindow);
+  } else {
+    reports::SaveReportAsHTML(report);
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "dialogs/LineupDialogOptions.h"
+#include "game/FieldView.h"
+#include "game/GameProgram.h"
+#include "game/reports/ReportBenchAndBullpen.h"
+#include "reports/ui/ReportCollection.h"
+
+namespace game {
+
+enum class TOutput { Printer, File };
+
+// Answers what the user wants to know of the game: opens the windows of its reports, brings them up to date and closes
+// them, and prints and saves the boxscore and the script. All that it is given outlives it.
+class TReportDesk final {
+public:
+  TReportDesk(TGameProgram& program, const TFieldView& field, QWidget& window)
+      : FProgram(program), FField(field), FWindow(window) {}
+
+  void ShowBoxscore();
+  void ShowBenchAndBullpen(TBenchReport kind);
+  void ShowPlayerReport(storage::TSide side, storage::TRosterIndex player);
+  void ShowGameScript(bool isFull = false);
+  void ShowInstantReplay();
+  void ShowWhosePitching(storage::TSide opponent);
+  void ShowStandings();
+  void ShowTeamAIMStatus(storage::TSide side);
+  void ShowBallpark();
+  void ShowCard(storage::TSide side, storage::TRosterIndex player);
+  void HandleReportRequest(dialogs::TReportRequest report, const storage::TTeam* team, const storage::TPlayer* player);
+
+  void CloseTransientReports();  // those that the next play makes worthless
+  void CloseWhosePitching(storage::TSide opponent);
+  void CloseReports();
+  void MinimizeReports();
+  void SetReportFont(const QFont& font) { FReports.SetReportFont(font); }
+  void Handle(const engine::RGameEvent& event);
+
+  // With a question where to; unattended they go to the usual printer, and to files in the data folder.
+  void OutputBoxscore(TOutput output, bool isAttended = true);
+  void OutputGameScript(TOutput output, bool isAttended = true);
+
+private:
+  template <class TForm, class... TArguments>
+  void Show(reports::TReportCollection::RKey key, TArguments&&... arguments);
+  storage::TSide FindSide(const storage::TTeam* team) const;
+  void Output(const reports::TReportShell& report, TOutput output, bool isAttended);
+
+  TGameProgram& FProgram;
+  const TFieldView& FField;
+  QWidget& FWindow;
+  reports::TReportCollection FReports;
+};
+
+}  // namespace game

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <deque>
+#include <gtest/gtest.h>
+#include <optional>
+
+#include <QAbstractButton>
+#include <QDialog>
+#include <QTest>
+
+#include "bench/League.h"
+#include "game/TavroForm.h"
+#include "platform/DataFolder.h"
+#include "tests/support/TestLeague.h"
+
+namespace game {
+
+// Types into whatever has the keyboard: a menu, a dialog or the window. A key that opens a dialog has done its work
+// only when that is closed; those behind it are typed there.
+class TTypist {
+public:
+  void Type(std::initializer_list<QKeyCombination> keys) {
+    if (FKeys.empty()) Continue();
+    FKeys.insert(FKeys.end(), keys);
+  }
+  bool IsDone() const { return FKeys.empty() && FPresent.empty(); }
+
+private:
+  void Continue() {
+    QTimer::singleShot(1, [this] { TypeNext(); });
+  }
+
+  void TypeNext() {
+    QWidget* dialog = QApplication::activeModalWidget();
+    const bool isWorking = !FPresent.empty() && (!dialog || FPresent.back().contains(dialog));
+    QWidget* receiver = QApplication::activePopupWidget();
+    if (!receiver) receiver = dialog ? dialog : QApplication::activeWindow();
+    if (!receiver || isWorking || IsButtonDown(*receiver)) return Continue();
+    const QKeyCombination key = FKeys.front();
+    FKeys.pop_front();
+    if (!FKeys.empty()) Continue();
+    FPresent.push_back(GetWindows());
+    QTest::keyClick(receiver->windowHandle(), key.key(), key.keyboardModifiers());
+    FPresent.pop_back();
+  }
+
+  static bool IsButtonDown(const QWidget& window) {  // it is for a moment when its key was pressed
+    return std::ranges::any_of(window.findChildren<QAbstractButton*>(), &QAbstractButton::isDown);
+  }
+
+  static QWidgetList GetWindows() {
+    QWidgetList windows = QApplication::topLevelWidgets();
+    windows.removeIf([](const QWidget* window) { return !window->isVisible(); });
+    return windows;
+  }
+
+  std::deque<QKeyCombination> FKeys;
+  std::vector<QWidgetList> FPresent;  // the windows when the keys were typed that are still at work
+};
+
+// The program on its first evening, with a reader who needs no time.
+class GameWindow : public testing::Test {
+protected:
+  GameWindow() {
+    FHome.Put("Installation.ini", "[Folders]\nProgramFolder=" INSTALLATION);
+    platform::PrepareDataFolder();
+    storage::TBaseballProfile().WriteInteger("BASEBALL", "PlaySpeed", 0);
+    Open();
+  }
+
+  void Open() {
+    Window.reset();
+    FProgram.emplace(1);
+    Window.emplace(*FProgram);
+    Window->show();
+    QApplication::setActiveWindow(&*Window);
+  }
+
+  engine::TBaseballEngineExecutor& GetEngine() { return FProgram->Engine; }
+
+  // A league's game that can start at once. The rules are only asked for.
+  void StartGame(storage::TManagerMode visitors, storage::TManagerMode home) {
+    if (!FLeague) FLeague.emplace(platform::GetDataFolder());
+    FLeague->SetUpGame(GetEngine(), 0);
+    GetEngine().EditCard(storage::TSide::Visitors).SetManagerMode(visitors);
+    GetEngine().EditCard(storage::TSide::Home).SetManagerMode(home);
+    QTimer::singleShot(0, [] { qobject_cast<QDialog*>(QApplication::activeModalWidget())->accept(); });
+    Window->Choose(engine::TCommand::PlayGame);
+  }
+
+  void Type(std::initializer_list<QKeyCombination> keys) {
+    QApplication::setActiveWindow(&*Window);  // as a desktop does it when a dialog is closed
+    FTypist.Type(keys);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return FTypist.IsDone(); }, 60'000));
+  }
+
+private:
+  support::TTestHome FHome;
+  std::optional<bench::TLeague> FLeague;
+  std::optional<TGameProgram> FProgram;
+
+protected:
+  std::optional<TTavroForm> Window;
+
+private:
+  TTypist FTypist;
+};
+
+}  // namespace game
