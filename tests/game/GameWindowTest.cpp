@@ -45,6 +45,8 @@ TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
         Qt::Key_Down,
         Qt::Key_Return,
         Qt::Key_Return,
+        Qt::SHIFT | Qt::Key_Tab,  // back over Cancel and OK
+        Qt::SHIFT | Qt::Key_Tab,
         Qt::SHIFT | Qt::Key_Tab,
         Qt::SHIFT | Qt::Key_Tab,
         Qt::SHIFT | Qt::Key_Tab,
@@ -52,6 +54,8 @@ TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
         Qt::ALT | Qt::Key_L,
         Qt::Key_L,
         Qt::ALT | Qt::Key_O,
+        Qt::SHIFT | Qt::Key_Tab,  // back over Cancel and OK
+        Qt::SHIFT | Qt::Key_Tab,
         Qt::SHIFT | Qt::Key_Tab,
         Qt::SHIFT | Qt::Key_Tab,
         Qt::SHIFT | Qt::Key_Tab,
