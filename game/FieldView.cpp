@@ -102,23 +102,35 @@ void TFieldView::CatchUp() {
   update();
 }
 
+QWidget* TFieldView::GetPanelAt(const QPoint& globalPosition) const {
+  QWidget* panel = childAt(mapFromGlobal(globalPosition));
+  while (panel && panel->parentWidget() != this) panel = panel->parentWidget();
+  return panel;
+}
+
+std::optional<TFOFieldPosition> TFieldView::GetLabelAt(const QPoint& globalPosition) const {
+  const auto* label = qobject_cast<const TFielder*>(GetPanelAt(globalPosition));
+  return label ? std::optional(label->GetFieldPosition()) : std::nullopt;
+}
+
 TFieldPart TFieldView::GetPartAt(const QPoint& globalPosition) const {
-  const QWidget* part = childAt(mapFromGlobal(globalPosition));
-  while (part && part->parentWidget() != this) part = part->parentWidget();
+  const QWidget* part = GetPanelAt(globalPosition);
   if (part == &FScoresPanel) return TFieldPart::Scores;
   if (part == &FViewer) return TFieldPart::Viewer;
   if (part == &FVisitorsLineupPanel || part == &FHomeLineupPanel) return TFieldPart::Lineups;
   if (part == &FBeginPlayBar) return TFieldPart::DecisionPanel;
-  const auto* label = qobject_cast<const TFielder*>(part);
+  const auto label = GetLabelAt(globalPosition);
   if (!label) return TFieldPart::Field;
-  return label->GetFieldPosition() >= TFOFieldPosition::AwayStats ? TFieldPart::Statistics : TFieldPart::Fielder;
+  return *label >= TFOFieldPosition::AwayStats ? TFieldPart::Statistics : TFieldPart::Fielder;
 }
 
 void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
   const auto file = field.GetPictureFile();
   QImage picture;
   if (!file || !picture.load(QString::fromStdString(file->string()), "BMP")) {  // Qt takes ".DIB" for another format
-    throw std::runtime_error("The picture of the ballpark " + field.GetParkName() + " can't be read.");
+    throw std::runtime_error("Cannot open ballpark file: " + field.GetParkName() + ".\n" +
+                             "May be problem in the Yolt_YKZ.INI file,\nor the ballpark files can't be found,\n" +
+                             "or the ballpark .INI file has missing or bad settings.");
   }
   FFieldOptions = std::move(field);
   FPicture = std::move(picture);

@@ -3,6 +3,7 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include <QPixmap>
@@ -34,7 +35,7 @@ public:
 
   const storage::TFieldOptions& GetFieldOptions() const { return FFieldOptions; }
 
-  // Throws when its picture can't be read.
+  // Throws when its picture can't be read; the old one stays then.
   void ApplyBallpark(storage::TFieldOptions field);
   void SetFont(storage::TFieldFont kind, const storage::RFontDescriptor& font);
   void SetColors(storage::TFieldPalette kind, const storage::TPalette& colors);
@@ -42,6 +43,7 @@ public:
   void SetDecisionPanelMode(TDecisionPanel mode);
 
   TFieldPart GetPartAt(const QPoint& globalPosition) const;
+  std::optional<storage::TFOFieldPosition> GetLabelAt(const QPoint& globalPosition) const;
 
   void Handle(const engine::RGameEvent& event) override;
   void CatchUp();  // with the game, after the window was minimized
@@ -59,6 +61,7 @@ private:
   QPoint FieldToClient(const storage::RFieldPoint& point) const;
   storage::RFieldPoint ClientToField(const QPoint& point) const;
 
+  QWidget* GetPanelAt(const QPoint& globalPosition) const;  // none: the field itself
   void ChangeLayout(const std::function<void(storage::RFieldLayout&)>& change);
   void ApplyFonts();
   void ApplyColors();

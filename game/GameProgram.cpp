@@ -4,8 +4,9 @@
 
 namespace game {
 
-TGameProgram::TGameProgram(std::uint32_t seed)
-    : Tables(engine::TTables::LoadAnnouncerTables(Profile.GetProgramsFolder() / "Tables", Notices)),
+TGameProgram::TGameProgram(std::uint32_t seed, std::string_view settingsName)
+    : Profile(settingsName),
+      Tables(engine::TTables::LoadAnnouncerTables(Profile.GetProgramsFolder() / "Tables", Notices)),
       Random(seed),
       WordRandom(seed),
       Symbols(playbyplay::LoadAnnouncerSymbols(Profile.GetDataFolder() / "Audio", Notices)) {

@@ -13,7 +13,7 @@ namespace game {
 
 // What the game's window works with, set as the user has set it. Each thing refers only to those above it.
 struct TGameProgram {
-  explicit TGameProgram(std::uint32_t seed);
+  TGameProgram(std::uint32_t seed, std::string_view settingsName = storage::TBaseballProfile::UsualName);
 
   void ApplyPrintOptions();  // of the game to the printer
 

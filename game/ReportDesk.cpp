@@ -27,9 +27,11 @@ bool IsTransient(int kind) {
 }  // namespace
 
 template <class TForm, class... TArguments>
-void TReportDesk::Show(TKey key, TArguments&&... arguments) {
-  if (FReports.Raise(key)) return;
-  FReports.Open(key, new TForm(std::forward<TArguments>(arguments)..., FProgram.Printer), &FWindow);
+TForm* TReportDesk::Show(TKey key, TArguments&&... arguments) {
+  if (FReports.Raise(key)) return nullptr;
+  auto* window = new TForm(std::forward<TArguments>(arguments)..., FProgram.Printer);
+  FReports.Open(key, window, &FWindow);
+  return window;
 }
 
 void TReportDesk::ShowBoxscore() {
@@ -51,8 +53,11 @@ void TReportDesk::ShowPlayerReport(TSide side, storage::TRosterIndex index) {
 void TReportDesk::ShowGameScript(bool isFull) {
   constexpr int Innings = 3;
   const int first = isFull ? 1 : std::max(1, FProgram.Engine.GetInning() - Innings + 1);
-  Show<TDisplayReportGameScriptForm>({Script}, FProgram.Engine, FProgram.PlayByPlay.GetLines(),
-                                     TReportGameScript::TMode::Script, first);
+  auto* window = Show<TDisplayReportGameScriptForm>({Script}, FProgram.Engine, FProgram.PlayByPlay.GetLines(),
+                                                    TReportGameScript::TMode::Script, first);
+  if (!window) return;
+  window->resize(window->width(), std::min(window->height(), FWindow.height() * 9 / 10));
+  if (isFull) window->ScrollToEnd();
 }
 
 void TReportDesk::ShowInstantReplay() {

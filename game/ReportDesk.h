@@ -22,7 +22,7 @@ public:
   void ShowPlayerReport(storage::TSide side, storage::TRosterIndex player);
   void ShowGameScript(bool isFull = false);
   void ShowInstantReplay();
-  void ShowWhosePitching(storage::TSide opponent);
+  void ShowWhosePitching(storage::TSide opponent);  // who pitches against that side
   void ShowStandings();
   void ShowTeamAIMStatus(storage::TSide side);
   void ShowBallpark();
@@ -42,7 +42,7 @@ public:
 
 private:
   template <class TForm, class... TArguments>
-  void Show(reports::TReportCollection::RKey key, TArguments&&... arguments);
+  TForm* Show(reports::TReportCollection::RKey key, TArguments&&... arguments);  // null: it is open already
   storage::TSide FindSide(const storage::TTeam* team) const;
   void Output(const reports::TReportShell& report, TOutput output, bool isAttended);
 

@@ -13,6 +13,7 @@
 #include "game/GameRunner.h"
 #include "game/GameSetUp.h"
 #include "game/ReportDesk.h"
+#include "platform/Processes.h"
 
 namespace game {
 
@@ -31,6 +32,7 @@ protected:
   void closeEvent(QCloseEvent* event) override;
   void changeEvent(QEvent* event) override;
   void contextMenuEvent(QContextMenuEvent* event) override;
+  bool eventFilter(QObject* window, QEvent* event) override;
 
 private:
   struct RMenuItem;
@@ -39,10 +41,9 @@ private:
   static const RPopupItem PopupItems[];
   template <TBenchReport Kind>
   static void ShowBench(TTavroForm& window);
-  template <int Position>
-  static void ShowFielder(TTavroForm& window);
-  template <int Base>
-  static void ShowRunner(TTavroForm& window);
+  template <storage::TFOFieldPosition Label>
+  static void ShowPlayer(TTavroForm& window);
+  static void ShowDesignatedHitter(TTavroForm& window);
   static void ShowOnDeckBatter(TTavroForm& window);
 
   QRect GetRoom() const;
@@ -53,6 +54,7 @@ private:
   void Act(const RMenuItem& item);
   void AddKey(const QKeySequence& key, const std::function<void()>& act);
 
+  std::pair<storage::TSide, storage::TRosterIndex> GetPlayerAt(storage::TFOFieldPosition label) const;
   engine::RCommandState QueryCommand(engine::TCommand command) const;
   void RefreshCommands();
   void RefreshDecisionPanel();
@@ -62,6 +64,7 @@ private:
   void Pitch();
   void HitAway();
   void ResumeOrPause();
+  void ResumeUnwatched();
   void AnswerPlay(int button);
   void EditRulesForAllGames();
   void FillScreen();
@@ -88,6 +91,8 @@ private:
   TReportDesk FReports;
   TGameSetUp FSetUp;
   TEndOfGame FEndOfGame;
+  const bool FHasStatisticsProgram = platform::IsInstalled(platform::TProgram::Statistics);
+  bool FIsNewlyActive = false;
   std::vector<std::pair<const RMenuItem*, QAction*>> FItems;
 };
 

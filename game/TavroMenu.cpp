@@ -25,6 +25,7 @@ using engine::TGameState;
 using storage::RDisplayOptions;
 using storage::TFieldFont;
 using storage::TFieldPalette;
+using storage::TFOFieldPosition;
 using storage::TSide;
 
 constexpr char Product[] = "Yolt Stavenhold";  // its full name
@@ -45,17 +46,16 @@ void TTavroForm::ShowBench(TTavroForm& window) {
   window.FReports.ShowBenchAndBullpen(Kind);
 }
 
-template <int Position>
-void TTavroForm::ShowFielder(TTavroForm& window) {
-  const engine::TBaseballEngine& game = window.FProgram.Engine;
-  const TSide side = game.GetFieldingSide();
-  window.FReports.ShowPlayerReport(side, game.GetFielder(side, static_cast<storage::TPosition>(Position)));
+template <TFOFieldPosition Label>
+void TTavroForm::ShowPlayer(TTavroForm& window) {
+  const auto [side, player] = window.GetPlayerAt(Label);
+  window.FReports.ShowPlayerReport(side, player);
 }
 
-template <int Base>
-void TTavroForm::ShowRunner(TTavroForm& window) {
+void TTavroForm::ShowDesignatedHitter(TTavroForm& window) {
   const engine::TBaseballEngine& game = window.FProgram.Engine;
-  window.FReports.ShowPlayerReport(game.GetBattingSide(), game.GetBase(Base).Runner);
+  const TSide side = game.GetFieldingSide();
+  window.FReports.ShowPlayerReport(side, game.GetFielder(side, storage::TPosition::DesignatedHitter));
 }
 
 void TTavroForm::ShowOnDeckBatter(TTavroForm& window) {
@@ -124,22 +124,27 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Reports", "Fu&ll Script", "", TCommand::None, [](TTavroForm& w) { w.FReports.ShowGameScript(true); }},
     {"&Reports", "Ball&park", "", TCommand::None, [](TTavroForm& w) { w.FReports.ShowBallpark(); }, true},
     {"&Reports", nullptr},
-    {"&Reports", "&1 Pitcher", "Ctrl+1", TCommand::PitcherReport, ShowFielder<1>},
-    {"&Reports", "&2 Catcher", "Ctrl+2", TCommand::PitcherReport + 1, ShowFielder<2>},
-    {"&Reports", "&3 First Baseman", "Ctrl+3", TCommand::PitcherReport + 2, ShowFielder<3>},
-    {"&Reports", "&4 Second Baseman", "Ctrl+4", TCommand::PitcherReport + 3, ShowFielder<4>},
-    {"&Reports", "&5 Third Baseman", "Ctrl+5", TCommand::PitcherReport + 4, ShowFielder<5>},
-    {"&Reports", "&6 Shortstop", "Ctrl+6", TCommand::PitcherReport + 5, ShowFielder<6>},
-    {"&Reports", "&7 Left Fielder", "Ctrl+7", TCommand::PitcherReport + 6, ShowFielder<7>},
-    {"&Reports", "&8 Center Fielder", "Ctrl+8", TCommand::PitcherReport + 7, ShowFielder<8>},
-    {"&Reports", "&9 Right Fielder", "Ctrl+9", TCommand::PitcherReport + 8, ShowFielder<9>},
-    {"&Reports", "&0 Designated Hitter", "Ctrl+0", TCommand::DesignatedHitterReport, ShowFielder<10>},
+    {"&Reports", "&1 Pitcher", "Ctrl+1", TCommand::PitcherReport, ShowPlayer<TFOFieldPosition::Pitcher>},
+    {"&Reports", "&2 Catcher", "Ctrl+2", TCommand::PitcherReport + 1, ShowPlayer<TFOFieldPosition::Catcher>},
+    {"&Reports", "&3 First Baseman", "Ctrl+3", TCommand::PitcherReport + 2, ShowPlayer<TFOFieldPosition::FirstBaseman>},
+    {"&Reports", "&4 Second Baseman", "Ctrl+4", TCommand::PitcherReport + 3,
+     ShowPlayer<TFOFieldPosition::SecondBaseman>},
+    {"&Reports", "&5 Third Baseman", "Ctrl+5", TCommand::PitcherReport + 4, ShowPlayer<TFOFieldPosition::ThirdBaseman>},
+    {"&Reports", "&6 Shortstop", "Ctrl+6", TCommand::PitcherReport + 5, ShowPlayer<TFOFieldPosition::ShortStop>},
+    {"&Reports", "&7 Left Fielder", "Ctrl+7", TCommand::PitcherReport + 6, ShowPlayer<TFOFieldPosition::LeftFielder>},
+    {"&Reports", "&8 Center Fielder", "Ctrl+8", TCommand::PitcherReport + 7,
+     ShowPlayer<TFOFieldPosition::CenterFielder>},
+    {"&Reports", "&9 Right Fielder", "Ctrl+9", TCommand::PitcherReport + 8, ShowPlayer<TFOFieldPosition::RightFielder>},
+    {"&Reports", "&0 Designated Hitter", "Ctrl+0", TCommand::DesignatedHitterReport, ShowDesignatedHitter},
     {"&Reports", nullptr},
-    {"&Reports", "&Batter", "Shift+B", TCommand::BatterReport, ShowRunner<0>},
+    {"&Reports", "&Batter", "Shift+B", TCommand::BatterReport, ShowPlayer<TFOFieldPosition::Batter>},
     {"&Reports", "&Ondeck Batter", "Shift+O", TCommand::OnDeckReport, ShowOnDeckBatter},
-    {"&Reports", "&First Base Runner", "Shift+1", TCommand::FirstRunnerReport, ShowRunner<1>},
-    {"&Reports", "&Second Base Runner", "Shift+2", TCommand::FirstRunnerReport + 1, ShowRunner<2>},
-    {"&Reports", "&Third Base Runner", "Shift+3", TCommand::FirstRunnerReport + 2, ShowRunner<3>},
+    {"&Reports", "&First Base Runner", "Shift+1", TCommand::FirstRunnerReport,
+     ShowPlayer<TFOFieldPosition::FirstBaseRunner>},
+    {"&Reports", "&Second Base Runner", "Shift+2", TCommand::FirstRunnerReport + 1,
+     ShowPlayer<TFOFieldPosition::SecondBaseRunner>},
+    {"&Reports", "&Third Base Runner", "Shift+3", TCommand::FirstRunnerReport + 2,
+     ShowPlayer<TFOFieldPosition::ThirdBaseRunner>},
     {"&Reports", nullptr},
     {"&Reports", "St&andings", "", TCommand::Standings, [](TTavroForm& w) { w.FReports.ShowStandings(); }},
     {"&Reports", "&Visiting Team AIM Status", "", TCommand::VisitorsInjuryReport,
@@ -167,6 +172,7 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Help", "Common &Questions", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49129); }},
     {"&Help", "&How Do I...", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49127); }},
     {"&Help", "&Glossary", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49128); }},
+    {"&Help", "&Using Help", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(84); }},
     {"&Help", "&What's New", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49136); }},
     {"&Help", nullptr},
     {"&Help", "&Credits...", "", TCommand::Credits,
@@ -200,6 +206,17 @@ void TTavroForm::BuildMenus() {
         Qt::QueuedConnection);
     FItems.emplace_back(&item, action);
   }
+}
+
+// Fielders stand there by position, the men on base from the plate on.
+std::pair<TSide, storage::TRosterIndex> TTavroForm::GetPlayerAt(TFOFieldPosition label) const {
+  const engine::TBaseballEngine& game = FProgram.Engine;
+  if (label >= TFOFieldPosition::Batter) {
+    const int base = static_cast<int>(label) - static_cast<int>(TFOFieldPosition::Batter);
+    return {game.GetBattingSide(), game.GetBase(base).Runner};
+  }
+  const auto position = static_cast<storage::TPosition>(static_cast<int>(label) + 1);
+  return {game.GetFieldingSide(), game.GetFielder(game.GetFieldingSide(), position)};
 }
 
 bool TTavroForm::IsPossible(const RMenuItem& item) const {
@@ -291,6 +308,11 @@ void TTavroForm::contextMenuEvent(QContextMenuEvent* event) {
   if (part == TFieldPart::Field && pause) {
     menu.addAction(desktop::ToQString(pause.Caption), this, &TTavroForm::ResumeOrPause);
     menu.addSeparator();
+  }
+  if (const auto label = FField.GetLabelAt(event->globalPos()); label && *label <= TFOFieldPosition::ThirdBaseRunner) {
+    const auto [side, player] = GetPlayerAt(*label);
+    menu.addAction(tr("Display Player"), this, [=, this] { FReports.ShowPlayerReport(side, player); });
+    menu.addAction(tr("View Card"), this, [=, this] { FReports.ShowCard(side, player); });
   }
   for (const RPopupItem& item : PopupItems) {
     if (item.Part != part) continue;

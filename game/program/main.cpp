@@ -1,5 +1,7 @@
 #include <random>
 
+#include <QMessageBox>
+
 #include "desktop/Desktop.h"
 #include "game/LogoForm.h"
 #include "game/TavroForm.h"
@@ -8,14 +10,18 @@
 
 int main(int argc, char** argv) {
   const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
+  const std::vector<std::string> arguments(argv + 1, argv + argc);
   try {
     const platform::TRunningMark mark(platform::TProgram::Game);
     platform::PrepareDataFolder();
-    game::TGameProgram program(std::random_device{}());
+    game::TGameProgram program(std::random_device{}(), storage::TBaseballProfile::GetSettingsName(arguments));
     game::TTavroForm window(program);
     window.show();
     game::ShowSplashScreen(program.Profile, QApplication::arguments(), window);
     return QApplication::exec();
+  } catch (const engine::ETableFailure& failure) {
+    QMessageBox::critical(nullptr, QObject::tr("Initialization Failed"), failure.what());
+    return failure.GetCode();
   } catch (const std::exception& error) {
     desktop::ShowError(QObject::tr("The game can't be started."), error);
     return 1;

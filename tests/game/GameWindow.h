@@ -19,9 +19,9 @@ namespace game {
 // only when that is closed; those behind it are typed there.
 class TTypist {
 public:
-  void Type(std::initializer_list<QKeyCombination> keys) {
+  void Type(const std::vector<QKeyCombination>& keys) {
     if (FKeys.empty()) Continue();
-    FKeys.insert(FKeys.end(), keys);
+    FKeys.insert(FKeys.end(), keys.begin(), keys.end());
   }
   bool IsDone() const { return FKeys.empty() && FPresent.empty(); }
 
@@ -88,7 +88,14 @@ protected:
     Window->Choose(engine::TCommand::PlayGame);
   }
 
-  void Type(std::initializer_list<QKeyCombination> keys) {
+  static QWidgetList GetReports() {
+    QWidgetList windows = QApplication::topLevelWidgets();
+    windows.removeIf(
+        [](QWidget* window) { return !window->isVisible() || !qobject_cast<reports::TDisplayReportForm*>(window); });
+    return windows;
+  }
+
+  void Type(const std::vector<QKeyCombination>& keys) {
     QApplication::setActiveWindow(&*Window);  // as a desktop does it when a dialog is closed
     FTypist.Type(keys);
     ASSERT_TRUE(QTest::qWaitFor([&] { return FTypist.IsDone(); }, 60'000));

@@ -32,40 +32,19 @@ private:
 };
 
 TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
-  // Two teams of the first division, the rules as they are, and a saved lineup for each: their list stands before OK
-  // and Cancel.
-  Type({Qt::ALT | Qt::Key_P,
-        Qt::Key_G,
-        Qt::Key_Down,
-        Qt::Key_Down,
-        Qt::ALT | Qt::Key_V,
-        Qt::Key_Down,
-        Qt::Key_Tab,
-        Qt::Key_Tab,
-        Qt::Key_Down,
-        Qt::Key_Return,
-        Qt::Key_Return,
-        Qt::SHIFT | Qt::Key_Tab,  // back over Cancel and OK
-        Qt::SHIFT | Qt::Key_Tab,
-        Qt::SHIFT | Qt::Key_Tab,
-        Qt::SHIFT | Qt::Key_Tab,
-        Qt::SHIFT | Qt::Key_Tab,
-        Qt::Key_Down,
-        Qt::ALT | Qt::Key_L,
-        Qt::Key_L,
-        Qt::ALT | Qt::Key_O,
-        Qt::SHIFT | Qt::Key_Tab,  // back over Cancel and OK
-        Qt::SHIFT | Qt::Key_Tab,
-        Qt::SHIFT | Qt::Key_Tab,
-        Qt::SHIFT | Qt::Key_Tab,
-        Qt::SHIFT | Qt::Key_Tab,
-        Qt::Key_Down,
-        Qt::ALT | Qt::Key_L,
-        Qt::Key_L,
-        Qt::ALT | Qt::Key_O});
+  // Two teams of the first division, and the rules as they are.
+  std::vector<QKeyCombination> keys = {Qt::ALT | Qt::Key_P, Qt::Key_G,      Qt::Key_Down,  Qt::Key_Down,
+                                       Qt::ALT | Qt::Key_V, Qt::Key_Down,   Qt::Key_Tab,   Qt::Key_Tab,
+                                       Qt::Key_Down,        Qt::Key_Return, Qt::Key_Return};
+  // For each side the first of its saved lineups: they stand before OK and Cancel.
+  const QKeyCombination back = Qt::SHIFT | Qt::Key_Tab;
+  for (int side = 0; side < 2; ++side) {
+    keys.insert(keys.end(), {back, back, back, Qt::Key_Down, Qt::ALT | Qt::Key_L, Qt::Key_L, Qt::ALT | Qt::Key_O});
+  }
+  Type(keys);
   const TCloser<dialogs::TDlgEndOfGameForm> end;
-  for (int keys = 0; GetEngine().GetState() != TGameState::GameOver; ++keys) {
-    ASSERT_LT(keys, 2000);
+  for (int plays = 0; GetEngine().GetState() != TGameState::GameOver; ++plays) {
+    ASSERT_LT(plays, 1000);
     switch (GetEngine().GetState()) {
       case TGameState::DefenseDecides:
         Type({Qt::Key_P});
@@ -128,6 +107,52 @@ TEST_F(GameWindow, ClosedAtAnyMomentOfAGameItStaysUntilThatIsCancelled) {
     Window->Choose(TCommand::CancelGame);  // puts the cancelled game away
   }
   EXPECT_TRUE(Window->close());
+}
+
+TEST_F(GameWindow, AReportThatIsClosedDuringAPlayOpensAgain) {
+  GetEngine().SetSpeedOptions({.PlaySpeed = 2});
+  int opened = 0;
+  QTimer user;
+  QObject::connect(&user, &QTimer::timeout, [&] {  // the game is in the middle of a step
+    if (!GetEngine().IsInProgress() || opened == 20) return;
+    QTest::mouseDClick(Window->findChild<playbyplay::TFielder*>(), Qt::LeftButton);
+    ASSERT_EQ(GetReports().size(), 1) << "Nothing on the pitcher.";
+    GetReports().front()->close();
+    EXPECT_EQ(GetReports().size(), 0);
+    ++opened;
+  });
+  user.start(10);
+  const TCloser<dialogs::TDlgEndOfGameForm> end;
+  StartGame(TManagerMode::Auto, TManagerMode::Auto);
+  EXPECT_EQ(opened, 20);
+}
+
+TEST_F(GameWindow, ANewGameClosesTheReportsOnTheOldOne) {
+  StartGame(TManagerMode::Manual, TManagerMode::Manual);
+  for (const TCommand report : {TCommand::Boxscore, TCommand::PitcherReport, TCommand::BatterReport, TCommand::Script})
+    Window->Choose(report);
+  EXPECT_EQ(GetReports().size(), 4);
+  Window->Choose(TCommand::Boxscore);
+  EXPECT_EQ(GetReports().size(), 4) << "One boxscore is enough.";
+  Window->Choose(TCommand::Pitch);
+  EXPECT_EQ(GetReports().size(), 3) << "Only the script is out of date.";
+  GetEngine().SetSpeedOptions({.ConfirmExit = false});
+  Window->Choose(TCommand::CancelGame);
+  Window->Choose(TCommand::CancelGame);
+  EXPECT_EQ(GetReports().size(), 0);
+}
+
+TEST_F(GameWindow, ComesBackWhereItWas) {
+  Window->move(60, 80);
+  Window->resize(700, 500);
+  EXPECT_TRUE(Window->close());
+  Open();
+  EXPECT_EQ(Window->pos(), QPoint(60, 80));
+  EXPECT_EQ(Window->size(), QSize(700, 500));
+
+  storage::TBaseballProfile().WriteInteger("BASEBALL", "OrgX", 5000);
+  Open();
+  EXPECT_TRUE(Window->screen()->geometry().contains(Window->geometry().center())) << "The screen is smaller now.";
 }
 
 }  // namespace

@@ -26,7 +26,11 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
   QObject::connect(window.get(), &QObject::destroyed, [league] {});
   league->SetUpGame(program->Engine, 7);
   program->Engine.EditCard(storage::TSide::Home).SetManagerMode(storage::TManagerMode::Manual);
-  QTimer::singleShot(0, [] { qobject_cast<QDialog*>(QApplication::activeModalWidget())->accept(); });  // the rules
+  auto* user = new QTimer(window.get());  // takes the rules, and leaves the game when it is over
+  QObject::connect(user, &QTimer::timeout, [] {
+    if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->accept();
+  });
+  user->start(0);
   window->Choose(TCommand::PlayGame);
   for (;;) {
     switch (program->Engine.GetState()) {
