@@ -272,8 +272,8 @@ void TTavroForm::SaveForNextStart() try {
   FField.SaveBallpark();
   if (isMaximized()) return;
   FProgram.Profile.Change([this] {
-    FProgram.Profile.WriteInteger(Section, "OrgX", x());
-    FProgram.Profile.WriteInteger(Section, "OrgY", y());
+    FProgram.Profile.WriteInteger(Section, "OrgX", geometry().x());
+    FProgram.Profile.WriteInteger(Section, "OrgY", geometry().y());
     FProgram.Profile.WriteInteger(Section, "Width", width());
     FProgram.Profile.WriteInteger(Section, "Height", height());
     FSetUp.SaveDefaultSelection();
