@@ -463,7 +463,7 @@ void TDlgLineupCommonForm::ShowOptionsMenu(const TBoard& board) {
   QMenu menu(this);
   for (const int command : commands) menu.addAction(FActions.at(command));
   if (FOptions.Settings) menu.addAction(tr("&Colors"), this, &TDlgLineupCommonForm::EditColors);
-  menu.exec(board.GetMenuPlace());
+  if (std::ranges::any_of(menu.actions(), &QAction::isVisible)) menu.exec(board.GetMenuPlace());
 }
 
 }  // namespace dialogs

@@ -54,6 +54,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
     Signal();
   });
   ApplyReportFont();
+  setFocusPolicy(Qt::StrongFocus);
   FProgram.Notices.SetWindow(this);
   FProgram.Engine.SetObserver(this);
   FField.Handle({TGameEvent::OptionsChanged});

@@ -50,6 +50,7 @@ private:
   void BuildMenus();
   void BuildKeys();
   bool IsPossible(const RMenuItem& item) const;
+  void Act(const RMenuItem& item);
   void AddKey(const QKeySequence& key, const std::function<void()>& act);
 
   std::pair<storage::TSide, storage::TRosterIndex> GetPlayerAt(storage::TFOFieldPosition label) const;

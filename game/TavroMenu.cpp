@@ -196,10 +196,14 @@ void TTavroForm::BuildMenus() {
     action->setShortcuts(QKeySequence::listFromString(item.Key));
     action->setAutoRepeat(false);
     addAction(action);
-    connect(action, &QAction::triggered, this, [this, &item] {
-      if (!IsPossible(item)) return;  // any longer: the game has moved on
-      item.Act ? item.Act(*this) : FRunner.RunCommand(item.Command);
-    });
+    // Queued: a menu lets go of the keyboard only when it is done with its item, and a game may begin with this one.
+    connect(
+        action, &QAction::triggered, this,
+        [this, &item] {
+          setFocus();  // else the menu bar would take the game's keys for its own
+          Act(item);
+        },
+        Qt::QueuedConnection);
     FItems.emplace_back(&item, action);
   }
 }
@@ -221,6 +225,11 @@ bool TTavroForm::IsPossible(const RMenuItem& item) const {
   return item.Command == TCommand::None || QueryCommand(item.Command);
 }
 
+void TTavroForm::Act(const RMenuItem& item) {
+  if (!IsPossible(item)) return;  // any longer: the game has moved on
+  item.Act ? item.Act(*this) : FRunner.RunCommand(item.Command);
+}
+
 void TTavroForm::RefreshCommands() {
   for (const auto& [item, action] : FItems) {
     action->setEnabled(IsPossible(*item));
@@ -232,7 +241,7 @@ void TTavroForm::RefreshCommands() {
 void TTavroForm::Choose(TCommand command) {
   const auto found = std::ranges::find_if(FItems, [=](const auto& item) { return item.first->Command == command; });
   if (found != FItems.end()) {
-    found->second->trigger();
+    Act(*found->first);
   } else if (QueryCommand(command)) {
     FRunner.RunCommand(command);
   }

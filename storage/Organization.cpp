@@ -363,7 +363,12 @@ std::unique_ptr<TOrganization> TOrganization::Load(TDataDisk& disk, TOrganizatio
   const TComponentFile file(GetFolderOf(disk, id));
   const auto own = file.FindKey({.Id = TComponentId::Organization});
   if (!own) return nullptr;
-  auto organization = std::make_unique<TOrganization>(disk, id, file.GetRecord(*own));
+  const RComponentRecord ownRecord = file.GetRecord(*own);
+  if (ownRecord.Kind != TComponentKind::Organization) {
+    throw platform::EFileError(platform::TFileErrorKind::Damaged, GetFolderOf(disk, id) / "ORG.DAT",
+                               "The organization's own record is damaged.");
+  }
+  auto organization = std::make_unique<TOrganization>(disk, id, ownRecord);
   for (const int number : file.GetOrder()) {
     const RComponentRecord record = file.GetRecord(number);
     if (number == *own || organization->Insert(record)) organization->FStored.emplace(record.Id, record);

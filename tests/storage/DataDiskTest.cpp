@@ -250,6 +250,15 @@ TEST_F(DataDisk, LosesNothingWhenItsSaverIsKilled) {
   }
 }
 
+// Such a record would be its own parent, and whoever looks for its conference would never come back.
+TEST_F(DataDisk, RefusesAnOrganizationOfAnotherKind) {
+  SaveLeague();
+  platform::TBytes bytes = Read("ORG00001/ORG.DAT");
+  bytes.at(RComponentRecord::Size + 73) = 127;
+  platform::GetDisk().Write(GetFile("ORG00001/ORG.DAT"), bytes);
+  EXPECT_THROW(Open()->GetOrganizations(), platform::EFileError);
+}
+
 TEST_F(DataDisk, RefusesDamagedFilesAndNeverWritesOverThem) {
   SaveLeague(2, 10);
   for (const char* file : {"PLAYERS.DAT", "NSTAT.DAT", "PLYRSORT.DAT", "ORG00001/ORG.DAT", "ORG00001/T00001RS.ORG",
