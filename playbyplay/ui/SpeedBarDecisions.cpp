@@ -18,7 +18,7 @@ namespace {
 
 constexpr int ButtonCount = 4, Rows = ButtonCount + 1;
 constexpr milliseconds LeastTime(10000);
-constexpr storage::TColor ClockColor = storage::MakeColor(255, 255, 0);
+constexpr storage::TColor ClockColor = storage::MakeColor(242, 194, 87);
 
 // By the state of a button's command. What no decision offers has no picture.
 const std::vector<const char*> DefensePictures = {
@@ -107,11 +107,11 @@ void TSpeedBarDecisions::paintEvent(QPaintEvent*) {
   }
   painter.fillRect(box, desktop::ToQColor(ClockColor));
   if (!FTicks.isActive()) return;
-  QFont font("Times New Roman");
+  QFont font("Roboto Condensed");
   font.setBold(true);
   font.setPixelSize(box.height() - 2);
   painter.setFont(font);
-  painter.setPen(Qt::black);
+  painter.setPen(QColor(16, 34, 28));
   painter.drawText(box, Qt::AlignRight | Qt::AlignVCenter, QString(" %1 ").arg(GetSecondsLeft()));
 }
 
