@@ -118,6 +118,11 @@ void TDlgBBCommonForm::RemoveButtonRow() {
   FButtons->setContentsMargins(0, 0, 0, 0);
 }
 
+int TDlgBBCommonForm::exec() {
+  setWindowModality(Qt::WindowModal);
+  return QDialog::exec();
+}
+
 // When a question and the dialog that asked it close at once, some desktops leave no window active.
 void TDlgBBCommonForm::done(int result) {
   QDialog::done(result);

@@ -33,6 +33,7 @@ public:
   // given, it stands in that window's middle. The offsets count with djxRelative and djyRelative.
   void SetPosition(TDlgJustifyX positionX, int offsetX, TDlgJustifyY positionY, int offsetY);
 
+  int exec() override;  // only its owner has to wait: reports can be read and closed meanwhile
   void done(int result) override;
 
 protected:

@@ -24,6 +24,11 @@ RPlate GetPlate(TCommand command) {
 
 }  // namespace
 
+bool ChangesButtons(engine::TGameEvent event) {
+  using enum engine::TGameEvent;
+  return event == BlockStarted || event == CommandDone || event == DefenseChange || event == OffenseChange;
+}
+
 TPlayButton::TPlayButton(TCommand command, const std::vector<const char*>& pictures, QWidget* parent)
     : QAbstractButton(parent), FCommand(command) {
   for (const char* picture : pictures)

@@ -7,12 +7,15 @@
 #include <QIcon>
 
 #include "engine/Commands.h"
+#include "engine/Events.h"
 
 namespace playbyplay {
 
 // Whether the user may give a command now, and its state. The game's own answer isn't enough: nothing is possible while
 // another command runs.
 using TQueryCommand = std::function<engine::RCommandAnswer(engine::TCommand)>;
+
+bool ChangesButtons(engine::TGameEvent event);  // other commands may be possible after it
 
 // Gives the game a command: a plate with a picture on it that says what.
 class TPlayButton final : public QAbstractButton {

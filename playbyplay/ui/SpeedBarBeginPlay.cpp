@@ -51,16 +51,7 @@ void TSpeedBarBeginPlay::SetPosition(const QPoint& position) {
 }
 
 void TSpeedBarBeginPlay::Handle(const engine::RGameEvent& event) {
-  switch (event.Kind) {
-    case TGameEvent::BlockStarted:
-    case TGameEvent::CommandDone:
-    case TGameEvent::DefenseChange:
-    case TGameEvent::OffenseChange:
-      if (!isHidden()) RefreshButtons();
-      break;
-    default:
-      break;
-  }
+  if (ChangesButtons(event.Kind) && !isHidden()) RefreshButtons();
 }
 
 void TSpeedBarBeginPlay::setVisible(bool visible) {

@@ -50,16 +50,7 @@ TSpeedBarDecisions::TSpeedBarDecisions(const engine::TBaseballEngine& game, TKin
 }
 
 void TSpeedBarDecisions::Handle(const engine::RGameEvent& event) {
-  switch (event.Kind) {
-    case TGameEvent::BlockStarted:
-    case TGameEvent::CommandDone:
-    case TGameEvent::DefenseChange:
-    case TGameEvent::OffenseChange:
-      if (!isHidden()) RefreshButtons();
-      break;
-    default:
-      break;
-  }
+  if (ChangesButtons(event.Kind) && !isHidden()) RefreshButtons();
 }
 
 void TSpeedBarDecisions::setVisible(bool visible) {
