@@ -1,7 +1,12 @@
 #include <QElapsedTimer>
+#include <QListWidget>
+#include <QMenuBar>
 #include <QMessageBox>
+#include <QPushButton>
 
+#include "dialogs/BattingOrderListBox.h"
 #include "dialogs/DlgEndOfGame.h"
+#include "dialogs/RosterListBox.h"
 #include "tests/game/GameWindow.h"
 
 namespace game {
@@ -62,6 +67,64 @@ TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
   }
   EXPECT_EQ(GetEngine().GetGameStatus(), engine::TGameStatus::Final);
   EXPECT_EQ(end.Closed, 1);
+}
+
+void Click(QWidget* widget, const QPoint& place) {
+  QTest::mouseClick(widget, Qt::LeftButton, {}, place);
+}
+
+void ClickLine(const QWidget& board, int line) {
+  auto* list = board.findChild<QListWidget*>();
+  Click(list->viewport(), list->visualItemRect(list->item(line)).center());
+}
+
+// Of the menu that is open.
+void ClickItem(const QString& caption) {
+  auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+  ASSERT_TRUE(menu);
+  const QList<QAction*> items = menu->actions();
+  const auto item = std::ranges::find_if(items, [&](auto* action) { return action->text().contains(caption); });
+  ASSERT_NE(item, items.end()) << caption.toStdString();
+  Click(menu, menu->actionGeometry(*item).center());
+}
+
+void ClickMenu(const QWidget& window, int menu, const QString& caption) {
+  auto* bar = window.findChild<QMenuBar*>();
+  Click(bar, bar->actionGeometry(bar->actions()[menu]).center());
+  ClickItem(caption);
+}
+
+TEST_F(GameWindow, AGameIsPlayedWithTheMouseOnlyAndARelieverComesIn) {
+  const TCloser<dialogs::TDlgEndOfGameForm> end;
+  StartGame(TManagerMode::Auto, TManagerMode::Manual);
+  const auto getPitcher = [&] { return GetEngine().GetFielder(engine::TSide::Home, storage::TPosition::Pitcher); };
+  const storage::TRosterIndex starter = getPitcher();
+  while (GetEngine().GetState() != TGameState::GameOver) {
+    if (GetEngine().GetInning() == 3 && getPitcher() == starter) {
+      QTimer::singleShot(100, [&] {
+        QWidget* dialog = QApplication::activeModalWidget();
+        ASSERT_TRUE(dialog);
+        ClickLine(*dialog->findChild<dialogs::TRosterPitchersListBox*>(), 7);
+        ClickLine(*dialog->findChild<dialogs::TBattingOrderListBox*>(),
+                  GetEngine().GetCard(engine::TSide::Home).GetStatus(starter)->Slot - 1);
+        QTimer::singleShot(100, [] { ClickItem("P"); });  // where he plays
+        ClickMenu(*dialog, 1, "Announce");
+        const auto buttons = dialog->findChildren<QPushButton*>();
+        const auto ok = std::ranges::find_if(buttons, &QPushButton::isDefault);
+        Click(*ok, (*ok)->rect().center());
+      });
+      ClickMenu(*Window, 2, "Substitute");
+      ASSERT_TRUE(QTest::qWaitFor([&] { return getPitcher() != starter; }));
+    }
+    const auto buttons = Window->findChildren<playbyplay::TPlayButton*>();
+    const auto next = std::ranges::find_if(buttons, [](const auto* button) {
+      const bool isOption = button->GetCommand() == TCommand::IntentionalWalk;
+      return button->isVisible() && button->isEnabled() && !isOption;
+    });
+    ASSERT_NE(next, buttons.end());
+    Click(*next, (*next)->rect().center());
+  }
+  EXPECT_EQ(GetEngine().GetGameStatus(), engine::TGameStatus::Final);
 }
 
 TEST_F(GameWindow, TwoComputerManagersPlayAGameInOneCommandWhileTheWindowLives) {
