@@ -7,12 +7,15 @@ namespace game {
 using engine::TCommand;
 using engine::TGameState;
 
-// The game is still in the middle of a command when it tells that it is over. The user is asked after that.
+// The game is still in the middle of a command when it tells that it is over. The user is asked after that, unless he
+// has done something else meanwhile.
 TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, QWidget& window)
     : FProgram(program), FRunner(runner), FReports(reports), FWindow(window) {
-  connect(&runner, &TGameRunner::CommandOver, this, [this] {
-    if (std::exchange(FHasToAsk, false))
-      QMetaObject::invokeMethod(this, &TEndOfGame::ShowOptions, Qt::QueuedConnection);
+  const auto ask = [this] {
+    if (FRunner.QueryCommand(TCommand::EndOfGameOptions)) ShowOptions();
+  };
+  connect(&runner, &TGameRunner::CommandOver, this, [this, ask] {
+    if (std::exchange(FHasToAsk, false)) QMetaObject::invokeMethod(this, ask, Qt::QueuedConnection);
   });
 }
 

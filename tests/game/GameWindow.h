@@ -78,13 +78,18 @@ protected:
 
   engine::TBaseballEngineExecutor& GetEngine() { return FProgram->Engine; }
 
-  // A league's game that can start at once. The rules are only asked for.
-  void StartGame(storage::TManagerMode visitors, storage::TManagerMode home) {
+  // A league's game that can start at once.
+  void SetUpGame(storage::TManagerMode visitors, storage::TManagerMode home) {
+    Window->Choose(engine::TCommand::CancelGame);
     if (!FLeague) FLeague.emplace(platform::GetDataFolder());
     FLeague->SetUpGame(GetEngine(), 0);
     GetEngine().EditCard(storage::TSide::Visitors).SetManagerMode(visitors);
     GetEngine().EditCard(storage::TSide::Home).SetManagerMode(home);
-    QTimer::singleShot(0, [] { qobject_cast<QDialog*>(QApplication::activeModalWidget())->accept(); });
+  }
+
+  void StartGame(storage::TManagerMode visitors, storage::TManagerMode home) {
+    SetUpGame(visitors, home);
+    QTimer::singleShot(0, [] { qobject_cast<QDialog*>(QApplication::activeModalWidget())->accept(); });  // the rules
     Window->Choose(engine::TCommand::PlayGame);
   }
 

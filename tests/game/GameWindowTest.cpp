@@ -7,6 +7,7 @@
 #include "dialogs/BattingOrderListBox.h"
 #include "dialogs/DlgEndOfGame.h"
 #include "dialogs/RosterListBox.h"
+#include "dialogs/SeriesLineups.h"
 #include "tests/game/GameWindow.h"
 
 namespace game {
@@ -151,6 +152,32 @@ TEST_F(GameWindow, TheSpaceBarPausesAndResumesAGameBetweenComputerManagers) {
   GetEngine().SetSpeedOptions({.PlaySpeed = 0});
   Type({Qt::Key_Space});
   EXPECT_EQ(GetEngine().GetState(), TGameState::GameOver);
+}
+
+TEST_F(GameWindow, ASeriesLeavesTheBoxscoresOfItsGames) {
+  QTimer user;  // takes every dialog as it is
+  QObject::connect(&user, &QTimer::timeout, [] {
+    if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->accept();
+  });
+  user.start(0);
+  for (const bool isPausing : {true, false}) {
+    SetUpGame(TManagerMode::Auto, TManagerMode::Auto);
+    for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
+      const engine::TLineupCard& card = GetEngine().GetCard(side);
+      const storage::TPlayerId pitcher = card.GetPlayer(card.GetPositionPlayer(storage::TPosition::Pitcher))->GetId();
+      const storage::TLineup* saved = card.GetTeam()->FindLineup(card.HasDHRule() ? "DH vs Right" : "vs Right");
+      GetEngine().SetSeriesLineups(side, {{dialogs::MakePitcherLineup(pitcher, card.HasDHRule())}, {*saved}, {*saved}});
+    }
+    storage::RLocalOptions options;
+    options.DefaultNumberGames = 2;
+    options.PauseBetweenGames = isPausing;
+    options.ToFileBoxscore = !isPausing;  // else the dialog asks where to
+    GetEngine().SetLocalOptions(options);
+    Window->Choose(TCommand::PlaySeries);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return GetEngine().GetState() == TGameState::GameOver; }, 60'000));
+    EXPECT_EQ(GetEngine().GetSeriesGamesPlayed(), 2);
+  }
+  EXPECT_EQ(platform::FindFiles(platform::GetDataFolder() / "Reports", "*.html").size(), 2);
 }
 
 TEST_F(GameWindow, ClosedAtAnyMomentOfAGameItStaysUntilThatIsCancelled) {
