@@ -120,7 +120,14 @@ void TDlgBBCommonForm::RemoveButtonRow() {
 
 int TDlgBBCommonForm::exec() {
   setWindowModality(Qt::WindowModal);
+  if (parentWidget()) parentWidget()->window()->installEventFilter(this);
   return QDialog::exec();
+}
+
+// A click on the owner means the dialog, which it waits for.
+bool TDlgBBCommonForm::eventFilter(QObject* owner, QEvent* event) {
+  if (event->type() == QEvent::WindowActivate && isVisible()) activateWindow();
+  return QDialog::eventFilter(owner, event);
 }
 
 // When a question and the dialog that asked it close at once, some desktops leave no window active.
@@ -134,6 +141,7 @@ void TDlgBBCommonForm::showEvent(QShowEvent* event) {
   const bool canGrow = FBody->expandingDirections().testFlag(Qt::Vertical);
   setMaximumHeight(canGrow ? QWIDGETSIZE_MAX : sizeHint().height());
   QDialog::showEvent(event);
+  setAttribute(Qt::WA_KeyboardFocusChange);  // who has the focus shows it, not only after a Tab
   const QWidget* owner = parentWidget();
   if (event->spontaneous() || !owner) return;
   if (FPositionX == TDlgJustifyX::djxNone || FPositionY == TDlgJustifyY::djyNone) return;

@@ -66,6 +66,7 @@ protected:
   void RemoveButtonRow();
 
   void showEvent(QShowEvent* event) override;
+  bool eventFilter(QObject* owner, QEvent* event) override;
 
 private:
   QPoint GetPlace(const QWidget& owner) const;
