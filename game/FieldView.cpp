@@ -80,6 +80,8 @@ TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<pl
           [this] { DropDecisionPanel(FBeginPlayBar.pos()); });
   for (playbyplay::TSpeedBarDecisions* bar : {&FDefenseDecisionBar, &FOffenseDecisionBar})
     connect(bar, &playbyplay::TSpeedBarDecisions::CommandChosen, this, &TFieldView::CommandChosen);
+  for (QWidget* bar : std::initializer_list<QWidget*>{&FBeginPlayBar, &FDefenseDecisionBar, &FOffenseDecisionBar})
+    bar->raise();
   FBeginPlayBar.hide();
   ApplyBallpark(FFieldOptions);
 }

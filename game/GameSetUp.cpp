@@ -185,6 +185,7 @@ dialogs::RLineupDialogOptions TGameSetUp::GetLineupOptions(TSide side) {
           .Colors = FField.GetFieldOptions().GetLayout().GetPalette(storage::TFieldPalette::DlgLineup),
           .OnColorsChanged =
               [this](const storage::TPalette& colors) { FField.SetColors(storage::TFieldPalette::DlgLineup, colors); },
+          .Settings = &FProgram.Profile,
           .OnReportRequest = [this](auto report, const auto* team,
                                     const auto* player) { FReports.HandleReportRequest(report, team, player); }};
 }
