@@ -89,6 +89,19 @@ void ClickItem(const QString& caption) {
   Click(menu, menu->actionGeometry(*item).center());
 }
 
+// Acts as soon as there is something to act on.
+void WhenOpen(const std::function<QWidget*()>& find, const std::function<void(QWidget&)>& act) {
+  QTimer::singleShot(1, [=] {
+    QWidget* window = find();
+    window ? act(*window) : WhenOpen(find, act);
+  });
+}
+
+QWidget* FindContextMenu() {
+  auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+  return menu && menu->title().isEmpty() ? menu : nullptr;
+}
+
 void ClickMenu(const QWidget& window, int menu, const QString& caption) {
   auto* bar = window.findChild<QMenuBar*>();
   Click(bar, bar->actionGeometry(bar->actions()[menu]).center());
@@ -102,15 +115,13 @@ TEST_F(GameWindow, AGameIsPlayedWithTheMouseOnlyAndARelieverComesIn) {
   const storage::TRosterIndex starter = getPitcher();
   while (GetEngine().GetState() != TGameState::GameOver) {
     if (GetEngine().GetInning() == 3 && getPitcher() == starter) {
-      QTimer::singleShot(100, [&] {
-        QWidget* dialog = QApplication::activeModalWidget();
-        ASSERT_TRUE(dialog);
-        ClickLine(*dialog->findChild<dialogs::TRosterPitchersListBox*>(), 7);
-        ClickLine(*dialog->findChild<dialogs::TBattingOrderListBox*>(),
+      WhenOpen(QApplication::activeModalWidget, [&](QWidget& dialog) {
+        ClickLine(*dialog.findChild<dialogs::TRosterPitchersListBox*>(), 7);
+        ClickLine(*dialog.findChild<dialogs::TBattingOrderListBox*>(),
                   GetEngine().GetCard(engine::TSide::Home).GetStatus(starter)->Slot - 1);
-        QTimer::singleShot(100, [] { ClickItem("P"); });  // where he plays
-        ClickMenu(*dialog, 1, "Announce");
-        const auto buttons = dialog->findChildren<QPushButton*>();
+        WhenOpen(FindContextMenu, [](QWidget&) { ClickItem("P"); });  // where he plays
+        ClickMenu(dialog, 1, "Announce");
+        const auto buttons = dialog.findChildren<QPushButton*>();
         const auto ok = std::ranges::find_if(buttons, &QPushButton::isDefault);
         Click(*ok, (*ok)->rect().center());
       });
@@ -145,8 +156,14 @@ TEST_F(GameWindow, TwoComputerManagersPlayAGameInOneCommandWhileTheWindowLives) 
 
 TEST_F(GameWindow, TheSpaceBarPausesAndResumesAGameBetweenComputerManagers) {
   const TCloser<dialogs::TDlgEndOfGameForm> end;
-  GetEngine().SetSpeedOptions({.PlaySpeed = 5});
-  QTimer::singleShot(200, [&] { QTest::keyClick(Window->windowHandle(), Qt::Key_Space); });
+  GetEngine().SetSpeedOptions({.PlaySpeed = 1});
+  QTimer user;
+  QObject::connect(&user, &QTimer::timeout, [&] {
+    if (GetEngine().GetInning() < 2) return;
+    user.stop();
+    QTest::keyClick(Window->windowHandle(), Qt::Key_Space);
+  });
+  user.start(0);
   StartGame(TManagerMode::Auto, TManagerMode::Auto);
   ASSERT_EQ(GetEngine().GetState(), TGameState::Paused);
   GetEngine().SetSpeedOptions({.PlaySpeed = 0});
