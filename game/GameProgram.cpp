@@ -14,6 +14,7 @@ TGameProgram::TGameProgram(std::uint32_t seed, std::string_view settingsName)
   Engine.SetLocalOptions(storage::ReadGeneralOptions(Profile));
   Engine.SetSpeedOptions(storage::ReadSpeedOptions(Profile));
   Engine.SetSoundOptions(storage::ReadSoundOptions(Profile));
+  Engine.SetBattedBallMessage(Symbols.BattedBall);
   ApplyPrintOptions();
 }
 

@@ -9,6 +9,7 @@
 #include "dialogs/DlgSeriesAndEndOfGame.h"
 #include "game/Ballparks.h"
 #include "game/Signals.h"
+#include "platform/Programs.h"
 #include "storage/Organization.h"
 
 namespace game {
@@ -92,6 +93,18 @@ void TGameSetUp::Start(TCommand command) {
   FRunner.RunCommand(command);
 }
 
+// Data disks come from other people: a rating that can't be right is told once, when its team is chosen.
+void TGameSetUp::TellFieldingErrors(const engine::TLineupCard& card) {
+  for (int i = 0; i < card.GetPlayerCount(); ++i) {
+    const storage::TPlayer* player = card.GetPlayer(static_cast<storage::TRosterIndex>(i));
+    const std::string error = player ? player->GetFieldingError() : "";
+    if (!error.empty()) {
+      FProgram.Notices.Notify(platform::TNoticeKind::Warning, platform::GetProgram(platform::TProgram::Game).Caption,
+                              error);
+    }
+  }
+}
+
 bool TGameSetUp::SelectGameTeams() {
   CancelGame();
   dialogs::TDlgSelectBBGameTeamsForm& dialog = GetTeamsDialog();
@@ -99,6 +112,7 @@ bool TGameSetUp::SelectGameTeams() {
   if (dialog.exec() != QDialog::Accepted) return false;
   FProgram.Engine.SetTeam(TSide::Visitors, dialog.GetVisitingTeam(), nullptr, false);
   FProgram.Engine.SetTeam(TSide::Home, dialog.GetHomeTeam(), nullptr, true);
+  for (const TSide side : {TSide::Visitors, TSide::Home}) TellFieldingErrors(FProgram.Engine.GetCard(side));
   FRunner.RunCommand(TCommand::SelectTeams);
   FHasRules = false;
   return true;

@@ -37,6 +37,7 @@ public:
   void SaveDefaultSelection();  // for the next start
 
 private:
+  void TellFieldingErrors(const engine::TLineupCard& card);
   bool EditRules(const char* kind);
   bool ChooseTeamsAndRules(const char* kind);
   bool EditSeriesOptions();

@@ -3,6 +3,7 @@
 #include <QMessageBox>
 
 #include "desktop/Desktop.h"
+#include "engine/TestSwitches.h"
 #include "game/LogoForm.h"
 #include "game/TavroForm.h"
 #include "platform/DataFolder.h"
@@ -14,7 +15,11 @@ int main(int argc, char** argv) {
   try {
     const platform::TRunningMark mark(platform::TProgram::Game);
     platform::PrepareDataFolder();
-    game::TGameProgram program(std::random_device{}(), storage::TBaseballProfile::GetSettingsName(arguments));
+    const std::vector<std::string_view> parameters(arguments.begin(), arguments.end());
+    const engine::RTestSwitches switches = engine::ParseTestSwitches(parameters);
+    game::TGameProgram program(switches.Seed ? *switches.Seed : std::random_device{}(),
+                               storage::TBaseballProfile::GetSettingsName(arguments));
+    program.Engine.SetForcedResults(switches.Forced);
     game::TTavroForm window(program);
     window.show();
     game::ShowSplashScreen(program.Profile, QApplication::arguments(), window);
