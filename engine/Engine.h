@@ -262,7 +262,6 @@ public:
   bool IsInfieldBack() const { return FInfieldBack; }
   bool IsPitchingFromStretch() const { return FStretch; }
   bool IsHoldingRunner() const { return FHoldRunner; }
-  bool IsLongOrLopsided() const { return FLongOrLopsided; }
   bool IsEndedByUser() const { return FGameEnd == TGameEnd::ByUser; }
   bool IsGaugeShown() const { return FInProgress && FRules.BallparkEffects; }
   int GetGaugeValue() const;  // the wind of this play, -4 to 4

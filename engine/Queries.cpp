@@ -108,28 +108,10 @@ int FindIdentityBattingSlot(const TBaseballEngine& engine, TSide side, TPlayerId
   return player == NoPlayer ? 0 : GetPlayerGameStatus(engine, side, player).Slot;
 }
 
-int GetIdentityBattingSlot(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity) {
-  const int slot = FindIdentityBattingSlot(engine, side, identity);
-  if (slot == 0) {
-    const int player = ToInt(FindPlayerByIdentity(engine, side, identity));
-    throw std::runtime_error("No offensive assignment found.[" + Describe(side, identity) +
-                             ",PlNDX=" + std::to_string(player) + "]");
-  }
-  return slot;
-}
-
 TPosition FindIdentityPosition(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity) {
   if (identity == TPlayerIdentity::Substitute) return engine.GetLastLineupChange().Position;
   const int slot = FindIdentityBattingSlot(engine, side, identity);
   return slot == 0 ? TPosition::None : engine.GetCard(side).GetSlotPosition(slot);
-}
-
-TPosition GetIdentityPosition(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity) {
-  const TPosition position = FindIdentityPosition(engine, side, identity);
-  if (position == TPosition::None) {
-    throw std::runtime_error("No defensive assignment found.[" + Describe(side, identity) + "]");
-  }
-  return position;
 }
 
 const storage::TPlayer& GetPlayer(const TBaseballEngine& engine, TSide side, TRosterIndex player) {

@@ -15,10 +15,7 @@ TRosterIndex FindPlayerByIdentity(const TBaseballEngine& engine, TSide side, TPl
 TRosterIndex GetPlayerByIdentity(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);
 
 int FindIdentityBattingSlot(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);  // 0: none
-int GetIdentityBattingSlot(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);
-
 TPosition FindIdentityPosition(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);
-TPosition GetIdentityPosition(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);
 
 // These throw for an empty index.
 const storage::TPlayer& GetPlayer(const TBaseballEngine& engine, TSide side, TRosterIndex player);

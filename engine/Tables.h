@@ -108,7 +108,6 @@ public:
   std::span<const std::int32_t> GetElements(TTable table) const { return FTables[static_cast<std::size_t>(table)]; }
   int GetBlockFileSize() const { return static_cast<int>(FBlocks.size()); }
   int GetMessageCount() const { return FMessages.GetCount(); }
-  int GetNumberPhraseCount() const { return FPhrases.GetCount(); }
 
 private:
   // The texts of a message file; its index gives each its place.

@@ -138,7 +138,6 @@ public:
   // Keeps a snapshot before a change. Counting goes on in Now.
   void PushStint() { FStints.push_back(Now); }
   const std::vector<RStint>& GetStints() const { return FStints; }  // the oldest first, without Now
-  void SetStints(std::vector<RStint> stints) { FStints = std::move(stints); }
 
   std::vector<TPosition> GetPositionsPlayed() const;  // each once, in order of play
   TPosition StartingPosition() const;                 // None when he didn't start
