@@ -33,6 +33,7 @@ public:
   TFieldView(const engine::TBaseballEngine& game, const std::vector<playbyplay::TPlayLine>& lines,
              const playbyplay::TQueryCommand& query, storage::TFieldOptions field);
 
+  playbyplay::TScoreboardViewer& GetViewer() { return FViewer; }
   const storage::TFieldOptions& GetFieldOptions() const { return FFieldOptions; }
 
   // Throws when its picture can't be read; the old one stays then.

@@ -6,6 +6,7 @@
 #include "playbyplay/AnnouncerSymbols.h"
 #include "playbyplay/PlayByPlay.h"
 #include "reports/ui/ReportPrinter.h"
+#include "sound/MidiPlayer.h"
 #include "storage/DataDisks.h"
 #include "storage/Profile.h"
 
@@ -27,6 +28,7 @@ struct TGameProgram {
   engine::TBaseballEngineExecutor Engine{Tables, Random, Notices};
   playbyplay::TAnnouncerSymbols Symbols;
   playbyplay::TPlayByPlay PlayByPlay{{Engine, Symbols, WordRandom, Notices}};
+  sound::TMidiPlayer Music;
 };
 
 }  // namespace game

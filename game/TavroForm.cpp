@@ -53,6 +53,9 @@ TTavroForm::TTavroForm(TGameProgram& program)
     RefreshTitle();
     Signal();
   });
+  if (const auto anthem = FProgram.Profile.SearchFile(storage::TSearchList::Audio, "Anthem.mid")) {
+    FField.GetViewer().SetAnthem(FProgram.Music, *anthem);
+  }
   ApplyReportFont();
   setFocusPolicy(Qt::StrongFocus);
   FProgram.Notices.SetWindow(this);

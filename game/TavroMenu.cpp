@@ -313,10 +313,12 @@ const TTavroForm::RPopupItem TTavroForm::PopupItems[] = {
 void TTavroForm::contextMenuEvent(QContextMenuEvent* event) {
   QMenu menu;
   const TFieldPart part = FField.GetPartAt(event->globalPos());
-  const engine::RCommandState pause = QueryCommand(TCommand::Resume);
-  if (part == TFieldPart::Field && pause) {
-    menu.addAction(desktop::ToQString(pause.Caption), this, &TTavroForm::ResumeOrPause);
-    menu.addSeparator();
+  if (part == TFieldPart::Field) {
+    playbyplay::TScoreboardViewer& viewer = FField.GetViewer();
+    if (viewer.IsMusicPlaying()) menu.addAction(tr("Stop Music"), &viewer, &playbyplay::TScoreboardViewer::StopMusic);
+    const engine::RCommandState pause = QueryCommand(TCommand::Resume);
+    if (pause) menu.addAction(desktop::ToQString(pause.Caption), this, &TTavroForm::ResumeOrPause);
+    if (!menu.isEmpty()) menu.addSeparator();
   }
   if (const auto label = FField.GetLabelAt(event->globalPos()); label && *label <= TFOFieldPosition::ThirdBaseRunner) {
     const auto [side, player] = GetPlayerAt(*label);

@@ -24,11 +24,11 @@ namespace {
 enum : int { VisitorsText = 2, HomeText, OutcomeText, CommentaryText, FinalBackground, FinalText };
 
 // Sees what the user does with the window while the game keeps it waiting. The window can't be closed then; the request
-// comes back when it can.
+// comes back when it can. Nobody has to hear the music out for that.
 class TWaitWatch final : public QObject {
 public:
-  explicit TWaitWatch(QWidget& window) : FWindow(window) {
-    if (window.windowHandle()) window.windowHandle()->installEventFilter(this);
+  explicit TWaitWatch(TScoreboardViewer& viewer) : FViewer(viewer), FWindow(*viewer.window()) {
+    if (FWindow.windowHandle()) FWindow.windowHandle()->installEventFilter(this);
   }
   ~TWaitWatch() override {
     if (FWantsToClose) QMetaObject::invokeMethod(&FWindow, &QWidget::close, Qt::QueuedConnection);
@@ -48,12 +48,14 @@ private:
       case QEvent::Close:
         event->ignore();
         FIsInterrupted = FWantsToClose = true;
+        FViewer.StopMusic();
         return true;
       default:
         return false;
     }
   }
 
+  TScoreboardViewer& FViewer;
   QWidget& FWindow;
   bool FIsInterrupted = false, FWantsToClose = false;
 };
@@ -69,9 +71,17 @@ TScoreboardViewer::TScoreboardViewer(const engine::TBaseballEngine& game, const 
   connect(&FPause, &QTimer::timeout, this, [this] {
     if (!IsBusy()) emit Idle();
   });
+  FMusicCheck.setInterval(100);
+  connect(&FMusicCheck, &QTimer::timeout, this, &TScoreboardViewer::CheckMusic);
+}
+
+void TScoreboardViewer::SetAnthem(sound::TMidiPlayer& player, std::filesystem::path file) {
+  FMusic = &player;
+  FAnthem = std::move(file);
 }
 
 void TScoreboardViewer::Handle(const engine::RGameEvent& event) {
+  constexpr int NationalAnthem = 0;
   constexpr int PlayBreak = 5;  // between the plays of two computer managers, whom nobody keeps waiting
   const bool isWatchedOnly = GetGame().IsComputerVsComputer();
   switch (event.Kind) {
@@ -80,6 +90,9 @@ void TScoreboardViewer::Handle(const engine::RGameEvent& event) {
       break;
     case TGameEvent::Pause:
       event.Code == 0 ? Pause(event.Value) : PauseMs(event.Value);
+      break;
+    case TGameEvent::BackgroundSound:
+      if (event.Value == NationalAnthem) PlayAnthem();
       break;
     case TGameEvent::BlockStarted:
       if (event.Code != static_cast<int>(TRunKind::Play)) WaitWhileBusy();
@@ -182,6 +195,26 @@ void TScoreboardViewer::PaintLine(QPainter& painter, const TPlayLine& line, cons
   painter.restore();
 }
 
+// Once a day, before the first game.
+void TScoreboardViewer::PlayAnthem() {
+  const storage::RSoundOptions& options = GetGame().GetSoundOptions();
+  if (!FMusic || !options.Music || GetGame().GetGameIdentity().Number > 1 || window()->isMinimized()) return;
+  if (!FMusic->PlayMidi(FAnthem, options.LevelStadium)) return;
+  FMusicCheck.start();
+  WaitWhileBusy();
+}
+
+void TScoreboardViewer::CheckMusic() {
+  if (FMusic->IsMusicPlaying()) return;
+  FMusic->CloseMidi();
+  FMusicCheck.stop();
+  if (!IsBusy()) emit Idle();
+}
+
+void TScoreboardViewer::StopMusic() {
+  if (FMusic) FMusic->StopMidi();
+}
+
 // A unit is as long as the user likes; 0 is for those who want no pauses at all.
 void TScoreboardViewer::Pause(int units) {
   const int unit = GetGame().GetSpeedOptions().PlaySpeed;
@@ -227,7 +260,7 @@ bool TScoreboardViewer::WaitWhileBusy() {
   bool isInterrupted = false;
   bool isProgramEnding = false;
   {
-    TWaitWatch watch(*window());
+    TWaitWatch watch(*this);
     if (wasBusy) {
       constexpr int Over = 1;
       QEventLoop loop;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <vector>
 
 #include <QTimer>
@@ -7,6 +8,7 @@
 #include "playbyplay/AnnouncerVoice.h"
 #include "playbyplay/PlayLine.h"
 #include "playbyplay/ui/ScoreboardComponent.h"
+#include "sound/MidiPlayer.h"
 
 namespace playbyplay {
 
@@ -24,6 +26,11 @@ public:
 
   // With a voice the game keeps time with it, without one with pauses in the speed that the user has chosen.
   void SetVoice(TAnnouncerVoice* voice) { FVoice = voice; }
+
+  // What is played before a game. The player outlives the viewer.
+  void SetAnthem(sound::TMidiPlayer& player, std::filesystem::path file);
+  bool IsMusicPlaying() const { return FMusicCheck.isActive(); }
+  void StopMusic();
 
   void Handle(const engine::RGameEvent& event) override;
 
@@ -47,12 +54,14 @@ private:
   int GetVisibleLineCount() const { return (height() - 2 * FrameWidth) / GetRowHeight(); }
   void PaintLine(QPainter& painter, const TPlayLine& line, const QRect& row) const;
 
+  void PlayAnthem();
+  void CheckMusic();
   void Pause(int units);
   void PauseMs(int milliseconds);
   void StartPause(int milliseconds);
   void Say(int message);
   std::function<void()> ExpectVoice();
-  bool IsBusy() const { return FPause.isActive() || FUnspoken > FAhead; }
+  bool IsBusy() const { return FPause.isActive() || IsMusicPlaying() || FUnspoken > FAhead; }
   bool WaitWhileBusy();  // whether it was
 
   const std::vector<TPlayLine>& FLines;
@@ -60,6 +69,9 @@ private:
   bool FShowsText = true;
 
   QTimer FPause;
+  sound::TMidiPlayer* FMusic = nullptr;
+  std::filesystem::path FAnthem;
+  QTimer FMusicCheck;  // runs while music plays
   TAnnouncerVoice* FVoice = nullptr;
   int FUnspoken = 0;  // what the announcer was given and hasn't finished
   int FAhead = 0;     // of that, what the next wait lets pass: he speaks while the game prepares the next line

@@ -8,6 +8,7 @@
 
 #include "playbyplay/ui/ScoreboardViewer.h"
 #include "tests/engine/TestGame.h"
+#include "tests/sound/RecordedMusic.h"
 
 namespace playbyplay {
 namespace {
@@ -128,6 +129,40 @@ TEST_F(ScoreboardViewer, AProgramThatEndsWaitsForNothing) {
     Viewer.Handle({TGameEvent::GameOver});
   });
   QCoreApplication::exec();
+  EXPECT_LT(time.Get(), Soon);
+}
+
+TEST_F(ScoreboardViewer, TheGameBeginsAfterTheAnthem) {
+  constexpr engine::RGameEvent anthem{.Kind = TGameEvent::BackgroundSound, .Value = 0};
+  sound::TRecordedMusic music;
+  music.PutNote("long.mid", 10'000);
+  Viewer.SetAnthem(music.Player, music.Folder / "long.mid");
+  const TStopwatch time;
+  const struct {
+    const char* Reason;
+    bool Music;
+    int GameOfDay;
+  } silent[] = {{"switched off", false, 1}, {"second game of the day", true, 2}};
+  for (const auto& c : silent) {
+    Game.SetSoundOptions({.Music = c.Music});
+    Game.SetGameIdentity({.Number = c.GameOfDay});
+    Viewer.Handle(anthem);
+    EXPECT_FALSE(music.Player.IsMusicPlaying()) << c.Reason;
+  }
+
+  Game.SetGameIdentity({});
+  const std::function<void()> ends[] = {[&] { Viewer.StopMusic(); }, [&] { Window.close(); }};
+  for (const auto& end : ends) {
+    bool hasEnded = false;
+    QTimer::singleShot(200, &Window, [&] {
+      EXPECT_TRUE(Viewer.IsMusicPlaying());
+      end();
+      hasEnded = true;
+    });
+    Viewer.Handle(anthem);
+    EXPECT_TRUE(hasEnded);
+    EXPECT_FALSE(Viewer.IsMusicPlaying());
+  }
   EXPECT_LT(time.Get(), Soon);
 }
 

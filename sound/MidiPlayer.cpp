@@ -1,0 +1,77 @@
+#include "sound/MidiPlayer.h"
+
+#include <cmath>
+#include <cstdio>
+#include <fluidsynth.h>
+#include <string>
+
+namespace sound {
+
+namespace {
+
+template <auto Delete>
+struct TDeleter {
+  void operator()(auto* thing) const { Delete(thing); }
+};
+
+}  // namespace
+
+// Each part uses those above it.
+struct TMidiPlayer::RMusic {
+  std::unique_ptr<fluid_settings_t, TDeleter<delete_fluid_settings>> Settings{new_fluid_settings()};
+  std::unique_ptr<fluid_synth_t, TDeleter<delete_fluid_synth>> Synthesizer;
+  std::unique_ptr<fluid_player_t, TDeleter<delete_fluid_player>> Player;
+  std::unique_ptr<fluid_audio_driver_t, TDeleter<delete_fluid_audio_driver>> Output;
+};
+
+TMidiPlayer::TMidiPlayer(std::filesystem::path recording) : FRecording(std::move(recording)) {}
+
+TMidiPlayer::~TMidiPlayer() = default;
+
+bool TMidiPlayer::PlayMidi(const std::filesystem::path& file, int level) {
+  constexpr double usualGain = 0.8;
+  constexpr int ahead = 4096;  // samples: enough for a busy computer
+  CloseMidi();
+  for (const int kind : {FLUID_ERR, FLUID_WARN, FLUID_INFO})
+    fluid_set_log_function(kind, nullptr, nullptr);  // the caller is told
+  if (!fluid_is_midifile(file.c_str())) return false;
+
+  auto music = std::make_unique<RMusic>();
+  fluid_settings_t* settings = music->Settings.get();
+  fluid_settings_setnum(settings, "synth.gain", usualGain * std::pow(10, level / 200.0));
+  fluid_settings_setint(settings, "audio.period-size", ahead);
+  fluid_settings_setstr(settings, "audio.driver", FRecording.empty() ? "pulseaudio" : "file");
+  fluid_settings_setstr(settings, "audio.file.name", FRecording.c_str());
+  std::string instruments(FILENAME_MAX, '\0');
+  fluid_settings_copystr(settings, "synth.default-soundfont", instruments.data(), static_cast<int>(instruments.size()));
+
+  music->Synthesizer.reset(new_fluid_synth(settings));
+  if (fluid_synth_sfload(music->Synthesizer.get(), instruments.c_str(), 1) == FLUID_FAILED) return false;
+  music->Player.reset(new_fluid_player(music->Synthesizer.get()));
+  music->Output.reset(new_fluid_audio_driver(settings, music->Synthesizer.get()));
+  if (!music->Output) return false;
+  fluid_player_add(music->Player.get(), file.c_str());
+  fluid_player_play(music->Player.get());
+  FMusic = std::move(music);
+  return true;
+}
+
+// Until nothing sounds any longer. The player itself is done only three seconds after the last note.
+bool TMidiPlayer::IsMusicPlaying() const {
+  if (!FMusic) return false;
+  fluid_player_t* player = FMusic->Player.get();
+  const int end = fluid_player_get_total_ticks(player);  // 0 until it has read the file
+  const bool isOver =
+      fluid_player_get_status(player) == FLUID_PLAYER_DONE || (end > 0 && fluid_player_get_current_tick(player) >= end);
+  return !isOver || fluid_synth_get_active_voice_count(FMusic->Synthesizer.get()) > 0;
+}
+
+void TMidiPlayer::StopMidi() {
+  if (FMusic) fluid_player_stop(FMusic->Player.get());
+}
+
+void TMidiPlayer::CloseMidi() {
+  FMusic.reset();
+}
+
+}  // namespace sound
