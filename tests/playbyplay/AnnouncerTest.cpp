@@ -145,8 +145,8 @@ TEST(Announcer, MarksWhatCannotBeFilled) {
   }
 }
 
-// The table of scores ends at 11.
-TEST(Announcer, TellsTheScoreOfASlugfest) {
+// The tables of phrases end at 11 runs, at 5 at-bats and at 2 walks.
+TEST(Announcer, TellsFiguresBeyondTheEndOfATable) {
   engine::TTestNotices notices;
   const engine::TTables tables = engine::TTables::LoadAnnouncerTables(INSTALLATION "/Tables", notices);
   const TAnnouncerSymbols symbols = LoadInstalledSymbols();
@@ -154,8 +154,13 @@ TEST(Announcer, TellsTheScoreOfASlugfest) {
   engine::TPlayedGame game(tables);
   game.Start({.Lead = 4});
   game.EditCard(TSide::Home).EditTeamStats().Totals.Runs = 13;
-  const int message = tables.GetScoreMessage(14, 13, random);
-  EXPECT_THAT(BuildAnnouncerText({game, symbols, random, notices}, message).Text, testing::HasSubstr("14 to 13"));
+  storage::RPlayerGameRecord& batter = game.EditCard(TSide::Visitors).EditRecord(engine::Batter(0));
+  batter.AtBats = 6;
+  batter.Hits[0] = 1;
+  batter.Walks = 3;
+  const auto say = [&](int message) { return BuildAnnouncerText({game, symbols, random, notices}, message).Text; };
+  EXPECT_THAT(say(tables.GetScoreMessage(14, 13, random)), testing::HasSubstr("14 to 13"));
+  EXPECT_EQ(say(tables.GetDaysPerformanceMessage(3, 1, 6, random)), "1 for 6 with 3 walks");
 }
 
 TEST(Announcer, TellsWhoseLineItIs) {
