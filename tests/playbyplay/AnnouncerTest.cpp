@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "playbyplay/Announcer.h"
+#include "playbyplay/PlayByPlay.h"
 #include "tests/playbyplay/AnnouncedGame.h"
 
 namespace playbyplay {
@@ -145,8 +146,8 @@ TEST(Announcer, MarksWhatCannotBeFilled) {
   }
 }
 
-// The table of scores ends at 11.
-TEST(Announcer, TellsTheScoreOfASlugfest) {
+// The tables of phrases end at 11 runs, at 5 at-bats and at 2 walks.
+TEST(Announcer, TellsFiguresBeyondTheEndOfATable) {
   engine::TTestNotices notices;
   const engine::TTables tables = engine::TTables::LoadAnnouncerTables(INSTALLATION "/Tables", notices);
   const TAnnouncerSymbols symbols = LoadInstalledSymbols();
@@ -154,8 +155,30 @@ TEST(Announcer, TellsTheScoreOfASlugfest) {
   engine::TPlayedGame game(tables);
   game.Start({.Lead = 4});
   game.EditCard(TSide::Home).EditTeamStats().Totals.Runs = 13;
-  const int message = tables.GetScoreMessage(14, 13, random);
-  EXPECT_THAT(BuildAnnouncerText({game, symbols, random, notices}, message).Text, testing::HasSubstr("14 to 13"));
+  storage::RPlayerGameRecord& batter = game.EditCard(TSide::Visitors).EditRecord(engine::Batter(0));
+  batter.AtBats = 6;
+  batter.Hits[0] = 1;
+  batter.Walks = 3;
+  const auto say = [&](int message) { return BuildAnnouncerText({game, symbols, random, notices}, message).Text; };
+  EXPECT_THAT(say(tables.GetScoreMessage(14, 13, random)), testing::HasSubstr("14 to 13"));
+  EXPECT_EQ(say(tables.GetDaysPerformanceMessage(3, 1, 6, random)), "1 for 6 with 3 walks");
+}
+
+// He has no position that could be told.
+TEST(Announcer, TellsOfANewDesignatedHitter) {
+  engine::TTestNotices notices;
+  const engine::TTables tables = engine::TTables::LoadAnnouncerTables(INSTALLATION "/Tables", notices);
+  const TAnnouncerSymbols symbols = LoadInstalledSymbols();
+  platform::TRandom random(1);
+  engine::TPlayedGame game(tables, 1, true);
+  TPlayByPlay announcer({game, symbols, random, notices});
+  game.SetObserver(&announcer);
+  game.Start();
+  const auto card = game.GetCard(TSide::Home).Clone();
+  card->AssignSlot(9, engine::Substitute(0), storage::TPosition::DesignatedHitter);
+  game.ApplyLineupCard(*card, TSide::Home);
+  EXPECT_THAT(announcer.GetLines().back().Text, testing::StartsWith("Player9 "));
+  EXPECT_THAT(notices.Texts, testing::IsEmpty());
 }
 
 TEST(Announcer, TellsWhoseLineItIs) {
