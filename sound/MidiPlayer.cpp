@@ -1,9 +1,11 @@
 #include "sound/MidiPlayer.h"
 
+#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <fluidsynth.h>
 #include <string>
+#include <utility>
 
 namespace sound {
 
@@ -22,6 +24,8 @@ struct TMidiPlayer::RMusic {
   std::unique_ptr<fluid_synth_t, TDeleter<delete_fluid_synth>> Synthesizer;
   std::unique_ptr<fluid_player_t, TDeleter<delete_fluid_player>> Player;
   std::unique_ptr<fluid_audio_driver_t, TDeleter<delete_fluid_audio_driver>> Output;
+  int Tick = 0;  // where it was last seen
+  std::chrono::steady_clock::time_point LastMove = std::chrono::steady_clock::now();
 };
 
 TMidiPlayer::TMidiPlayer(std::filesystem::path recording) : FRecording(std::move(recording)) {}
@@ -32,8 +36,7 @@ bool TMidiPlayer::PlayMidi(const std::filesystem::path& file, int level) {
   constexpr double usualGain = 0.8;
   constexpr int ahead = 4096;  // samples: enough for a busy computer
   CloseMidi();
-  for (const int kind : {FLUID_ERR, FLUID_WARN, FLUID_INFO})
-    fluid_set_log_function(kind, nullptr, nullptr);  // the caller is told
+  for (const int kind : {FLUID_ERR, FLUID_WARN, FLUID_INFO}) fluid_set_log_function(kind, nullptr, nullptr);
   if (!fluid_is_midifile(file.c_str())) return false;
 
   auto music = std::make_unique<RMusic>();
@@ -56,14 +59,17 @@ bool TMidiPlayer::PlayMidi(const std::filesystem::path& file, int level) {
   return true;
 }
 
-// Until nothing sounds any longer. The player itself is done only three seconds after the last note.
+// The player gives the last notes three seconds to die away. Where it was stopped, they may still sound. When the sound
+// server has gone, nothing moves any longer.
 bool TMidiPlayer::IsMusicPlaying() const {
+  constexpr std::chrono::seconds patience(5);
   if (!FMusic) return false;
   fluid_player_t* player = FMusic->Player.get();
-  const int end = fluid_player_get_total_ticks(player);  // 0 until it has read the file
-  const bool isOver =
-      fluid_player_get_status(player) == FLUID_PLAYER_DONE || (end > 0 && fluid_player_get_current_tick(player) >= end);
-  return !isOver || fluid_synth_get_active_voice_count(FMusic->Synthesizer.get()) > 0;
+  const auto now = std::chrono::steady_clock::now();
+  const int tick = fluid_player_get_current_tick(player);
+  if (std::exchange(FMusic->Tick, tick) != tick) FMusic->LastMove = now;
+  return now < FMusic->LastMove + patience && (fluid_player_get_status(player) != FLUID_PLAYER_DONE ||
+                                               fluid_synth_get_active_voice_count(FMusic->Synthesizer.get()) > 0);
 }
 
 void TMidiPlayer::StopMidi() {
