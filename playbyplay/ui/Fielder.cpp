@@ -159,10 +159,14 @@ void TFielder::Layout() {
 }
 
 void TFielder::Align() {
+  SetPosition(FAnchor - GetHook());
+}
+
+QPoint TFielder::GetHook() const {
   TFOPositionAlignment horizontal = FAlignHorz;
   if (FPosition == TFOFieldPosition::Batter)
     horizontal = FState.BatsLeft ? TFOPositionAlignment::Left : TFOPositionAlignment::Right;
-  move(FAnchor - QPoint(GetOffset(horizontal, width()), GetOffset(FAlignVert, height())));
+  return {GetOffset(horizontal, width()), GetOffset(FAlignVert, height())};
 }
 
 QSize TFielder::Measure() {
@@ -248,9 +252,8 @@ void TFielder::PaintBall(QPainter& painter) const {
   painter.restore();
 }
 
-// What hangs there follows the frame, wherever in the label its point is.
 void TFielder::MoveTo(const QRect& place) {
-  SetAnchor(FAnchor + place.topLeft() - pos());
+  SetAnchor(place.topLeft() + GetHook());
 }
 
 void TFielder::mouseDoubleClickEvent(QMouseEvent* event) {
