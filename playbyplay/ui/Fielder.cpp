@@ -194,10 +194,13 @@ void TFielder::PlacePlates() {
     case TArrangement::DetailRight:
       detail.moveLeft(name.right());
       break;
-    case TArrangement::DetailLeft:
-      name.moveLeft(GetSharedLeft(detail));
-      if (action.width() <= name.width()) action.moveRight(name.right());
+    case TArrangement::DetailLeft: {  // all end on the right: there a manager's name stays when he gives a sign
+      const int right = std::max(GetSharedLeft(detail) + name.width() - 1, action.right());
+      name.moveRight(right);
+      detail.moveRight(name.left());
+      action.moveRight(right);
       break;
+    }
     case TArrangement::DetailBelow: {
       const int right = std::max(name.right(), detail.right());
       name.moveRight(right);
