@@ -15,7 +15,6 @@ using storage::RFieldPoint;
 using storage::TFieldFont;
 using storage::TFieldPalette;
 using storage::TFOFieldPosition;
-using storage::TFOPositionAlignment;
 using storage::TFOScoreboardMode;
 using storage::TScoreboardPlace;
 using storage::TSide;
@@ -32,12 +31,6 @@ QPoint KeepInside(const QPoint& corner, const QSize& part, const QSize& whole) {
 
 QSize GetShownSize(const QWidget& panel) {
   return panel.isHidden() ? QSize(0, 0) : panel.sizeHint();
-}
-
-// How much of a label lies before its point.
-int GetPartBefore(TFOPositionAlignment alignment, int size) {
-  if (alignment == TFOPositionAlignment::Center) return size / 2;
-  return alignment == TFOPositionAlignment::Right ? size : 0;
 }
 
 RFieldPoint& At(RFieldLayout& layout, TScoreboardPlace place) {
@@ -217,9 +210,8 @@ void TFieldView::GroupScoreboard(const QSize& scores, const QSize& viewer) {
 
 // The visitors' lineup hangs on its right corner.
 void TFieldView::FloatScoreboard() {
-  const auto place = [this](QWidget& panel, TScoreboardPlace where, int offset = 0) {
-    panel.move(
-        KeepInside(FieldToClient(At(FFieldOptions.GetLayout(), where)) - QPoint(offset, 0), panel.size(), size()));
+  const auto place = [this](playbyplay::TMovablePanel& panel, TScoreboardPlace where, int offset = 0) {
+    panel.SetPosition(FieldToClient(At(FFieldOptions.GetLayout(), where)) - QPoint(offset, 0));
   };
   place(FScoresPanel, TScoreboardPlace::Scores);
   place(FVisitorsLineupPanel, TScoreboardPlace::AwayLineup, FVisitorsLineupPanel.width());
@@ -229,9 +221,8 @@ void TFieldView::FloatScoreboard() {
 
 void TFieldView::PlaceFielder(TFielder& label) {
   const storage::RFigurePlace& place = FFieldOptions.GetLayout().GetFigure(label.GetFieldPosition());
-  const QPoint before(GetPartBefore(place.Horizontal, label.width()), GetPartBefore(place.Vertical, label.height()));
   label.SetAlignment(place.Horizontal, place.Vertical);
-  label.SetAnchor(KeepInside(FieldToClient(place.Point) - before, label.size(), size()) + before);
+  label.SetAnchor(FieldToClient(place.Point));
 }
 
 void TFieldView::PlaceDecisionPanel() {

@@ -159,10 +159,14 @@ void TFielder::Layout() {
 }
 
 void TFielder::Align() {
+  SetPosition(FAnchor - GetHook());
+}
+
+QPoint TFielder::GetHook() const {
   TFOPositionAlignment horizontal = FAlignHorz;
   if (FPosition == TFOFieldPosition::Batter)
     horizontal = FState.BatsLeft ? TFOPositionAlignment::Left : TFOPositionAlignment::Right;
-  move(FAnchor - QPoint(GetOffset(horizontal, width()), GetOffset(FAlignVert, height())));
+  return {GetOffset(horizontal, width()), GetOffset(FAlignVert, height())};
 }
 
 QSize TFielder::Measure() {
@@ -190,10 +194,13 @@ void TFielder::PlacePlates() {
     case TArrangement::DetailRight:
       detail.moveLeft(name.right());
       break;
-    case TArrangement::DetailLeft:
-      name.moveLeft(GetSharedLeft(detail));
-      if (action.width() <= name.width()) action.moveRight(name.right());
+    case TArrangement::DetailLeft: {  // all end on the right: there a manager's name stays when he gives a sign
+      const int right = std::max(GetSharedLeft(detail) + name.width() - 1, action.right());
+      name.moveRight(right);
+      detail.moveRight(name.left());
+      action.moveRight(right);
       break;
+    }
     case TArrangement::DetailBelow: {
       const int right = std::max(name.right(), detail.right());
       name.moveRight(right);
@@ -248,9 +255,8 @@ void TFielder::PaintBall(QPainter& painter) const {
   painter.restore();
 }
 
-// What hangs there follows the frame, wherever in the label its point is.
 void TFielder::MoveTo(const QRect& place) {
-  SetAnchor(FAnchor + place.topLeft() - pos());
+  SetAnchor(place.topLeft() + GetHook());
 }
 
 void TFielder::mouseDoubleClickEvent(QMouseEvent* event) {

@@ -19,8 +19,8 @@ public:
 
   storage::TFOFieldPosition GetFieldPosition() const { return FPosition; }
 
-  // The point in the window, and which part of the label hangs there. The batter's label decides for itself: it stands
-  // on his side of the plate.
+  // The point in the window, and which part of the label hangs there, if the whole of it then stays inside. The
+  // batter's label decides for itself: it stands on his side of the plate.
   void SetAnchor(const QPoint& anchor);
   const QPoint& GetAnchor() const { return FAnchor; }
   void SetAlignment(storage::TFOPositionAlignment horizontal, storage::TFOPositionAlignment vertical);
@@ -48,6 +48,7 @@ private:
   bool ShowsFigures() const { return FPosition >= storage::TFOFieldPosition::AwayStats; }
   void Layout();  // when what it shows has changed, or the font
   void Align();
+  QPoint GetHook() const;  // from the label's corner to the part that hangs on the point
   QSize Measure();
   void PlacePlates();
   int GetNameColor() const;

@@ -1,8 +1,15 @@
 #include "playbyplay/ui/MovablePanel.h"
 
+#include <algorithm>
+
 #include <QMouseEvent>
 
 namespace playbyplay {
+
+void TMovablePanel::SetPosition(const QPoint& corner) {
+  const QSize room = parentWidget()->size() - size();
+  move(std::clamp(corner.x(), 0, std::max(0, room.width())), std::clamp(corner.y(), 0, std::max(0, room.height())));
+}
 
 void TMovablePanel::mousePressEvent(QMouseEvent* event) {
   const bool isGrip = event->button() == Qt::LeftButton && event->modifiers() == Qt::ControlModifier;

@@ -18,13 +18,15 @@ class TMovablePanel : public QWidget, public engine::TGameObserver {
 public:
   using QWidget::QWidget;
 
+  void SetPosition(const QPoint& corner);  // or as near as it stays inside the window
+
 signals:
   void EndMove(const QRect& place);  // where the frame was let go
 
 protected:
   // What moves: the panel, or the group that it belongs to. Nothing: it stays where it is.
   virtual std::optional<QRect> GetMovedRect() const { return geometry(); }
-  virtual void MoveTo(const QRect& place) { move(place.topLeft()); }
+  virtual void MoveTo(const QRect& place) { SetPosition(place.topLeft()); }
 
   void mousePressEvent(QMouseEvent* event) override;
   void mouseMoveEvent(QMouseEvent* event) override;

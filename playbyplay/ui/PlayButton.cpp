@@ -46,6 +46,11 @@ QSize TPlayButton::GetSize(const QWidget& window) {
   return window.width() < 1600 ? QSize(104, 36) : QSize(120, 42);
 }
 
+// A disabled one of Qt's keeps the mouse to itself; here the user can still move or hide the panel with it.
+bool TPlayButton::event(QEvent* event) {
+  return isEnabled() ? QAbstractButton::event(event) : QWidget::event(event);
+}
+
 void TPlayButton::paintEvent(QPaintEvent*) {
   QPainter painter(this);
   painter.setRenderHint(QPainter::Antialiasing);

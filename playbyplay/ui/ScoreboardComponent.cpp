@@ -43,7 +43,7 @@ std::optional<QRect> TScoreboardComponent::GetMovedRect() const {
 }
 
 void TScoreboardComponent::MoveTo(const QRect& place) {
-  if (FMode == storage::TFOScoreboardMode::Floating) move(place.topLeft());
+  if (FMode == storage::TFOScoreboardMode::Floating) SetPosition(place.topLeft());
 }
 
 }  // namespace playbyplay

@@ -65,9 +65,10 @@ QSize TScoreboardLineup::sizeHint() const {
   return {width, 11 * GetRowHeight() + 2 + 2 * FrameWidth};
 }
 
+// Before the first batter comes up the game still has the last one of the inning before.
 int TScoreboardLineup::GetSlotAtBat() const {
   const engine::TBaseballEngine& game = GetGame();
-  const bool isBatting = game.IsInProgress() && game.GetInning() > 0 && game.GetBattingSide() == FSide;
+  const bool isBatting = game.IsInProgress() && game.GetHalf().Batters > 0 && game.GetBattingSide() == FSide;
   return isBatting ? game.GetBattingSlot(FSide) : 0;
 }
 

@@ -1,7 +1,5 @@
 #include "playbyplay/ui/SpeedBarBeginPlay.h"
 
-#include <algorithm>
-
 namespace playbyplay {
 
 using engine::TCommand;
@@ -43,11 +41,6 @@ TSpeedBarBeginPlay::TSpeedBarBeginPlay(TQueryCommand query, QWidget* parent)
     FButtons.push_back(button);
   }
   hide();
-}
-
-void TSpeedBarBeginPlay::SetPosition(const QPoint& position) {
-  const QSize room = parentWidget()->size() - size();
-  move(std::clamp(position.x(), 0, std::max(0, room.width())), std::clamp(position.y(), 0, std::max(0, room.height())));
 }
 
 void TSpeedBarBeginPlay::Handle(const engine::RGameEvent& event) {

@@ -12,8 +12,6 @@ class TSpeedBarBeginPlay final : public TMovablePanel {
 public:
   explicit TSpeedBarBeginPlay(TQueryCommand query, QWidget* parent = nullptr);
 
-  void SetPosition(const QPoint& position);  // or as near as it stays inside the window
-
   void Handle(const engine::RGameEvent& event) override;
   void setVisible(bool visible) override;  // shown again, its buttons are up to date
 
@@ -23,7 +21,6 @@ signals:
   void CommandChosen(engine::TCommand command);
 
 protected:
-  void MoveTo(const QRect& place) override { SetPosition(place.topLeft()); }
   void resizeEvent(QResizeEvent* event) override;
 
 private:

@@ -17,10 +17,13 @@ protected:
     return GetView().findChildren<TPanel*>()[number]->geometry();
   }
 
+  // By whatever lies in its lower right corner.
   void Drag(QWidget& panel, QPoint by) {
-    QTest::mousePress(&panel, Qt::LeftButton, Qt::ControlModifier, {5, 5});
-    QTest::mouseMove(&panel, QPoint(5, 5) + by);
-    QTest::mouseRelease(&panel, Qt::LeftButton, Qt::ControlModifier, QPoint(5, 5) + by);
+    QWindow* window = Window->windowHandle();
+    const QPoint grip = panel.mapTo(&*Window, panel.rect().bottomRight() - QPoint(15, 15));
+    QTest::mousePress(window, Qt::LeftButton, Qt::ControlModifier, grip);
+    QTest::mouseMove(window, grip + by);
+    QTest::mouseRelease(window, Qt::LeftButton, Qt::ControlModifier, grip + by);
   }
 };
 

@@ -139,6 +139,29 @@ TEST_F(GameWindow, AGameIsPlayedWithTheMouseOnlyAndARelieverComesIn) {
   EXPECT_EQ(GetEngine().GetGameStatus(), engine::TGameStatus::Final);
 }
 
+TEST_F(GameWindow, TheClockOfADecisionStopsWithTheAnswer) {
+  StartGame(TManagerMode::Manual, TManagerMode::Manual);
+  const auto isClockShown = [&] {
+    return std::ranges::any_of(Window->findChildren<playbyplay::TSpeedBarDecisions*>(), &QWidget::isVisible);
+  };
+  while (!isClockShown()) {
+    ASSERT_TRUE(GetEngine().IsInProgress());
+    Window->Choose(GetEngine().GetState() == TGameState::DefenseDecides ? TCommand::Pitch : TCommand::HitAway);
+  }
+  int turns = 0;  // of the window's loop while the play goes on
+  QTimer user;
+  QObject::connect(&user, &QTimer::timeout, [&] {
+    ++turns;
+    EXPECT_FALSE(isClockShown());
+  });
+  user.start(0);
+  while (isClockShown()) {
+    const bool isDefense = GetEngine().GetState() == TGameState::DefenseAnswers;
+    Window->Choose(isDefense ? TCommand::DefenseDefault : TCommand::OffenseDefault);
+  }
+  EXPECT_GT(turns, 0);
+}
+
 TEST_F(GameWindow, TwoComputerManagersPlayAGameInOneCommandWhileTheWindowLives) {
   const TCloser<dialogs::TDlgEndOfGameForm> end;
   GetEngine().SetSpeedOptions({.PlaySpeed = 1});

@@ -110,6 +110,11 @@ TEST_F(Panels, ALabelHangsOnItsPointAndTheBatterStandsOnHisSideOfThePlate) {
   batter.UpdateDisplay();
   EXPECT_EQ(batter.geometry().left(), point.x());
 
+  batter.SetAnchor({Window.width() - 5, 300});
+  game.ChangeCard(TSide::Home, engine::Batter(0), [](auto& card) { card.LastName = "Wojciechowskiwm"; });
+  batter.UpdateDisplay();
+  EXPECT_EQ(batter.geometry().right() + 1, Window.width()) << "The name is cut off.";
+
   TFielder runner(game, TFOFieldPosition::FirstBaseRunner, &Window);
   place(runner);
   EXPECT_TRUE(runner.isHidden()) << "Nobody is on first.";
