@@ -140,7 +140,9 @@ TEST_F(GameWindow, AGameIsPlayedWithTheMouseOnlyAndARelieverComesIn) {
 }
 
 TEST_F(GameWindow, TheClockOfADecisionStopsWithTheAnswer) {
+  constexpr int single = 7;  // then runners may try for another base
   StartGame(TManagerMode::Manual, TManagerMode::Manual);
+  GetEngine().SetForcedResults({.Card = single});
   const auto isClockShown = [&] {
     return std::ranges::any_of(Window->findChildren<playbyplay::TSpeedBarDecisions*>(), &QWidget::isVisible);
   };
