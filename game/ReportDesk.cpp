@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <QApplication>
+
 #include "game/reports/GameReports.h"
 #include "game/reports/ui/GameReportWindows.h"
 #include "reports/ReportHtml.h"
@@ -177,10 +179,12 @@ void TReportDesk::OutputGameScript(TOutput output, bool isAttended) {
 }
 
 void TReportDesk::Output(const reports::TReportShell& report, TOutput output, bool isAttended) {
+  QWidget* dialog = QApplication::activeModalWidget();  // would else lie over what is asked here
+  QWidget* owner = dialog ? dialog : &FWindow;
   if (output == TOutput::Printer) {
-    isAttended ? FProgram.Printer.PrintReport(report, &FWindow) : FProgram.Printer.PrintUnattended(report);
+    isAttended ? FProgram.Printer.PrintReport(report, owner) : FProgram.Printer.PrintUnattended(report);
   } else if (isAttended) {
-    reports::AskToSaveReport(report, &FWindow);
+    reports::AskToSaveReport(report, owner);
   } else {
     reports::SaveReportAsHTML(report);
   }
