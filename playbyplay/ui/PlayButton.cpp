@@ -65,7 +65,12 @@ void TPlayButton::paintEvent(QPaintEvent*) {
   FPictures[FState].paint(&painter, rect());
 }
 
-// With Ctrl the user moves the panel below.
+// A button that can't be pressed leaves the mouse to the panel below.
+bool TPlayButton::event(QEvent* event) {
+  return isEnabled() ? QAbstractButton::event(event) : QWidget::event(event);
+}
+
+// With Ctrl the user moves that panel.
 void TPlayButton::mousePressEvent(QMouseEvent* event) {
   event->modifiers() == Qt::ControlModifier ? event->ignore() : QAbstractButton::mousePressEvent(event);
 }

@@ -32,6 +32,7 @@ public:
   static QSize GetSize(const QWidget& window);
 
 protected:
+  bool event(QEvent* event) override;
   void paintEvent(QPaintEvent* event) override;
   void mousePressEvent(QMouseEvent* event) override;
   void enterEvent(QEnterEvent*) override { update(); }
