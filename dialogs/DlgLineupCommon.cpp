@@ -433,6 +433,7 @@ void TDlgLineupCommonForm::ShowPositionMenu(int slot, engine::TPositionSet posit
     item->setCheckable(true);
     item->setChecked(choice.IsPrimary);
     item->setData(ToInt(choice.Position));
+    if (choice.Position == FCard->GetSlotPosition(slot)) menu.setActiveAction(item);  // the Enter key leaves him there
   }
   const QAction* chosen = menu.isEmpty() ? nullptr : menu.exec(FBattingOrder->GetMenuPlace());
   if (chosen) AssignSlot(slot, FCard->GetSlotPlayer(slot), static_cast<TPosition>(chosen->data().toInt()));

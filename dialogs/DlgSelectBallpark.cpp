@@ -134,8 +134,9 @@ void TDlgSelectBallparkForm::ShowOptions() {
 }
 
 void TDlgSelectBallparkForm::ChoosePark() {
-  const auto park = TryReadPark(FSettings, desktop::FromQString(FParks->currentData().toString()), true);
+  auto park = TryReadPark(FSettings, desktop::FromQString(FParks->currentData().toString()), true);
   if (park && park->FindUsableGraphics()) {
+    if (park->GraphicsUsable(FOptions.GraphicsName())) park->Load(FOptions.GraphicsName());  // it suits the screen
     FOptions = *park;
   } else {
     const std::string text = desktop::FromQString(FParks->currentText()) + "  is an invalid field.";

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <QApplication>
+
 #include "game/reports/GameReports.h"
 #include "game/reports/ui/GameReportWindows.h"
 #include "reports/ReportHtml.h"
@@ -27,11 +29,9 @@ bool IsTransient(int kind) {
 }  // namespace
 
 template <class TForm, class... TArguments>
-TForm* TReportDesk::Show(TKey key, TArguments&&... arguments) {
-  if (FReports.Raise(key)) return nullptr;
-  auto* window = new TForm(std::forward<TArguments>(arguments)..., FProgram.Printer);
-  FReports.Open(key, window, &FWindow);
-  return window;
+void TReportDesk::Show(TKey key, TArguments&&... arguments) {
+  if (!FReports.Raise(key))
+    FReports.Open(key, new TForm(std::forward<TArguments>(arguments)..., FProgram.Printer), &FWindow);
 }
 
 void TReportDesk::ShowBoxscore() {
@@ -50,13 +50,17 @@ void TReportDesk::ShowPlayerReport(TSide side, storage::TRosterIndex index) {
                                           [&game = FProgram.Engine, side, id] { return FindPlayer(game, side, id); });
 }
 
+// Opens a little lower than the game's window. It has that height from the start: resized when it is open it would hear
+// of both sizes again, and lose the place that it was scrolled to.
 void TReportDesk::ShowGameScript(bool isFull) {
   constexpr int Innings = 3;
+  if (FReports.Raise({Script})) return;
   const int first = isFull ? 1 : std::max(1, FProgram.Engine.GetInning() - Innings + 1);
-  auto* window = Show<TDisplayReportGameScriptForm>({Script}, FProgram.Engine, FProgram.PlayByPlay.GetLines(),
-                                                    TReportGameScript::TMode::Script, first);
-  if (!window) return;
-  window->resize(window->width(), std::min(window->height(), FWindow.height() * 9 / 10));
+  auto* window = new TDisplayReportGameScriptForm(FProgram.Engine, FProgram.PlayByPlay.GetLines(),
+                                                  TReportGameScript::TMode::Script, first, FProgram.Printer);
+  window->setMaximumHeight(FWindow.height() * 9 / 10);
+  FReports.Open({Script}, window, &FWindow);
+  window->setMaximumHeight(QWIDGETSIZE_MAX);
   if (isFull) window->ScrollToEnd();
 }
 
@@ -175,10 +179,12 @@ void TReportDesk::OutputGameScript(TOutput output, bool isAttended) {
 }
 
 void TReportDesk::Output(const reports::TReportShell& report, TOutput output, bool isAttended) {
+  QWidget* dialog = QApplication::activeModalWidget();  // would else lie over what is asked here
+  QWidget* owner = dialog ? dialog : &FWindow;
   if (output == TOutput::Printer) {
-    isAttended ? FProgram.Printer.PrintReport(report, &FWindow) : FProgram.Printer.PrintUnattended(report);
+    isAttended ? FProgram.Printer.PrintReport(report, owner) : FProgram.Printer.PrintUnattended(report);
   } else if (isAttended) {
-    reports::AskToSaveReport(report, &FWindow);
+    reports::AskToSaveReport(report, owner);
   } else {
     reports::SaveReportAsHTML(report);
   }

@@ -42,7 +42,7 @@ public:
 
 private:
   template <class TForm, class... TArguments>
-  TForm* Show(reports::TReportCollection::RKey key, TArguments&&... arguments);  // null: it is open already
+  void Show(reports::TReportCollection::RKey key, TArguments&&... arguments);
   storage::TSide FindSide(const storage::TTeam* team) const;
   void Output(const reports::TReportShell& report, TOutput output, bool isAttended);
 

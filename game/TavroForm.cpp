@@ -45,10 +45,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
   connect(&FField, &TFieldView::Interrupted, this, [this] { FRunner.RequestStop(); });
   connect(&FField, &TFieldView::ReportRequested, this,
           [this](TSide side, storage::TRosterIndex player) { FReports.ShowPlayerReport(side, player); });
-  connect(&FRunner, &TGameRunner::CommandStarting, this, [this] {
-    FReports.CloseTransientReports();
-    if (IsPlayWaiting()) FField.SetDecisionPanelMode(TDecisionPanel::None);  // the next decision has all of its time
-  });
+  connect(&FRunner, &TGameRunner::CommandStarting, this, [this] { FReports.CloseTransientReports(); });
   connect(&FRunner, &TGameRunner::ManagerDeciding, this, [this] { FField.SetDecisionPanelMode(TDecisionPanel::None); });
   connect(&FRunner, &TGameRunner::CommandOver, this, [this] {
     RefreshDecisionPanel();
@@ -91,11 +88,6 @@ engine::RCommandState TTavroForm::QueryCommand(TCommand command) const {
   if (command == TCommand::SaveBallpark) state.Enabled = state.Enabled && FField.GetFieldOptions().Modified();
   if (command == TCommand::StatisticsProgram) state.Enabled = FHasStatisticsProgram;
   return state;
-}
-
-bool TTavroForm::IsPlayWaiting() const {
-  const TGameState state = FProgram.Engine.GetState();
-  return state == TGameState::DefenseAnswers || state == TGameState::OffenseAnswers;
 }
 
 void TTavroForm::RefreshDecisionPanel() {

@@ -56,7 +56,6 @@ private:
   std::pair<storage::TSide, storage::TRosterIndex> GetPlayerAt(storage::TFOFieldPosition label) const;
   engine::RCommandState QueryCommand(engine::TCommand command) const;
   void RefreshCommands();
-  bool IsPlayWaiting() const;  // for an answer
   void RefreshDecisionPanel();
   void RefreshTitle();
   void Signal() const;

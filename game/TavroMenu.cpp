@@ -242,7 +242,8 @@ void TTavroForm::Choose(TCommand command) {
   const auto found = std::ranges::find_if(FItems, [=](const auto& item) { return item.first->Command == command; });
   if (found != FItems.end()) {
     Act(*found->first);
-  } else if (QueryCommand(command)) {
+  } else if (QueryCommand(command)) {  // an answer: the next decision gets a clock of its own
+    FField.SetDecisionPanelMode(TDecisionPanel::None);
     FRunner.RunCommand(command);
   }
 }

@@ -86,7 +86,8 @@ void TDisplayReportForm::OpenAt(const QWidget* owner) {
   const QRect room = screen->availableGeometry();
   const QPoint corner = owner && !owner->isMinimized() ? owner->geometry().topLeft() : room.topLeft();
   const QSize frame = owner ? owner->frameSize() - owner->size() : QSize(0, 0);  // this window's will be the same
-  const QSize most = QSize(room.right() + 1 - corner.x(), room.bottom() + 1 - corner.y()) - frame;
+  const QSize free = QSize(room.right() + 1 - corner.x(), room.bottom() + 1 - corner.y()) - frame;
+  const QSize most = free.boundedTo(maximumSize());
   QSize size = layout()->sizeHint();
   if (size.height() > most.height()) size.rwidth() += style()->pixelMetric(QStyle::PM_ScrollBarExtent);
   move(corner);

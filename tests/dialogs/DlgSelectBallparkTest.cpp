@@ -49,6 +49,8 @@ TEST_F(SelectBallpark, TellsAnotherParkOrPictureFromOtherLooks) {
 
   Find("Little")->click();
   EXPECT_TRUE(FDialog->IsParkChanged());
+  Choose("Memorial Stadium");
+  EXPECT_TRUE(Find("Little")->isChecked()) << "It suits the screen.";
   Find("Reset")->click();
   EXPECT_FALSE(FDialog->IsParkChanged());
   EXPECT_FALSE(FDialog->GetOptions().IsDomed());

@@ -52,7 +52,9 @@ TEST_F(FieldView, WhatWasMovedStaysThereAlsoOnTheNextEvening) {
   Window->resize(1000, 700);
   const QRect scores = GetPlace<TScoreboardScores>(), bar = GetPlace<TSpeedBarBeginPlay>();
   Drag(*GetView().findChild<TScoreboardScores*>(), {-30, 200});
-  Drag(*GetView().findChild<TSpeedBarBeginPlay*>(), {-300, -100});
+  TPlayButton* impossible = GetView().findChild<TSpeedBarBeginPlay*>()->findChildren<TPlayButton*>().last();
+  EXPECT_FALSE(impossible->isEnabled());
+  Drag(*impossible, {-300, -100});
   const auto expectMoved = [&] {
     const QPoint rounding(2, 2);  // places are points of the picture
     EXPECT_TRUE(QRect(scores.topLeft() + QPoint(-30, 200) - rounding, QSize(5, 5))
