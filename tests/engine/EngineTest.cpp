@@ -217,6 +217,18 @@ TEST(Substitutions, KeepToTheRules) {
   EXPECT_TRUE(home.IsActivePlayer(Batter(8)));
 }
 
+TEST(Substitutions, APitcherMayChangePlacesWithAFielder) {
+  TStagedGame game;
+  game.PlayUntilInning(2);
+  const TLineupCardForGame& home = game.GetCard(Home);
+  const auto card = home.Clone();
+  card->AssignSlot(9, Pitcher(0), TPosition::FirstBase);  // the designated hitter goes
+  card->AssignSlot(2, Batter(1), TPosition::Pitcher);
+  game.ApplyLineupCard(*card, Home);
+  EXPECT_EQ(home.GetPositionPlayer(TPosition::FirstBase), Pitcher(0));
+  EXPECT_EQ(home.GetPositionPlayer(TPosition::Pitcher), Batter(1));
+}
+
 TEST(InPlayDecision, IsOfferedToTheSideThatTheTableNames) {
   class TAskingGame final : public TTestEngine {
   public:
