@@ -6,6 +6,8 @@
 #include <QScreen>
 #include <QScrollBar>
 #include <QStyle>
+#include <QThread>
+#include <QTimer>
 #include <QVBoxLayout>
 
 #include "desktop/HelpWindow.h"
@@ -22,7 +24,6 @@ TDisplayReportForm::TDisplayReportForm(TCreateReport create, TReportPrinter& pri
       FTitle(new QLabel),
       FView(new TReportView),
       FAuxMenu(new QMenu(this)) {
-  setAttribute(Qt::WA_DeleteOnClose);
   setAttribute(Qt::WA_QuitOnClose, false);
   BuildMenu();
 
@@ -106,6 +107,17 @@ void AskToSaveReport(const TReportShell& report, QWidget* parent) {
 void TDisplayReportForm::closeEvent(QCloseEvent* event) {
   event->accept();
   emit Closed();
+  DeleteWhenUnused();
+}
+
+// The game may close a report while its menu or a dialog of its own is open. These still need it, so it goes when the
+// program is back in its first loop.
+void TDisplayReportForm::DeleteWhenUnused() {
+  if (thread()->loopLevel() <= 1) {
+    deleteLater();
+  } else {
+    QTimer::singleShot(100, this, &TDisplayReportForm::DeleteWhenUnused);
+  }
 }
 
 void TDisplayReportForm::contextMenuEvent(QContextMenuEvent* event) {

@@ -37,13 +37,14 @@ public:
   void ScrollToEnd();
 
 signals:
-  void Closed();  // at once, also while the engine is busy and the window can't be deleted yet
+  void Closed();  // at once, also while the window can't be deleted yet
 
 protected:
   void closeEvent(QCloseEvent* event) override;
   void contextMenuEvent(QContextMenuEvent* event) override;
 
 private:
+  void DeleteWhenUnused();
   void BuildMenu();
   void AddCommand(const QString& caption, const QKeySequence& key, const std::function<void()>& run);
 

@@ -1,8 +1,14 @@
+#include <algorithm>
 #include <gtest/gtest.h>
 
+#include <QAction>
+#include <QApplication>
+#include <QDialog>
+#include <QEventLoop>
 #include <QPointer>
 #include <QScrollBar>
 #include <QTest>
+#include <QTimer>
 
 #include "reports/ui/DisplayReport.h"
 #include "tests/reports/Sample.h"
@@ -85,6 +91,28 @@ TEST(DisplayReport, BuildsItsReportAgainUntilThereIsNone) {
   EXPECT_EQ(form->windowTitle(), "second");
   form->RecreateReport();
   EXPECT_TRUE(isClosed);
+  EXPECT_TRUE(QTest::qWaitFor([&] { return form.isNull(); }));
+}
+
+// The next play may close it while the user thinks about a file's name.
+TEST(DisplayReport, ClosedDuringAQuestionItStaysUntilThatIsAnswered) {
+  TReportPrinter printer;
+  QPointer<TDisplayReportForm> form =
+      new TDisplayReportForm([] { return MakeRosterReport(1); }, printer, {"&Roster", 0});
+  form->OpenAt(nullptr);
+  QEventLoop program;
+  QTimer::singleShot(0, [&] {
+    QTimer::singleShot(0, form, &QWidget::close);
+    QTimer::singleShot(200, [&] {
+      EXPECT_FALSE(form.isNull());
+      qobject_cast<QDialog*>(QApplication::activeModalWidget())->reject();
+    });
+    const QList<QAction*> commands = form->actions();
+    const auto isForFiles = [](const QAction* command) { return command->text() == "Print to &File"; };
+    (*std::ranges::find_if(commands, isForFiles))->trigger();
+    program.quit();
+  });
+  program.exec();
   EXPECT_TRUE(QTest::qWaitFor([&] { return form.isNull(); }));
 }
 
