@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include <QApplication>
 #include <QContextMenuEvent>
 #include <QMenuBar>
 
@@ -226,7 +227,7 @@ bool TTavroForm::IsPossible(const RMenuItem& item) const {
 }
 
 void TTavroForm::Act(const RMenuItem& item) {
-  if (!IsPossible(item)) return;  // any longer: the game has moved on
+  if (QApplication::activeModalWidget() || !IsPossible(item)) return;  // any longer: the game has moved on
   item.Act ? item.Act(*this) : FRunner.RunCommand(item.Command);
 }
 

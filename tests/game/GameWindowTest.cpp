@@ -6,6 +6,7 @@
 
 #include "dialogs/BattingOrderListBox.h"
 #include "dialogs/DlgEndOfGame.h"
+#include "dialogs/DlgSpeedAndConfirmation.h"
 #include "dialogs/RosterListBox.h"
 #include "dialogs/SeriesLineups.h"
 #include "tests/game/GameWindow.h"
@@ -137,6 +138,15 @@ TEST_F(GameWindow, AGameIsPlayedWithTheMouseOnlyAndARelieverComesIn) {
     Click(*next, (*next)->rect().center());
   }
   EXPECT_EQ(GetEngine().GetGameStatus(), engine::TGameStatus::Final);
+}
+
+TEST_F(GameWindow, ACommandChosenTwiceAtOnceOpensOneDialog) {
+  const TCloser<dialogs::TDlgSpeedAndConfirmationForm> dialogs;
+  const QList<QAction*> actions = Window->actions();
+  const auto isSpeed = [](const QAction* action) { return action->shortcut() == QKeySequence(Qt::Key_F2); };
+  for (int i = 0; i < 2; ++i) (*std::ranges::find_if(actions, isSpeed))->trigger();
+  QTest::qWait(100);
+  EXPECT_EQ(dialogs.Closed, 1);
 }
 
 TEST_F(GameWindow, TheClockOfADecisionStopsWithTheAnswer) {
