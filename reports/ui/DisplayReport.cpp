@@ -48,8 +48,9 @@ TDisplayReportForm::TDisplayReportForm(TCreateReport create, TReportPrinter& pri
 
 void TDisplayReportForm::BuildMenu() {
   AddCommand(tr("Print &Setup"), {}, [this] { FPrinter.SetUp(this); });
-  AddCommand(tr("&Print"), {}, [this] { FPrinter.PrintReport(FView->GetReport(), this); });
-  AddCommand(tr("Print to &File"), {}, [this] { AskToSaveReport(FView->GetReport(), this); });
+  // Both work on a copy: while they ask, the game may go on and the report be built again.
+  AddCommand(tr("&Print"), {}, [this] { FPrinter.PrintReport(TReportShell(FView->GetReport()), this); });
+  AddCommand(tr("Print to &File"), {}, [this] { AskToSaveReport(TReportShell(FView->GetReport()), this); });
   FAuxMenu->addSeparator();
   AddCommand(tr("Help Index"), QKeySequence("Shift+F1"), [] { desktop::ShowHelpIndex(); });
   AddCommand(tr("Help Topic"), QKeySequence("F1"), [this] { desktop::ShowHelpTopic(FOptions.HelpContext); });

@@ -1,16 +1,19 @@
 #include <algorithm>
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <QAction>
 #include <QApplication>
 #include <QDialog>
 #include <QEventLoop>
+#include <QLineEdit>
 #include <QPointer>
 #include <QScrollBar>
 #include <QTest>
 #include <QTimer>
 
 #include "reports/ui/DisplayReport.h"
+#include "tests/platform/TestFolder.h"
 #include "tests/reports/Sample.h"
 
 namespace reports {
@@ -94,18 +97,25 @@ TEST(DisplayReport, BuildsItsReportAgainUntilThereIsNone) {
   EXPECT_TRUE(QTest::qWaitFor([&] { return form.isNull(); }));
 }
 
-// The next play may close it while the user thinks about a file's name.
-TEST(DisplayReport, ClosedDuringAQuestionItStaysUntilThatIsAnswered) {
+// While the user thinks about a file's name the game may go on.
+TEST(DisplayReport, SavesWhatWasSeenThoughItIsRenewedAndClosedMeanwhile) {
+  const platform::TTestFolder folder;
   TReportPrinter printer;
-  QPointer<TDisplayReportForm> form =
-      new TDisplayReportForm([] { return MakeRosterReport(1); }, printer, {"&Roster", 0});
+  std::string title = "The third inning";
+  const auto create = [&] { return MakeRosterReport(1, title.c_str()); };
+  QPointer<TDisplayReportForm> form = new TDisplayReportForm(create, printer, {"&Roster", 0});
   form->OpenAt(nullptr);
   QEventLoop program;
   QTimer::singleShot(0, [&] {
-    QTimer::singleShot(0, form, &QWidget::close);
+    QTimer::singleShot(0, [&] {
+      title = "The fourth inning";
+      form->RecreateReport();
+      form->close();
+    });
     QTimer::singleShot(200, [&] {
-      EXPECT_FALSE(form.isNull());
-      qobject_cast<QDialog*>(QApplication::activeModalWidget())->reject();
+      auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+      dialog->findChild<QLineEdit*>()->setText(QString::fromStdString(folder / "report.html"));
+      dialog->accept();
     });
     const QList<QAction*> commands = form->actions();
     const auto isForFiles = [](const QAction* command) { return command->text() == "Print to &File"; };
@@ -113,6 +123,7 @@ TEST(DisplayReport, ClosedDuringAQuestionItStaysUntilThatIsAnswered) {
     program.quit();
   });
   program.exec();
+  EXPECT_THAT(folder.GetContent()["report.html"], testing::HasSubstr("third inning"));
   EXPECT_TRUE(QTest::qWaitFor([&] { return form.isNull(); }));
 }
 
