@@ -83,7 +83,8 @@ void TBaseballEngine::ApplyLineupCard(const TLineupCard& card, TSide side) {
   const int slots = card.HasDHRule() ? TLineupCard::SlotCount : 9;
   // A pitcher who takes another position goes first: his successor would put him out of the game with the tenth slot.
   const TRosterIndex pitcher = GetCard(side).GetSlotPlayer(TLineupCard::SlotCount);
-  if (const TPlayerGameStatus* status = card.GetStatus(pitcher); status && card.GetSlotPlayer(status->Slot) == pitcher) {
+  if (const TPlayerGameStatus* status = card.GetStatus(pitcher);
+      status && card.GetSlotPlayer(status->Slot) == pitcher) {
     AssignSlotInGame(side, status->Slot, pitcher, card.GetSlotPosition(status->Slot));
   }
   for (int slot = 1; slot <= slots; ++slot) {
