@@ -23,12 +23,6 @@ namespace {
 
 constexpr int FigureCount = std::tuple_size_v<decltype(RFieldLayout::Figures)>;
 
-// A part that doesn't fit begins at the left and top.
-QPoint KeepInside(const QPoint& corner, const QSize& part, const QSize& whole) {
-  return {std::max(0, std::min(whole.width() - part.width(), corner.x())),
-          std::max(0, std::min(whole.height() - part.height(), corner.y()))};
-}
-
 QSize GetShownSize(const QWidget& panel) {
   return panel.isHidden() ? QSize(0, 0) : panel.sizeHint();
 }
@@ -201,7 +195,7 @@ void TFieldView::GroupScoreboard(const QSize& scores, const QSize& viewer) {
   const QSize group(visitors.width() + scores.width() + home.width(),
                     std::max({visitors.height(), home.height(), scores.height() + viewer.height()}));
   const QPoint anchor = FieldToClient(At(FFieldOptions.GetLayout(), TScoreboardPlace::Grouped));
-  const QPoint corner = KeepInside(anchor - QPoint(group.width() / 2, scores.height()), group, size());
+  const QPoint corner = playbyplay::KeepInside(anchor - QPoint(group.width() / 2, scores.height()), group, size());
   FVisitorsLineupPanel.move(corner);
   FScoresPanel.move(corner + QPoint(visitors.width(), 0));
   FHomeLineupPanel.move(corner + QPoint(visitors.width() + scores.width(), 0));

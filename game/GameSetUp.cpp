@@ -112,7 +112,7 @@ bool TGameSetUp::SelectGameTeams() {
   if (dialog.exec() != QDialog::Accepted) return false;
   FProgram.Engine.SetTeam(TSide::Visitors, dialog.GetVisitingTeam(), nullptr, false);
   FProgram.Engine.SetTeam(TSide::Home, dialog.GetHomeTeam(), nullptr, true);
-  for (const TSide side : {TSide::Visitors, TSide::Home}) TellFieldingErrors(FProgram.Engine.GetCard(side));
+  for (const TSide side : Sides) TellFieldingErrors(FProgram.Engine.GetCard(side));
   FRunner.RunCommand(TCommand::SelectTeams);
   FHasRules = false;
   return true;

@@ -4,11 +4,13 @@
 #include <QScreen>
 #include <QTimer>
 
+#include "platform/Programs.h"
+
 namespace game {
 
 namespace {
 
-constexpr char Section[] = "BASEBALL", Key[] = "SplashScreen";
+constexpr std::string_view Section = platform::GetProgram(platform::TProgram::Game).Section, Key = "SplashScreen";
 
 }  // namespace
 

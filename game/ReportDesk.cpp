@@ -91,11 +91,7 @@ void TReportDesk::ShowBallpark() {
 
 void TReportDesk::ShowCard(TSide side, storage::TRosterIndex index) {
   const storage::TPlayer* player = side == TSide::None ? nullptr : FProgram.Engine.GetCard(side).GetPlayer(index);
-  if (!player) return;
-  auto* card = new reports::TfrmYoltCard(*player);
-  card->setAttribute(Qt::WA_DeleteOnClose);
-  card->setAttribute(Qt::WA_QuitOnClose, false);
-  card->show();
+  if (player) (new reports::TfrmYoltCard(*player))->show();  // it ends when the user closes it
 }
 
 void TReportDesk::HandleReportRequest(dialogs::TReportRequest report, const storage::TTeam* team,

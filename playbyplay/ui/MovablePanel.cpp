@@ -6,9 +6,13 @@
 
 namespace playbyplay {
 
+QPoint KeepInside(const QPoint& corner, const QSize& part, const QSize& whole) {
+  return {std::max(0, std::min(whole.width() - part.width(), corner.x())),
+          std::max(0, std::min(whole.height() - part.height(), corner.y()))};
+}
+
 void TMovablePanel::SetPosition(const QPoint& corner) {
-  const QSize room = parentWidget()->size() - size();
-  move(std::clamp(corner.x(), 0, std::max(0, room.width())), std::clamp(corner.y(), 0, std::max(0, room.height())));
+  move(KeepInside(corner, size(), parentWidget()->size()));
 }
 
 void TMovablePanel::mousePressEvent(QMouseEvent* event) {

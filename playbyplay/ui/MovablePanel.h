@@ -10,6 +10,9 @@
 
 namespace playbyplay {
 
+// The corner of a part that stays inside the whole. One that doesn't fit begins at the left and top.
+QPoint KeepInside(const QPoint& corner, const QSize& part, const QSize& whole);
+
 // A part of the game window. It hears what happens in the game, and the user moves it with Ctrl and the left mouse
 // button: a frame follows the mouse until he lets go.
 class TMovablePanel : public QWidget, public engine::TGameObserver {

@@ -8,7 +8,10 @@
 #include "playbyplay/AnnouncerVoice.h"
 #include "playbyplay/PlayLine.h"
 #include "playbyplay/ui/ScoreboardComponent.h"
-#include "sound/MidiPlayer.h"
+
+namespace sound {
+class TMidiPlayer;
+}  // namespace sound
 
 namespace playbyplay {
 
@@ -59,7 +62,6 @@ private:
   void Pause(int units);
   void PauseMs(int milliseconds);
   void StartPause(int milliseconds);
-  void Say(int message);
   std::function<void()> ExpectVoice();
   bool IsBusy() const { return FPause.isActive() || IsMusicPlaying() || FUnspoken > FAhead; }
   bool WaitWhileBusy();  // whether it was
