@@ -33,11 +33,6 @@ RComponentRecord CutTexts(RComponentRecord record) {
   return record;
 }
 
-std::string Join(std::string first, const std::string& second) {
-  if (!first.empty() && !second.empty()) first += ' ';
-  return first + second;
-}
-
 void Normalize(std::vector<TPlayerId>& players) {
   std::ranges::sort(players);
   players.erase(std::unique(players.begin(), players.end()), players.end());
@@ -190,24 +185,24 @@ TDivision::TDivision(TOrganization& organization, RComponentRecord record)
 
 std::string TDivision::GetName(int format) const {
   const TConference* conference = format == 1 ? GetConference() : nullptr;
-  return conference ? Join(conference->GetName(), FRecord.Name) : FRecord.Name;
+  return conference ? JoinWords(conference->GetName(), FRecord.Name) : FRecord.Name;
 }
 
 std::string TDivision::GetAbbreviation(int format) const {
   const TConference* conference = format == 1 ? GetConference() : nullptr;
-  return conference ? Join(conference->GetAbbreviation(), FRecord.Abbreviation) : FRecord.Abbreviation;
+  return conference ? JoinWords(conference->GetAbbreviation(), FRecord.Abbreviation) : FRecord.Abbreviation;
 }
 
 TTeam::TTeam(TOrganization& organization, RComponentRecord record)
     : TBBComponent(std::move(record)), FOrganization(organization) {}
 
 std::string TTeam::GetName(int format) const {
-  const std::string fullName = Join(FRecord.SecondName, FRecord.Name);
+  const std::string fullName = JoinWords(FRecord.SecondName, FRecord.Name);
   const auto inBrackets = [](const std::string& text) { return text.empty() ? "" : "(" + text + ")"; };
   const auto withDivision = [&](const std::string& name) {
-    if (const TDivision* division = GetDivision()) return Join(name, inBrackets(division->GetAbbreviation(1)));
+    if (const TDivision* division = GetDivision()) return JoinWords(name, inBrackets(division->GetAbbreviation(1)));
     const TConference* conference = GetConference();
-    return Join(name, inBrackets(conference ? conference->GetAbbreviation() : ""));
+    return JoinWords(name, inBrackets(conference ? conference->GetAbbreviation() : ""));
   };
   switch (format) {
     case 1:
