@@ -86,7 +86,7 @@ std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const f
   std::optional<TDDProfile> found;
   for (TDDProfile& profile : ReadLines(settings)) {
     if (!platform::EqualsInAnyCase(profile.Folder, base)) continue;
-    if (found && profile.Number >= FirstUserDisk) settings.DeleteKey(Section, std::to_string(found->Number));
+    if (found && profile.Number >= FirstUserDisk) UnregisterDataDisk(settings, found->Number);
     found = std::move(profile);
   }
   return found;
@@ -112,6 +112,10 @@ TDDProfile RegisterDataDisk(TGenericProfile& settings, std::string_view folder, 
     profile.Save(settings);
   });
   return profile;
+}
+
+void UnregisterDataDisk(TGenericProfile& settings, int number) {
+  settings.DeleteKey(Section, std::to_string(number));
 }
 
 std::optional<RSeasonSource> CheckInstallDisk(const fs::path& folder) {

@@ -45,6 +45,9 @@ std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const s
 // Gives the folder of a new data disk its line, with the next free number for disks of the user's own.
 TDDProfile RegisterDataDisk(TGenericProfile& settings, std::string_view folder, std::string_view description);
 
+// The disk is no longer installed.
+void UnregisterDataDisk(TGenericProfile& settings, int number);
+
 // The season in a folder that a data disk can be installed from.
 struct RSeasonSource {
   int Year;
