@@ -53,6 +53,7 @@ struct RSeasonSource {
   int Year;
   std::string Extension;  // of the season's files: S98 for 1998
 };
+std::string GetSeasonExtension(int year);
 std::optional<RSeasonSource> CheckInstallDisk(const std::filesystem::path& folder);
 
 }  // namespace storage
