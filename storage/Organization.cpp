@@ -15,13 +15,8 @@ namespace storage {
 
 namespace {
 
-// As names of files and folders have their numbers.
-std::string FiveDigits(int number) {
-  return std::to_string(100000 + number).substr(1);
-}
-
 fs::path GetFolderOf(const TDataDisk& disk, TOrganizationId id) {
-  return disk.GetFolder() / ("ORG" + FiveDigits(ToInt(id)));
+  return disk.GetFolder() / ("ORG" + PadNumber(ToInt(id), 5));
 }
 
 // Texts as their fields can hold them.
@@ -251,7 +246,7 @@ TTeam* TTeam::GetPartner() const {
 }
 
 fs::path TTeam::GetFileName(std::string_view letters) const {
-  return FOrganization.GetFolder() / ("T" + FiveDigits(ToInt(GetId())).append(letters) + ".ORG");
+  return FOrganization.GetFolder() / ("T" + PadNumber(ToInt(GetId()), 5).append(letters) + ".ORG");
 }
 
 std::vector<TPlayerId>& TTeam::LoadRoster() const {

@@ -73,6 +73,11 @@ std::string JoinWords(std::string first, std::string_view second) {
   return first.append(second);
 }
 
+std::string PadNumber(int number, std::size_t digits) {
+  const std::string text = std::to_string(number);
+  return std::string(digits - std::min(digits, text.size()), '0') + text;
+}
+
 std::string Abbreviate(std::string_view text) {
   constexpr std::size_t Limit = 3;
   const std::string words = CollapseSpaces(text);
