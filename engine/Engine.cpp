@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <stdexcept>
-#include <tuple>
 #include <utility>
 
 #include "engine/InPlayDecisions.h"
 #include "storage/Organization.h"
+#include "storage/Texts.h"
 
 namespace engine {
 
@@ -241,9 +241,8 @@ bool TBaseballEngine::IsComputerVsComputer() const {
 std::string TBaseballEngine::GetManagerName(TSide side) const {
   const TLineupCardForGame& card = GetCard(side);
   if (card.GetManagerMode() != TManagerMode::Manual) return card.GetManagerDisplayName();
-  const auto& [first, last] = std::tie(FLocalOptions.FirstName, FLocalOptions.LastName);
-  if (first.empty() && last.empty()) return "YOU";
-  return first.empty() || last.empty() ? first + last : first + " " + last;
+  const std::string name = storage::JoinWords(FLocalOptions.FirstName, FLocalOptions.LastName);
+  return name.empty() ? "YOU" : name;
 }
 
 bool TBaseballEngine::IsOffenseValid() const {

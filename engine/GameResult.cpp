@@ -1,5 +1,4 @@
 #include <limits>
-#include <numeric>
 #include <stdexcept>
 
 #include "engine/Engine.h"
@@ -38,7 +37,7 @@ RGameResult::RSideResult GetSideResult(const TLineupCardForGame& card) {
   const storage::RPlayerGameRecord& record = stats->Now.Record;
   side.Starter = GetId(card, starter);
   side.Outs = record.OutsPitched;
-  Store(side.HitsAllowed, std::accumulate(record.HitsAllowed.begin(), record.HitsAllowed.end(), 0));
+  Store(side.HitsAllowed, storage::Sum(record.HitsAllowed));
   side.RunsAllowed = record.RunsAllowed;
   side.EarnedRuns = record.EarnedRuns;
   side.Walks = record.WalksAllowed;

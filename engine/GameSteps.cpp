@@ -348,8 +348,7 @@ void TBaseballEngine::StepEndOfGame() {
 }
 
 void TBaseballEngine::DecidePitchers() {
-  const bool isRegulation =
-      FFinalStatus == TGameStatus::Final || FFinalStatus == TGameStatus::Called || FFinalStatus == TGameStatus::Forfeit;
+  const bool isRegulation = IsRegulation(FFinalStatus);
   if (isRegulation) {
     for (const auto& card : FCards) card->MarkCompleteGames();
   }

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <stdexcept>
-#include <tuple>
 #include <utility>
 
 #include "storage/Organization.h"
+#include "storage/Texts.h"
 
 namespace engine {
 
@@ -98,8 +98,7 @@ void TLineupCard::SetManagerMode(TManagerMode mode) {
 
 std::string TLineupCard::GetManagerDisplayName() const {
   if (!FManager) return {};
-  const auto& [first, last] = std::tie(FManager->GetDefinition().FirstName, FManager->GetDefinition().LastName);
-  return first.empty() || last.empty() ? first + last : first + " " + last;
+  return storage::JoinWords(FManager->GetDefinition().FirstName, FManager->GetDefinition().LastName);
 }
 
 const storage::TPlayer* TLineupCard::GetPlayer(TRosterIndex index) const {

@@ -1,7 +1,6 @@
 // Who wins, loses and saves a game.
 
 #include <algorithm>
-#include <numeric>
 #include <vector>
 
 #include "engine/Engine.h"
@@ -9,14 +8,11 @@
 namespace engine {
 
 using storage::RPlayerGameRecord;
+using storage::Sum;
 using storage::TGameFlag;
 using storage::TSide;
 
 namespace {
-
-int CountHitsAllowed(const RPlayerGameRecord& record) {
-  return std::accumulate(record.HitsAllowed.begin(), record.HitsAllowed.end(), 0);
-}
 
 // For who came in after the lead was lost or before it was won.
 int SimpleReliefScore(const RPlayerGameRecord& record) {
@@ -113,7 +109,7 @@ int TLineupCardForGame::DetailedReliefScore(TRosterIndex pitcher, int outsBefore
   const int inherited = record.InheritedRunners, scored = record.InheritedRunnersScored;
 
   const int trouble =
-      record.WalksAllowed - record.IntentionalWalksAllowed + record.HitBatsmen + CountHitsAllowed(record) + earned;
+      record.WalksAllowed - record.IntentionalWalksAllowed + record.HitBatsmen + Sum(record.HitsAllowed) + earned;
   int score = outs == 0 ? -100 : 3 * outs / 2 - trouble;
   if (outs < 3 && trouble > 0 && outsBefore % 3 + outs < 3) return score;
 

@@ -8,6 +8,7 @@ namespace engine {
 namespace {
 
 using storage::RPlayerGameRecord;
+using storage::Sum;
 using storage::TSeasonStats;
 
 constexpr int FirstSeason = 124, FirstGame = 145, FirstSeasonPitching = 165, FirstGamePitching = 181,
@@ -15,13 +16,6 @@ constexpr int FirstSeason = 124, FirstGame = 145, FirstSeasonPitching = 165, Fir
 
 TRuleValue OfRatio(double value, double by) {
   return TRuleValue::OfReal(by == 0 ? 0.0 : value / by);
-}
-
-template <std::size_t N>
-int Sum(const std::array<std::uint8_t, N>& counts) {
-  int sum = 0;
-  for (const int count : counts) sum += count;
-  return sum;
 }
 
 TRuleValue GetSeason(int operation, const TSeasonStats& season) {

@@ -9,6 +9,7 @@
 #include "platform/Text.h"
 #include "storage/DataDisk.h"
 #include "storage/ObjectStream.h"
+#include "storage/Texts.h"
 
 namespace storage {
 
@@ -150,7 +151,7 @@ auto GetSortKey(const TPlayerStats& player, TTeamBoxscore::TOrder order) {
 }  // namespace
 
 std::string TTeamBoxscore::GetTeamName() const {
-  return Team.SecondName + (Team.SecondName.empty() || Team.Name.empty() ? "" : " ") + Team.Name;
+  return JoinWords(Team.SecondName, Team.Name);
 }
 
 RTeamKey GetTeamKey(const TTeam& team) {

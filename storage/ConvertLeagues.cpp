@@ -1,7 +1,6 @@
 #include "storage/ConvertLeagues.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <set>
 
 #include "platform/Text.h"
@@ -16,12 +15,6 @@ namespace fs = std::filesystem;
 namespace storage {
 
 namespace {
-
-std::string FormatNumber(const char* format, int number) {
-  char text[32];
-  std::snprintf(text, sizeof text, format, number);
-  return text;
-}
 
 template <class TRecord>
 TRecordFile<TRecord> ReadRecords(const fs::path& file) {
@@ -122,8 +115,8 @@ void TLeagueConverter::Check(const RDistributedLeague& league, int number) const
 
 void TLeagueConverter::Convert(const RDistributedLeague& league, int number) {
   Check(league, number);
-  FFolder = FConversion.Target / FormatNumber("ORG%05d", number);
-  const auto schedule = platform::ReadIfPresent(FConversion.Source / FormatNumber("SCHEDULE.%03d", number));
+  FFolder = FConversion.Target / ("ORG" + PadNumber(number, 5));
+  const auto schedule = platform::ReadIfPresent(FConversion.Source / ("SCHEDULE." + PadNumber(number, 3)));
   const bool isPlayed = FConversion.IsOfficial && (number == 1 || schedule);
   FHasStandings = FConversion.IsOfficial && number == 1;
 
@@ -168,7 +161,7 @@ void TLeagueConverter::AddTeam(TComponentFile& components, const RDistributedLea
     record.Losses = static_cast<std::int16_t>(place.Losses);
   }
   components.AddRecord(record);
-  const std::string name = FormatNumber("T%05d", place.Number);
+  const std::string name = "T" + PadNumber(place.Number, 5);
   WriteLineups(team, name + "LU.ORG");
   WriteRoster(team, name + "RS.ORG");
 }

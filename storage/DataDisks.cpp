@@ -65,7 +65,7 @@ void TDataDiskCollection::RemoveDataDisk(TDataDisk& disk) {
   platform::TSave save(FSettings.GetDataFolder());
   save.Remove(disk.GetFolder());
   save.Commit();
-  if (!disk.IsOfficialDisk()) FSettings.DeleteKey("Data Disks", std::to_string(disk.GetNumber()));
+  if (!disk.IsOfficialDisk()) UnregisterDataDisk(FSettings, disk.GetNumber());
   std::erase_if(FDisks, [&](const auto& other) { return other.get() == &disk; });
 }
 

@@ -27,6 +27,11 @@ constexpr bool IsFinal(TGameStatus status) {
   return status >= TGameStatus::Final && status <= TGameStatus::EarlyForfeit;
 }
 
+// Long enough for its statistics to count.
+constexpr bool IsRegulation(TGameStatus status) {
+  return status == TGameStatus::Final || status == TGameStatus::Called || status == TGameStatus::Forfeit;
+}
+
 // It has to be played once more.
 constexpr bool IsPostponed(TGameStatus status) {
   return status == TGameStatus::Tie || status == TGameStatus::RainOut;

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <numeric>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -29,6 +30,12 @@ enum class TGameFlag : std::uint16_t {
   Shutout = 0x1000,
   QualityStart = 0x2000,
 };
+
+// All of what is counted by bases or by kinds of hits.
+template <std::size_t N>
+int Sum(const std::array<std::uint8_t, N>& counts) {
+  return std::accumulate(counts.begin(), counts.end(), 0);
+}
 
 // One player's figures in the game being played, as boxscores store them: 88 bytes. Where three bases are counted the
 // order is second, third, home; where four hits are counted it is single, double, triple, home run.

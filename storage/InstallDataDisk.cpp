@@ -149,11 +149,10 @@ void InstallDataDisk(TBaseballProfile& settings, const RInstallOffer& offer) {
   // The number comes first: without one there is no disk.
   const TDDProfile profile =
       offer.Profile ? *offer.Profile : RegisterDataDisk(settings, offer.Folder, offer.Description);
-  const std::string key = std::to_string(profile.Number);
   try {
     save.Commit();
   } catch (...) {
-    if (!offer.Profile) settings.DeleteKey("Data Disks", key);
+    if (!offer.Profile) UnregisterDataDisk(settings, profile.Number);
     throw;
   }
   if (offer.Profile) profile.Save(settings);

@@ -86,7 +86,7 @@ std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const f
   std::optional<TDDProfile> found;
   for (TDDProfile& profile : ReadLines(settings)) {
     if (!platform::EqualsInAnyCase(profile.Folder, base)) continue;
-    if (found && profile.Number >= FirstUserDisk) settings.DeleteKey(Section, std::to_string(found->Number));
+    if (found && profile.Number >= FirstUserDisk) UnregisterDataDisk(settings, found->Number);
     found = std::move(profile);
   }
   return found;
@@ -114,6 +114,16 @@ TDDProfile RegisterDataDisk(TGenericProfile& settings, std::string_view folder, 
   return profile;
 }
 
+void UnregisterDataDisk(TGenericProfile& settings, int number) {
+  settings.DeleteKey(Section, std::to_string(number));
+}
+
+std::string GetSeasonExtension(int year) {
+  const int century = year / 100;
+  const char letter = century >= 1 && century <= 26 ? static_cast<char>('A' + century - 1) : 'S';
+  return {letter, static_cast<char>('0' + year / 10 % 10), static_cast<char>('0' + year % 10)};
+}
+
 std::optional<RSeasonSource> CheckInstallDisk(const fs::path& folder) {
   const auto content = platform::ReadIfPresent(folder / "YEAR.DAT");
   if (!content) return std::nullopt;
@@ -122,9 +132,7 @@ std::optional<RSeasonSource> CheckInstallDisk(const fs::path& folder) {
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), year);
   if (error != std::errc() || year < 0 || year > 65535) return std::nullopt;
 
-  const int century = year / 100;
-  const char letter = century >= 1 && century <= 26 ? static_cast<char>('A' + century - 1) : 'S';
-  const std::string extension = {letter, static_cast<char>('0' + year / 10 % 10), static_cast<char>('0' + year % 10)};
+  const std::string extension = GetSeasonExtension(year);
   for (const char* name : {"PLAYERS.", "NSTAT.", "PSTAT."}) {
     if (!platform::GetDisk().Exists(folder / (name + extension))) return std::nullopt;
   }

@@ -45,11 +45,15 @@ std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const s
 // Gives the folder of a new data disk its line, with the next free number for disks of the user's own.
 TDDProfile RegisterDataDisk(TGenericProfile& settings, std::string_view folder, std::string_view description);
 
+// The disk is no longer installed.
+void UnregisterDataDisk(TGenericProfile& settings, int number);
+
 // The season in a folder that a data disk can be installed from.
 struct RSeasonSource {
   int Year;
   std::string Extension;  // of the season's files: S98 for 1998
 };
+std::string GetSeasonExtension(int year);
 std::optional<RSeasonSource> CheckInstallDisk(const std::filesystem::path& folder);
 
 }  // namespace storage

@@ -15,13 +15,8 @@ namespace storage {
 
 namespace {
 
-// As names of files and folders have their numbers.
-std::string FiveDigits(int number) {
-  return std::to_string(100000 + number).substr(1);
-}
-
 fs::path GetFolderOf(const TDataDisk& disk, TOrganizationId id) {
-  return disk.GetFolder() / ("ORG" + FiveDigits(ToInt(id)));
+  return disk.GetFolder() / ("ORG" + PadNumber(ToInt(id), 5));
 }
 
 // Texts as their fields can hold them.
@@ -31,11 +26,6 @@ RComponentRecord CutTexts(RComponentRecord record) {
   record.Abbreviation = record.Abbreviation.substr(0, 4);
   record.Ballpark = record.Ballpark.substr(0, 5);
   return record;
-}
-
-std::string Join(std::string first, const std::string& second) {
-  if (!first.empty() && !second.empty()) first += ' ';
-  return first + second;
 }
 
 void Normalize(std::vector<TPlayerId>& players) {
@@ -190,24 +180,24 @@ TDivision::TDivision(TOrganization& organization, RComponentRecord record)
 
 std::string TDivision::GetName(int format) const {
   const TConference* conference = format == 1 ? GetConference() : nullptr;
-  return conference ? Join(conference->GetName(), FRecord.Name) : FRecord.Name;
+  return conference ? JoinWords(conference->GetName(), FRecord.Name) : FRecord.Name;
 }
 
 std::string TDivision::GetAbbreviation(int format) const {
   const TConference* conference = format == 1 ? GetConference() : nullptr;
-  return conference ? Join(conference->GetAbbreviation(), FRecord.Abbreviation) : FRecord.Abbreviation;
+  return conference ? JoinWords(conference->GetAbbreviation(), FRecord.Abbreviation) : FRecord.Abbreviation;
 }
 
 TTeam::TTeam(TOrganization& organization, RComponentRecord record)
     : TBBComponent(std::move(record)), FOrganization(organization) {}
 
 std::string TTeam::GetName(int format) const {
-  const std::string fullName = Join(FRecord.SecondName, FRecord.Name);
+  const std::string fullName = JoinWords(FRecord.SecondName, FRecord.Name);
   const auto inBrackets = [](const std::string& text) { return text.empty() ? "" : "(" + text + ")"; };
   const auto withDivision = [&](const std::string& name) {
-    if (const TDivision* division = GetDivision()) return Join(name, inBrackets(division->GetAbbreviation(1)));
+    if (const TDivision* division = GetDivision()) return JoinWords(name, inBrackets(division->GetAbbreviation(1)));
     const TConference* conference = GetConference();
-    return Join(name, inBrackets(conference ? conference->GetAbbreviation() : ""));
+    return JoinWords(name, inBrackets(conference ? conference->GetAbbreviation() : ""));
   };
   switch (format) {
     case 1:
@@ -256,7 +246,7 @@ TTeam* TTeam::GetPartner() const {
 }
 
 fs::path TTeam::GetFileName(std::string_view letters) const {
-  return FOrganization.GetFolder() / ("T" + FiveDigits(ToInt(GetId())).append(letters) + ".ORG");
+  return FOrganization.GetFolder() / ("T" + PadNumber(ToInt(GetId()), 5).append(letters) + ".ORG");
 }
 
 std::vector<TPlayerId>& TTeam::LoadRoster() const {

@@ -31,30 +31,12 @@ class TReader {
 public:
   explicit TReader(std::span<const std::uint8_t> bytes) : FBytes(bytes) {}
 
-  template <class T>
-  void U8(std::size_t at, T& value) const {
-    Get<std::uint8_t>(at, value);
-  }
-  template <class T>
-  void I8(std::size_t at, T& value) const {
-    Get<std::int8_t>(at, value);
-  }
-  template <class T>
-  void U16(std::size_t at, T& value) const {
-    Get<std::uint16_t>(at, value);
-  }
-  template <class T>
-  void I16(std::size_t at, T& value) const {
-    Get<std::int16_t>(at, value);
-  }
-  template <class T>
-  void U32(std::size_t at, T& value) const {
-    Get<std::uint32_t>(at, value);
-  }
-  template <class T>
-  void I32(std::size_t at, T& value) const {
-    Get<std::int32_t>(at, value);
-  }
+  void U8(std::size_t at, auto& value) const { Get<std::uint8_t>(at, value); }
+  void I8(std::size_t at, auto& value) const { Get<std::int8_t>(at, value); }
+  void U16(std::size_t at, auto& value) const { Get<std::uint16_t>(at, value); }
+  void I16(std::size_t at, auto& value) const { Get<std::int16_t>(at, value); }
+  void U32(std::size_t at, auto& value) const { Get<std::uint32_t>(at, value); }
+  void I32(std::size_t at, auto& value) const { Get<std::int32_t>(at, value); }
 
   // A text with a length byte before it, in a field of `size` bytes: at most size - 1 characters.
   void Text(std::size_t at, std::size_t size, std::string& text) const {
@@ -98,30 +80,12 @@ class TWriter {
 public:
   explicit TWriter(std::span<std::uint8_t> bytes) : FBytes(bytes) {}
 
-  template <class T>
-  void U8(std::size_t at, const T& value) const {
-    Put<1>(at, value);
-  }
-  template <class T>
-  void I8(std::size_t at, const T& value) const {
-    Put<1>(at, value);
-  }
-  template <class T>
-  void U16(std::size_t at, const T& value) const {
-    Put<2>(at, value);
-  }
-  template <class T>
-  void I16(std::size_t at, const T& value) const {
-    Put<2>(at, value);
-  }
-  template <class T>
-  void U32(std::size_t at, const T& value) const {
-    Put<4>(at, value);
-  }
-  template <class T>
-  void I32(std::size_t at, const T& value) const {
-    Put<4>(at, value);
-  }
+  void U8(std::size_t at, const auto& value) const { Put<1>(at, value); }
+  void I8(std::size_t at, const auto& value) const { Put<1>(at, value); }
+  void U16(std::size_t at, const auto& value) const { Put<2>(at, value); }
+  void I16(std::size_t at, const auto& value) const { Put<2>(at, value); }
+  void U32(std::size_t at, const auto& value) const { Put<4>(at, value); }
+  void I32(std::size_t at, const auto& value) const { Put<4>(at, value); }
 
   void Text(std::size_t at, std::size_t size, const std::string& text) const {
     const std::size_t length = std::min(text.size(), size - 1);
@@ -170,30 +134,12 @@ public:
   using TBytes = std::span<const std::uint8_t>;
   TChangeWriter(TBytes before, TBytes now, std::span<std::uint8_t> bytes) : FBefore(before), FNow(now), FBytes(bytes) {}
 
-  template <class T>
-  void U8(std::size_t at, const T&) const {
-    Field(at, 1);
-  }
-  template <class T>
-  void I8(std::size_t at, const T&) const {
-    Field(at, 1);
-  }
-  template <class T>
-  void U16(std::size_t at, const T&) const {
-    Field(at, 2);
-  }
-  template <class T>
-  void I16(std::size_t at, const T&) const {
-    Field(at, 2);
-  }
-  template <class T>
-  void U32(std::size_t at, const T&) const {
-    Field(at, 4);
-  }
-  template <class T>
-  void I32(std::size_t at, const T&) const {
-    Field(at, 4);
-  }
+  void U8(std::size_t at, const auto&) const { Field(at, 1); }
+  void I8(std::size_t at, const auto&) const { Field(at, 1); }
+  void U16(std::size_t at, const auto&) const { Field(at, 2); }
+  void I16(std::size_t at, const auto&) const { Field(at, 2); }
+  void U32(std::size_t at, const auto&) const { Field(at, 4); }
+  void I32(std::size_t at, const auto&) const { Field(at, 4); }
   void Text(std::size_t at, std::size_t size, const std::string&) const { Field(at, size); }
   void ZeroText(std::size_t at, std::size_t size, const std::string&) const { Field(at, size); }
   void FixedText(std::size_t at, std::size_t size, const std::string&) const { Field(at, size); }

@@ -68,6 +68,16 @@ std::string CollapseSpaces(std::string_view text) {
   return collapsed;
 }
 
+std::string JoinWords(std::string first, std::string_view second) {
+  if (!first.empty() && !second.empty()) first += ' ';
+  return first.append(second);
+}
+
+std::string PadNumber(int number, std::size_t digits) {
+  const std::string text = std::to_string(number);
+  return std::string(digits - std::min(digits, text.size()), '0') + text;
+}
+
 std::string Abbreviate(std::string_view text) {
   constexpr std::size_t Limit = 3;
   const std::string words = CollapseSpaces(text);

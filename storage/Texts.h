@@ -19,6 +19,12 @@ std::optional<int> ParseInt(std::string_view text);
 // Single blanks between the words, none before and after them.
 std::string CollapseSpaces(std::string_view text);
 
+// With a blank between them; the other one alone when one is empty.
+std::string JoinWords(std::string first, std::string_view second);
+
+// With zeros before it, as names of files and folders have their numbers.
+std::string PadNumber(int number, std::size_t digits);
+
 // Up to three characters: NY for New York, Bos for Boston.
 std::string Abbreviate(std::string_view text);
 

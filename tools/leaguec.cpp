@@ -3,6 +3,7 @@
 #include <iostream>
 
 #include "platform/Installation.h"
+#include "storage/InstalledDisks.h"
 #include "storage/SaveDataDisk.h"
 #include "tools/league/Distribution.h"
 #include "tools/league/LeagueMaker.h"
@@ -11,7 +12,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr int FirstUserDisk = 32768;
 constexpr const char* DiskName = "Halcyon";
 constexpr const char* SeasonDisks = "Season Disks";  // from which data disks can be installed
 
@@ -23,7 +23,7 @@ void Install(const fs::path& texts, const fs::path& installation) {
   fs::create_directories(platform::GetDataFolder());
   fs::create_directory_symlink(fs::absolute(installation) / "Managers", platform::GetDataFolder() / "Managers");
   storage::TDataDisk disk(platform::GetDataFolder(), DiskName);
-  disk.SetProfile(FirstUserDisk, "Halcyon Baseball Union");
+  disk.SetProfile(storage::FirstUserDisk, "Halcyon Baseball Union");
   starter::MakeLeague(disk, texts);
   storage::SaveDataDisk(disk);
   starter::WriteDistribution(disk, starter::SeasonYear, home / SeasonDisks / DiskName);

@@ -18,11 +18,6 @@ using storage::TGameStatus;
 using storage::TSide;
 using storage::TTeam;
 
-// Long enough for its statistics to count.
-bool IsRegulation(TGameStatus status) {
-  return status == TGameStatus::Final || status == TGameStatus::Called || status == TGameStatus::Forfeit;
-}
-
 void AddWin(TTeam& winner, TTeam& loser) {
   winner.SetWinsLosses(winner.GetRecord().Wins + 1, winner.GetRecord().Losses);
   loser.SetWinsLosses(loser.GetRecord().Wins, loser.GetRecord().Losses + 1);

@@ -1,7 +1,5 @@
 #include "league/season/Highlights.h"
 
-#include <numeric>
-
 #include "storage/Boxscore.h"
 #include "storage/ScheduledGame.h"
 
@@ -10,11 +8,7 @@ namespace season {
 namespace {
 
 using storage::RPlayerGameRecord;
-
-template <class TCounts>
-int Sum(const TCounts& counts) {
-  return std::accumulate(counts.begin(), counts.end(), 0);
-}
+using storage::Sum;
 
 // The mask of one side.
 class TSideHighlights {

@@ -5,6 +5,7 @@
 
 #include "platform/Files.h"
 #include "storage/DistributedLeague.h"
+#include "storage/InstalledDisks.h"
 #include "storage/Organization.h"
 #include "storage/RecordFile.h"
 
@@ -70,7 +71,7 @@ void WriteDistribution(const storage::TDataDisk& disk, int year, const fs::path&
   platform::TFileSystem& files = platform::GetDisk();
   files.CreateFolder(folder);
   const std::string yearText = std::to_string(year);
-  const std::string extension = '.' + std::string(1, static_cast<char>('A' + year / 100 - 1)) + yearText.substr(2);
+  const std::string extension = '.' + storage::GetSeasonExtension(year);
   const auto write = [&](const std::string& name, const platform::TBytes& bytes) { files.Write(folder / name, bytes); };
   const auto copy = [&](const fs::path& file, const std::string& name) { write(name, files.Read(file)); };
 

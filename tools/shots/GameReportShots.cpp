@@ -22,7 +22,7 @@ std::unique_ptr<QWidget> OpenInGame(int batters, const TOpen& open) {
   season->PlayOn(batters);
   const auto printer = std::make_shared<TReportPrinter>();
   auto form = open(*season, *printer);
-  QObject::connect(form.get(), &QObject::destroyed, [season, printer] {});
+  KeepWith(*form, season, printer);
   form->OpenAt(nullptr);
   return form;
 }
@@ -69,7 +69,7 @@ const TShot Ballpark("ballpark-report", [] {
     const auto park = std::make_shared<storage::TFieldOptions>(*profile, profile->ReadString("BASEBALL", "Field"));
     auto form = std::make_unique<game::TDisplayBBFieldProps>(season.GetGame(), *park,
                                                              &season.GetOrganization().GetSchedule(), printer);
-    QObject::connect(form.get(), &QObject::destroyed, [profile, park] {});
+    KeepWith(*form, profile, park);
     return form;
   });
 });

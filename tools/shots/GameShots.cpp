@@ -19,11 +19,11 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
   const auto program = std::make_shared<game::TGameProgram>(3);
   program->Engine.SetSpeedOptions({.PlaySpeed = 0});
   auto window = std::make_unique<game::TTavroForm>(*program);
-  QObject::connect(window.get(), &QObject::destroyed, [program] {});  // which keeps it as long as the window
+  KeepWith(*window, program);
   window->show();
   if (plays == 0) return window;
   const auto league = std::make_shared<bench::TLeague>(platform::GetDataFolder());
-  QObject::connect(window.get(), &QObject::destroyed, [league] {});
+  KeepWith(*window, league);
   league->SetUpGame(program->Engine, 7);
   program->Engine.EditCard(storage::TSide::Home).SetManagerMode(storage::TManagerMode::Manual);
   auto* user = new QTimer(window.get());  // takes the rules, and leaves the game when it is over

@@ -67,7 +67,7 @@ const TShot Ballpark("ballpark", [] {
   home->Put("Data/BallParks/X.DIB", "");
   const auto settings = std::make_shared<storage::TBaseballProfile>();
   auto dialog = std::make_unique<TDlgSelectBallparkForm>(*settings, storage::TFieldOptions(*settings, "FL-DHARB"));
-  QObject::connect(dialog.get(), &QObject::destroyed, [home, settings] {});  // which keeps them as long as the dialog
+  KeepWith(*dialog, home, settings);
   return dialog;
 });
 

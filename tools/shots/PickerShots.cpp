@@ -38,7 +38,7 @@ std::unique_ptr<TPicker> MakePicker() {
   const auto sample = std::make_shared<TSampleDisks>();
   auto picker = std::make_unique<TPicker>(*sample->Disks, sample->Settings);
   picker->SetOrganization(sample->Disks->GetDataDisks()[0]->GetOrganizations()[0].get());
-  QObject::connect(picker.get(), &QObject::destroyed, [sample] {});  // which keeps it as long as the picker
+  KeepWith(*picker, sample);
   return picker;
 }
 
@@ -61,7 +61,7 @@ const TShot Install("install-data-disk", [] {
   }
   auto dialog = std::make_unique<TDlgInstallDataDiskForm>(*sample->Disks, sample->Settings);
   dialog->SelectFolder(sample->Home / "Data/Season Disks/Season of 1998");
-  QObject::connect(dialog.get(), &QObject::destroyed, [sample] {});  // which keeps it as long as the dialog
+  KeepWith(*dialog, sample);
   return dialog;
 });
 const TShot LeagueGame("select-league-game", [] {

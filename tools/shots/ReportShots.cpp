@@ -81,7 +81,7 @@ TReportShell MakeGame() {
 std::unique_ptr<QWidget> Open(const TDisplayReportForm::TCreateReport& create) {
   const auto printer = std::make_shared<TReportPrinter>();
   auto form = std::make_unique<TDisplayReportForm>(create, *printer, TDisplayReportForm::ROptions{});
-  QObject::connect(form.get(), &QObject::destroyed, [printer] {});  // which keeps it as long as the window
+  KeepWith(*form, printer);
   form->OpenAt(nullptr);
   return form;
 }

@@ -34,3 +34,9 @@ private:
   std::string FName;
   TCreate FCreate;
 };
+
+// What a window refers to lives as long as the window.
+template <class... TObjects>
+void KeepWith(const QWidget& window, const std::shared_ptr<TObjects>&... objects) {
+  QObject::connect(&window, &QObject::destroyed, [objects...] {});
+}
