@@ -26,7 +26,7 @@ class TBoard : public QFrame {
   Q_OBJECT
 
 public:
-  virtual void SetColors(const TLineupColors& colors);
+  void SetColors(const TLineupColors& colors);
   void SetCaption(int column, std::string caption, TLineupColor color = TLineupColor::Status);
   void ShowColumn(int column, bool on);
 

@@ -37,7 +37,6 @@ public:
   int GetForegroundIndex() const { return FForeground.Cell; }
   int GetBackgroundIndex() const { return FBackground.Cell; }
   void SetForegroundIndex(int cell) { Set(FForeground, cell); }
-  void SetBackgroundIndex(int cell) { Set(FBackground, cell); }
   void SetBackgroundEnabled(bool on);
   int GetSelection() const { return FSelection; }  // the cell that the arrow keys have reached
 

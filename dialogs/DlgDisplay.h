@@ -5,16 +5,11 @@
 
 namespace dialogs {
 
-class TDlgDisplayForm final : public TOptionsForm {
+class TDlgDisplayForm final : public TOptionsForm<storage::RDisplayOptions> {
   Q_OBJECT
 
 public:
   explicit TDlgDisplayForm(const storage::RDisplayOptions& options, QWidget* parent = nullptr);
-
-  const storage::RDisplayOptions& GetOptions() const { return FOptions; }
-
-private:
-  storage::RDisplayOptions FOptions;
 };
 
 }  // namespace dialogs

@@ -89,7 +89,7 @@ TDlgLineupCommonForm::TDlgLineupCommonForm(const TLineupCard& card, RLineupDialo
   BuildBoards();
   ConnectBoards();
   ConnectDrops();
-  SetColors(FOptions.Colors);
+  ShowLineupColors(FOptions, *this);
 }
 
 void TDlgLineupCommonForm::BuildBoards() {
@@ -207,12 +207,6 @@ TRosterIndex TDlgLineupCommonForm::GetSlotPlayer() const {
 
 bool TDlgLineupCommonForm::IsAllowed(int command, int slot, TRosterIndex player) const {
   return FCard->GetDialogCommandState(command, slot, player).Enabled;
-}
-
-void TDlgLineupCommonForm::SetColors(const storage::TPalette& palette) {
-  FOptions.Colors = palette;
-  const TLineupColors colors(FOptions.Side, palette);
-  for (TBoard* board : findChildren<TBoard*>()) board->SetColors(colors);
 }
 
 void TDlgLineupCommonForm::ShowCommands(bool on, std::initializer_list<int> commands) {
@@ -450,20 +444,13 @@ void TDlgLineupCommonForm::ShowSwapMenu(int selected) {
   if (const QAction* chosen = menu.exec(FBattingOrder->GetMenuPlace())) SwapWithSelected(chosen->data().toInt());
 }
 
-void TDlgLineupCommonForm::EditColors() {
-  const auto colors = ChooseLineupColors(FOptions, this);
-  if (!colors) return;
-  SetColors(*colors);
-  if (FOptions.OnColorsChanged) FOptions.OnColorsChanged(*colors);
-}
-
 void TDlgLineupCommonForm::ShowOptionsMenu(const TBoard& board) {
   std::vector<int> commands = {Command::Bench};
   if (&board == FBattingOrder) commands = {Command::Move, Command::Swap};
   if (IsRoster(board)) commands = {Command::Announce, Command::Bench};
   QMenu menu(this);
   for (const int command : commands) menu.addAction(FActions.at(command));
-  if (FOptions.Settings) menu.addAction(tr("&Colors"), this, &TDlgLineupCommonForm::EditColors);
+  if (FOptions.Settings) menu.addAction(tr("&Colors"), [this] { EditLineupColors(FOptions, *this); });
   if (std::ranges::any_of(menu.actions(), &QAction::isVisible)) menu.exec(board.GetMenuPlace());
 }
 

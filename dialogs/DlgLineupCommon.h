@@ -35,7 +35,6 @@ protected:
   virtual void ResetDialog();  // takes all changes back
   virtual bool ValidateLineup();
   virtual std::string GetSlotStatusText(int) const { return ""; }  // beside the player in the batting order
-  void SetColors(const storage::TPalette& palette);
 
   // Whether the user may give the command now. Its menu item says what it would do.
   virtual bool UpdateCommand(int command, QAction& item);
@@ -93,7 +92,6 @@ private:
   void ToggleFatigue();
   void ShowPositionMenu(int slot, engine::TPositionSet positions);
   void ShowSwapMenu(int slot);
-  void EditColors();
   void ShowOptionsMenu(const TBoard& board);
 
   const engine::TLineupCard& FGivenCard;

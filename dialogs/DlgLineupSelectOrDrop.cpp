@@ -55,7 +55,7 @@ TDlgLineupSelectOrDropForm::TDlgLineupSelectOrDropForm(const engine::TLineupCard
 
   connect(FSavedLineups, &TBoard::Selected, this, &TDlgLineupSelectOrDropForm::RefreshCommands);
   connect(FSavedLineups, &TBoard::DoubleClicked, this, [this] { RunCommand(Command::Load); });
-  SetColors(GetOptions().Colors);
+  ShowLineupColors(GetOptions(), *this);
   TDlgLineupSelectOrDropForm::ResetDialog();
 }
 

@@ -49,7 +49,7 @@ TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& ca
   connect(AddButton(tr("&Edit")), &QPushButton::clicked, this, &TDlgLineupsForSeriesForm::EditLineups);
   AddDefaultButton();
   AddCancelButton();
-  SetColors(FOptions.Colors);
+  ShowLineupColors(FOptions, *this);
   ResetDialog();
   FRotation->setFocus();
 }
@@ -114,12 +114,6 @@ void TDlgLineupsForSeriesForm::ConnectBoards() {
     connect(board, &TBoard::DoubleClicked, this, &TDlgLineupsForSeriesForm::EditLineups);
   }
   connect(FPitchers, &TBoard::MenuRequested, this, [this] { ShowOptionsMenu(*FPitchers); });
-}
-
-void TDlgLineupsForSeriesForm::SetColors(const storage::TPalette& palette) {
-  FOptions.Colors = palette;
-  const TLineupColors colors(FOptions.Side, palette);
-  for (TBoard* board : findChildren<TBoard*>()) board->SetColors(colors);
 }
 
 void TDlgLineupsForSeriesForm::ResetDialog() {
@@ -205,28 +199,18 @@ void TDlgLineupsForSeriesForm::OpenEntry() {
 void TDlgLineupsForSeriesForm::EditLineups() {
   RLineupDialogOptions options = FOptions;
   options.Side = storage::TSide::None;
-  options.OnColorsChanged = [this](const storage::TPalette& palette) {
-    SetColors(palette);
-    if (FOptions.OnColorsChanged) FOptions.OnColorsChanged(palette);
-  };
+  options.OnColorsChanged = [this](const auto& colors) { ChangeLineupColors(FOptions, colors, *this); };
   TDlgLineupEditorForm editor(*FCard, std::move(options), this);
   editor.SetPosition(desktop::TDlgJustifyX::djxLeft, 0, desktop::TDlgJustifyY::djyTop, 0);
   editor.exec();
   LoadLists(GetResultLineups());
 }
 
-void TDlgLineupsForSeriesForm::EditColors() {
-  const auto colors = ChooseLineupColors(FOptions, this);
-  if (!colors) return;
-  SetColors(*colors);
-  if (FOptions.OnColorsChanged) FOptions.OnColorsChanged(*colors);
-}
-
 void TDlgLineupsForSeriesForm::ShowOptionsMenu(const TBoard& board) {
   QMenu menu(this);
   QAction* stats = menu.addAction(tr("&Player Stats"), [this] { RequestPlayerStats(FPitchers->GetSelectedPlayer()); });
   stats->setEnabled(FOptions.OnReportRequest != nullptr);
-  if (FOptions.Settings) menu.addAction(tr("&Colors"), this, &TDlgLineupsForSeriesForm::EditColors);
+  if (FOptions.Settings) menu.addAction(tr("&Colors"), [this] { EditLineupColors(FOptions, *this); });
   menu.exec(board.GetMenuPlace());
 }
 

@@ -34,14 +34,12 @@ private:
   void ConnectBoards();
   void ResetDialog();
   void LoadLists(const engine::RSeriesLineups& lineups);  // and the saved lineups that they may hold
-  void SetColors(const storage::TPalette& palette);
 
   bool CanAdd(const TLineupCollectionListBox& list, const TBoard& source) const;
   void Add(TLineupCollectionListBox& list, const TBoard& source);  // what is selected there, before the selected line
   void Drop(TLineupCollectionListBox& list);
   void OpenEntry();  // of the rotation
   void EditLineups();
-  void EditColors();
   void ShowOptionsMenu(const TBoard& board);
   void RequestPlayerStats(storage::TRosterIndex player) const;
 

@@ -7,13 +7,11 @@
 
 namespace dialogs {
 
-class TDlgPersonalInformationForm final : public TOptionsForm {
+class TDlgPersonalInformationForm final : public TOptionsForm<storage::RPersonalOptions> {
   Q_OBJECT
 
 public:
   explicit TDlgPersonalInformationForm(const storage::RPersonalOptions& options, QWidget* parent = nullptr);
-
-  const storage::RPersonalOptions& GetOptions() const { return FOptions; }
 
   void accept() override;  // not with a date that doesn't exist
 
@@ -22,7 +20,6 @@ private:
   void Refuse(const char* quote);
   void CheckOnLeaving(const QWidget* from, const QWidget* to);
 
-  storage::RPersonalOptions FOptions;
   QLineEdit* FBirthday;
 };
 

@@ -5,7 +5,7 @@
 namespace dialogs {
 
 TDlgPrinterFontForm::TDlgPrinterFontForm(const storage::RPrintOptions& options, QWidget* parent)
-    : TOptionsForm(tr("Printer Font"), 49133, parent), FOptions(options) {
+    : TOptionsForm(tr("Printer Font"), 49133, options, parent) {
   auto* font = new TFontField(tr("Set &Font"));
   AddGroup(tr("&Printer Font"))->addRow(font);
   Bind(FOptions.PrintFont, [font](const storage::RFontDescriptor& value) { font->SetFont(value); });

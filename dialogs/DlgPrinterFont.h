@@ -5,16 +5,11 @@
 
 namespace dialogs {
 
-class TDlgPrinterFontForm final : public TOptionsForm {
+class TDlgPrinterFontForm final : public TOptionsForm<storage::RPrintOptions> {
   Q_OBJECT
 
 public:
   explicit TDlgPrinterFontForm(const storage::RPrintOptions& options, QWidget* parent = nullptr);
-
-  const storage::RPrintOptions& GetOptions() const { return FOptions; }
-
-private:
-  storage::RPrintOptions FOptions;
 };
 
 }  // namespace dialogs

@@ -85,19 +85,16 @@ void TDlgSelectBBObjectForm::FillDataDiskList() {
 void TDlgSelectBBObjectForm::FillOrganizationList() {
   const storage::TDataDisk* disk = GetSelectedDataDisk();
   const storage::TOrganization* current = GetOrganization();
-  {
-    const QSignalBlocker blocker(FOrganizations);
-    FOrganizations->clear();
-    if (disk) {
-      for (const auto& organization : disk->GetOrganizations()) {
-        FOrganizations->addItem(ToQString(organization->GetName(1)), ToInt(organization->GetOrganizationId()));
-        if (organization.get() == current) FOrganizations->setCurrentIndex(FOrganizations->count() - 1);
-      }
+  const QSignalBlocker blocker(FOrganizations);
+  FOrganizations->clear();
+  int chosen = disk && disk->GetOrganizations().size() == 1 ? 0 : -1;
+  if (disk) {
+    for (const auto& organization : disk->GetOrganizations()) {
+      if (organization.get() == current) chosen = FOrganizations->count();
+      FOrganizations->addItem(ToQString(organization->GetName(1)), ToInt(organization->GetOrganizationId()));
     }
-    const bool isOnlyOne = FOrganizations->count() == 1;
-    const bool isShown = current && disk == &current->GetDataDisk();
-    if (!isShown) FOrganizations->setCurrentIndex(isOnlyOne ? 0 : -1);
   }
+  FOrganizations->setCurrentIndex(chosen);
   FStandings->Fill(GetSelectedOrganization());
 }
 

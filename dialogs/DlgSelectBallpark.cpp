@@ -36,8 +36,8 @@ TDlgSelectBallparkForm::TDlgSelectBallparkForm(const storage::TBaseballProfile& 
   SetHelpContext(49104);
   setWindowTitle(tr("Select Ballpark"));
   SetHead(windowTitle());
-  AddParks(settings);
-  AddResolutions(settings);
+  AddParks();
+  AddResolutions();
   AddScoreboardMode();
   AddFonts();
   ShowOptions();
@@ -49,11 +49,11 @@ TDlgSelectBallparkForm::TDlgSelectBallparkForm(const storage::TBaseballProfile& 
   AddCancelButton();
 }
 
-void TDlgSelectBallparkForm::AddParks(const storage::TBaseballProfile& settings) {
+void TDlgSelectBallparkForm::AddParks() {
   FParks = new QComboBox;
-  for (const std::string& file : platform::FindFiles(settings.GetDataFolder() / "BallParks", "FL-*.INI")) {
+  for (const std::string& file : platform::FindFiles(FSettings.GetDataFolder() / "BallParks", "FL-*.INI")) {
     const std::string park = file.substr(0, file.rfind('.'));
-    const auto options = TryReadPark(settings, park, false);
+    const auto options = TryReadPark(FSettings, park, false);
     if (options) FParks->addItem(ToQString(options->GetName()), ToQString(platform::ToUpper(park)));
   }
   FParks->model()->sort(0);
@@ -67,10 +67,10 @@ void TDlgSelectBallparkForm::AddParks(const storage::TBaseballProfile& settings)
   connect(FDomed, &QCheckBox::clicked, this, [this](bool isOn) { FOptions.SetDomed(isOn); });
 }
 
-void TDlgSelectBallparkForm::AddResolutions(const storage::TBaseballProfile& settings) {
+void TDlgSelectBallparkForm::AddResolutions() {
   auto* line = new QHBoxLayout;
-  for (const std::string& name : settings.ReadGraphicsNames()) {
-    const auto entry = settings.ReadGraphicsEntry(name);
+  for (const std::string& name : FSettings.ReadGraphicsNames()) {
+    const auto entry = FSettings.ReadGraphicsEntry(name);
     if (!entry || FResolutions.size() == ResolutionLimit) continue;
     auto* button = new QRadioButton(ToQString(entry->Caption));
     line->addWidget(button);

@@ -28,8 +28,8 @@ private:
     QRadioButton* Button;
   };
 
-  void AddParks(const storage::TBaseballProfile& settings);
-  void AddResolutions(const storage::TBaseballProfile& settings);
+  void AddParks();
+  void AddResolutions();
   void AddScoreboardMode();
   void AddFonts();
   void ShowOptions();

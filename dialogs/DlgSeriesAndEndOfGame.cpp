@@ -4,10 +4,7 @@ namespace dialogs {
 
 TDlgSeriesAndEndOfGameForm::TDlgSeriesAndEndOfGameForm(const storage::RSeriesOptions& series, const ROptions& options,
                                                        QWidget* parent)
-    : TDlgBBCommonForm(parent), FOptions(series) {
-  SetHelpContext(49100);
-  setWindowTitle(tr("Series and End Of Game Options"));
-  SetHead(windowTitle());
+    : TOptionsForm(tr("Series and End Of Game Options"), 49100, series, parent) {
   AddGroup(tr("Series Options"));
   AddSpinBox(tr("Number of games"), FOptions.DefaultNumberGames, 1, 99999)->setSingleStep(5);
   AddCheckBox(tr("&Pause After Each Game"), FOptions.PauseBetweenGames);

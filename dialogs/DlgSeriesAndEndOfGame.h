@@ -1,12 +1,12 @@
 #pragma once
 
-#include "desktop/DlgBBCommon.h"
+#include "dialogs/OptionsForm.h"
 #include "storage/Options.h"
 
 namespace dialogs {
 
 // How many games a series has, and what is done at the end of each: for one series, or as the user's options.
-class TDlgSeriesAndEndOfGameForm final : public desktop::TDlgBBCommonForm {
+class TDlgSeriesAndEndOfGameForm final : public TOptionsForm<storage::RSeriesOptions> {
   Q_OBJECT
 
 public:
@@ -15,11 +15,6 @@ public:
     bool StatisticsAllowed = true;
   };
   TDlgSeriesAndEndOfGameForm(const storage::RSeriesOptions& series, const ROptions& options, QWidget* parent = nullptr);
-
-  const storage::RSeriesOptions& GetOptions() const { return FOptions; }
-
-private:
-  storage::RSeriesOptions FOptions;
 };
 
 }  // namespace dialogs

@@ -13,7 +13,7 @@ constexpr int GetSlowest(bool isSlowEnabled) {
 }  // namespace
 
 TDlgSpeedAndConfirmationForm::TDlgSpeedAndConfirmationForm(const storage::RSpeedOptions& options, QWidget* parent)
-    : TOptionsForm(tr("Speed and Confirmation Options"), 49107, parent), FOptions(options) {
+    : TOptionsForm(tr("Speed and Confirmation Options"), 49107, options, parent) {
   AddSpeed();
   AddGroup(tr("Confirm IF..."));
   AddCheckBox(tr("Pitcher is Batting"), FOptions.ConfirmPBats);

@@ -5,18 +5,14 @@
 
 namespace dialogs {
 
-class TDlgSpeedAndConfirmationForm final : public TOptionsForm {
+class TDlgSpeedAndConfirmationForm final : public TOptionsForm<storage::RSpeedOptions> {
   Q_OBJECT
 
 public:
   explicit TDlgSpeedAndConfirmationForm(const storage::RSpeedOptions& options, QWidget* parent = nullptr);
 
-  const storage::RSpeedOptions& GetOptions() const { return FOptions; }
-
 private:
   void AddSpeed();
-
-  storage::RSpeedOptions FOptions;
 };
 
 }  // namespace dialogs

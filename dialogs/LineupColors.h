@@ -28,7 +28,6 @@ public:
   // A palette that is too short is completed with the usual colours.
   explicit TLineupColors(storage::TSide side = storage::TSide::None, storage::TPalette palette = {});
 
-  const storage::TPalette& GetPalette() const { return FPalette; }
   QColor Get(TLineupColor color) const;
   QColor GetAvailable() const;  // players who aren't in the lineup, and the side's texts
   QColor GetInLineup() const;

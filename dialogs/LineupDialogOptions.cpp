@@ -2,6 +2,7 @@
 
 #include "desktop/Fonts.h"
 #include "desktop/ManagerChooser.h"
+#include "dialogs/Board.h"
 #include "dialogs/DlgColorsDlgLineup.h"
 #include "engine/LineupCard.h"
 #include "storage/DataDisk.h"
@@ -26,10 +27,21 @@ void SetChosenManager(engine::TLineupCard& card, const desktop::TManagerChooser&
   card.SetManagerMode(chooser.IsAutoModeChosen() ? TManagerMode::Auto : TManagerMode::Manual);
 }
 
-std::optional<storage::TPalette> ChooseLineupColors(const RLineupDialogOptions& options, QWidget* parent) {
+void ShowLineupColors(const RLineupDialogOptions& options, const QWidget& dialog) {
+  const TLineupColors colors(options.Side, options.Colors);
+  for (TBoard* board : dialog.findChildren<TBoard*>()) board->SetColors(colors);
+}
+
+void ChangeLineupColors(RLineupDialogOptions& options, const storage::TPalette& colors, const QWidget& dialog) {
+  options.Colors = colors;
+  ShowLineupColors(options, dialog);
+  if (options.OnColorsChanged) options.OnColorsChanged(colors);
+}
+
+void EditLineupColors(RLineupDialogOptions& options, QWidget& dialog) {
   const QFont font = desktop::ApplyFontDescriptor({});  // that of all boards
-  TDlgColorsDlgLineupForm dialog(*options.Settings, options.Colors, font, font, parent);
-  return dialog.exec() == QDialog::Accepted ? std::optional(dialog.GetPalette()) : std::nullopt;
+  TDlgColorsDlgLineupForm form(*options.Settings, options.Colors, font, font, &dialog);
+  if (form.exec() == QDialog::Accepted) ChangeLineupColors(options, form.GetPalette(), dialog);
 }
 
 }  // namespace dialogs

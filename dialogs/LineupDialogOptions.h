@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include "storage/Colors.h"
 #include "storage/Ids.h"
@@ -52,7 +51,9 @@ void FillManagerList(desktop::TManagerChooser& chooser, const engine::TLineupCar
 // Gives the card the user's choice.
 void SetChosenManager(engine::TLineupCard& card, const desktop::TManagerChooser& chooser);
 
-// Lets the user change the colours; none when he cancels it.
-std::optional<storage::TPalette> ChooseLineupColors(const RLineupDialogOptions& options, QWidget* parent);
+// Shows all boards of the dialog in its colours.
+void ShowLineupColors(const RLineupDialogOptions& options, const QWidget& dialog);
+void ChangeLineupColors(RLineupDialogOptions& options, const storage::TPalette& colors, const QWidget& dialog);
+void EditLineupColors(RLineupDialogOptions& options, QWidget& dialog);  // by the user
 
 }  // namespace dialogs

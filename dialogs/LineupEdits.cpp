@@ -72,14 +72,18 @@ void SwapSlots(TLineupCard& card, int first, int second) {
   card.AssignSlot(first, player, position);
 }
 
+bool NeedsChange(const TLineupCard& card, int slot) {
+  if (card.GetSlotPosition(slot) == TPosition::None) return true;
+  const TRole role = card.GetStatus(card.GetSlotPlayer(slot))->Role;
+  return role == TRole::Ejected || role == TRole::Injured || role == TRole::Restricted;
+}
+
 int FindOpenSlot(const TLineupCard& card) {
   for (int slot = 1; slot <= card.GetSlotsInUse(); ++slot) {
     if (card.GetSlotPlayer(slot) == NoPlayer) return slot;
   }
   for (int slot = 1; slot <= card.GetSlotsInUse(); ++slot) {
-    const TRole role = card.GetStatus(card.GetSlotPlayer(slot))->Role;
-    const bool canPlay = role != TRole::Ejected && role != TRole::Injured && role != TRole::Restricted;
-    if (!canPlay || card.GetSlotPosition(slot) == TPosition::None) return slot;
+    if (NeedsChange(card, slot)) return slot;
   }
   return 0;
 }

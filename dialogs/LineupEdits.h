@@ -19,7 +19,9 @@ void InsertIntoOrder(TLineupCard& card, int slot);         // makes room: batter
 void DeleteFromOrder(TLineupCard& card, int slot);         // those behind move up; the pitcher's tenth slot stays
 void SwapSlots(TLineupCard& card, int first, int second);  // with their positions
 
-// The slot to work on next: an empty one, else one whose player has no position or can't play. 0: there is none.
+bool NeedsChange(const TLineupCard& card, int slot);  // its player has no position or can't play
+
+// The slot to work on next: an empty one, else one that needs a change. 0: there is none.
 int FindOpenSlot(const TLineupCard& card);
 
 // A card that is complete but for the designated hitter gives him up.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/LineupCard.h"
+#include "dialogs/LineupEdits.h"
 #include "reports/statistics/PositionText.h"
 
 namespace dialogs {
@@ -81,10 +81,6 @@ std::optional<TLineupColor> GetPositionColor(const storage::TPlayer& player, TPo
   return IsRated(player, group) ? TLineupColor::OtherPosition : TLineupColor::OutOfPosition;
 }
 
-bool IsOutOfAction(TRole role) {
-  return role == TRole::Ejected || role == TRole::Injured || role == TRole::Restricted;
-}
-
 }  // namespace
 
 TLineTexts GetPlayerRatings(const storage::TPlayer& player) {
@@ -141,15 +137,14 @@ TLineTexts GetRosterTexts(const storage::TPlayer& player, const storage::TPlayer
 TLineTexts GetBattingTexts(const engine::TLineupCard& card, int slot, const std::string& status) {
   const bool isPitchers = slot == engine::TLineupCard::SlotCount;
   TLineTexts texts = {{BattingColumn::Number, isPitchers ? "P." : std::to_string(slot) + ".", {}}};
-  const engine::TRosterIndex index = card.GetSlotPlayer(slot);
-  const storage::TPlayer* player = card.GetPlayer(index);
+  const storage::TPlayer* player = card.GetPlayer(card.GetSlotPlayer(slot));
   if (!player) {
     texts.push_back({BattingColumn::Name, "", TLineupColor::LineupMarker});
     return texts;
   }
 
   const TPosition position = card.GetSlotPosition(slot);
-  const bool isMarked = position == TPosition::None || IsOutOfAction(card.GetStatus(index)->Role);
+  const bool isMarked = NeedsChange(card, slot);
   if (isMarked) texts.push_back({BattingColumn::Mark, "*", TLineupColor::Status});
   texts.push_back({BattingColumn::Name, player->GetName(TNameFormat::LastFirst), {}});
   if (position != TPosition::None) {

@@ -6,9 +6,14 @@ namespace dialogs {
 
 // The dialogs of the Options menu: each edits one record of options, which its caller applies and writes to the
 // settings.
+template <class TOptions>
 class TOptionsForm : public desktop::TDlgBBCommonForm {
+public:
+  const TOptions& GetOptions() const { return FOptions; }
+
 protected:
-  TOptionsForm(const QString& title, int helpTopic, QWidget* parent) : TDlgBBCommonForm(parent) {
+  TOptionsForm(const QString& title, int helpTopic, const TOptions& options, QWidget* parent)
+      : TDlgBBCommonForm(parent), FOptions(options) {
     setWindowTitle(title);
     SetHead(title);
     SetHelpContext(helpTopic);
@@ -19,6 +24,8 @@ protected:
     AddDefaultButton(tr("&Save"));
     AddCancelButton();
   }
+
+  TOptions FOptions;
 };
 
 }  // namespace dialogs

@@ -49,15 +49,12 @@ TStandingsList::TStandingsList() {
   setMinimumSize(NameWidth + (columnCount() - 1) * NumberWidth + verticalScrollBar()->sizeHint().width(),
                  header()->sizeHint().height() + FirstRows * RowHeight);
 
-  const auto tell = [this] {
-    if (!FIsFilling) emit StandingChosen();
-  };
-  connect(this, &QTreeWidget::currentItemChanged, this, tell);
-  connect(this, &QTreeWidget::itemPressed, this, tell);
+  connect(this, &QTreeWidget::currentItemChanged, this, &TStandingsList::StandingChosen);
+  connect(this, &QTreeWidget::itemPressed, this, &TStandingsList::StandingChosen);
 }
 
 void TStandingsList::Fill(const storage::TOrganization* organization) {
-  FIsFilling = true;
+  const QSignalBlocker blocker(this);
   clear();
   FStandings.reset();
   if (organization) {
@@ -73,7 +70,6 @@ void TStandingsList::Fill(const storage::TOrganization* organization) {
     expandAll();
     setCurrentItem(topLevelItem(0));
   }
-  FIsFilling = false;
 }
 
 const statistics::TStanding* TStandingsList::GetSelectedStanding() const {

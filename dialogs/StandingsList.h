@@ -29,7 +29,6 @@ protected:
 
 private:
   std::optional<statistics::TOrganizationStandings> FStandings;
-  bool FIsFilling = false;
 };
 
 }  // namespace dialogs
