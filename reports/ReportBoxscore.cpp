@@ -42,10 +42,6 @@ constexpr TFigures PitchersFigures = {aidgsrGameScore, aidpIP, aidpH,  aidpR,  a
                                       aidpHR,          aidpBF, aidpSO, aidpBB, aidpIBB, aidpHB, aidpSH,
                                       aidpSF,          aidpWP, aidpBK, aidpIR, aidpER9};
 
-TTitleLine MakeLine(std::string text, TColor color, double lines = 1) {
-  return {.Cell = {.Text = std::move(text), .VAlign = TVAlign::Center, .TextColor = color}, .SpacingFactor = lines};
-}
-
 TColor GetTeamColor(TSide side) {
   return side == TSide::Visitors ? Blue : Red;
 }
@@ -161,11 +157,7 @@ private:
     std::string heading = team.GetTeamName();
     const int number = side == TSide::Visitors ? FGame.VisitorsNumber : FGame.HomeNumber;
     if (number > 0) heading += " (Game " + std::to_string(number) + ")";
-    TTitleLine line = MakeLine(std::move(heading), Chalk, 1.25);
-    line.Cell.HAlign = THAlign::Center;
-    line.Cell.IsBold = true;
-    line.BackColor = GetTeamColor(side);
-    FReport.Add(std::move(line));
+    FReport.Add(MakeBanner(std::move(heading), GetTeamColor(side)));
 
     AddBatters(team, GetTeamColor(side));
     AddPitchers(team, GetTeamColor(side));

@@ -13,6 +13,7 @@ namespace game {
 using enum statistics::TStatId;
 using engine::TRosterIndex;
 using engine::TSide;
+using reports::MakeBanner;
 using reports::RRowFormat;
 using reports::TColor;
 using reports::TEntyMajorLine;
@@ -149,16 +150,6 @@ bool IsAvailable(const engine::TPlayerGameStatus& status) {
 
 TColor GetColor(TSide side) {
   return side == TSide::Visitors ? reports::Blue : reports::Red;
-}
-
-reports::TTitleLine MakeBanner(const char* text, TColor background) {
-  return {.Cell = {.Text = text,
-                   .IsBold = true,
-                   .HAlign = THAlign::Center,
-                   .VAlign = reports::TVAlign::Center,
-                   .TextColor = reports::Chalk},
-          .SpacingFactor = 1.25,
-          .BackColor = background};
 }
 
 class TBuilder {

@@ -9,20 +9,9 @@
 namespace game {
 
 using engine::TSide;
-using reports::TColor;
 using storage::TCondition;
 
 namespace {
-
-reports::TTitleLine MakeLine(std::string text, double lines, TColor color, TColor background = TColor::None) {
-  return {.Cell = {.Text = std::move(text),
-                   .IsBold = background != TColor::None,
-                   .HAlign = reports::THAlign::Center,
-                   .VAlign = reports::TVAlign::Center,
-                   .TextColor = color},
-          .SpacingFactor = lines,
-          .BackColor = background};
-}
 
 const char* GetConditionWord(TCondition condition) {
   switch (condition) {
@@ -74,13 +63,14 @@ std::string DescribePitcher(const engine::TLineupCard& card) {
 
 TReportWhosePitching::TReportWhosePitching(const engine::TBaseballEngine& game, TSide side)
     : TReportShell("Pre-Game Situation", {.X = 40, .Y = 40}) {
-  const TColor color = side == TSide::Visitors ? reports::Blue : reports::Red;
+  const reports::TColor color = side == TSide::Visitors ? reports::Blue : reports::Red;
   const engine::TLineupCard& card = game.GetCard(side);
   const std::string nickname = card.GetTeam() ? card.GetTeam()->GetName(3) : "";
-  const std::string name = card.GetTeam() ? card.GetTeam()->GetName(4) : "";
-  Add(MakeLine(platform::ToUpper("   Pitching today for " + std::string(nickname.empty() ? "" : "the ") + name + "   "),
-               3, reports::Chalk, color));
-  Add(MakeLine(DescribePitcher(card), 2, color));
+  const std::string name = (nickname.empty() ? "" : "the ") + (card.GetTeam() ? card.GetTeam()->GetName(4) : "");
+  Add(reports::MakeBanner(platform::ToUpper("   Pitching today for " + name + "   "), color, 3));
+  reports::TTitleLine pitcher = reports::MakeLine(DescribePitcher(card), color, 2);
+  pitcher.Cell.HAlign = reports::THAlign::Center;
+  Add(std::move(pitcher));
 }
 
 }  // namespace game
