@@ -141,8 +141,7 @@ private:
       const bool hasTriplePlay = HasTriplePlay(FBoxscore.Visitors) || HasTriplePlay(FBoxscore.Home);
       if (hasTriplePlay) addColumn({.Id = colLineTriplePlays}, 4);
     }
-    table.AddRow(statistics::TTitleEntity(false),
-                 {.TextColor = Ink, .Rule = TRule::Bottom, .RuleColor = Green, .Override = true});
+    table.AddHeadings();
     for (const TSide side : {TSide::Visitors, TSide::Home})
       table.AddRow(statistics::TReportEntityGameTeam(FBoxscore, side), {.TextColor = GetTeamColor(side)});
     FReport.Add(std::move(table));

@@ -76,9 +76,7 @@ private:
       TEntyMajorLine table;
       table.AddColumn({.Id = aidIdentity}, {.Text = " ", .TextColor = Ink, .Width = -1});
       addFigures(table, league);
-      table.AddRow(
-          statistics::TTitleEntity(false),
-          {.TextColor = Ink, .Rule = TRule::Bottom, .RuleColor = Green, .Override = true, .RepeatOnPages = true});
+      table.AddHeadings();
       for (const TStanding* standing : standings) {
         const TBBComponent& component = *standing->Component;
         if (!Includes(FComponent, component) || (league && !Includes(*league, component))) continue;

@@ -120,12 +120,7 @@ private:
   }
 
   void Fill(TEntyMajorLine& table, TRows rows, TColor color, TKeys keys) {
-    table.AddRow(statistics::TTitleEntity(false), {.TextColor = Ink,
-                                                   .Rule = TRule::Bottom,
-                                                   .RuleColor = Green,
-                                                   .SpacingFactor = 1.5,
-                                                   .Override = true,
-                                                   .RepeatOnPages = true});
+    table.AddHeadings(1.5);
     TReportAttrSort(std::move(keys)).Sort(rows);
     for (const auto& row : rows) table.AddRow(*row, {.TextColor = color});
     FReport.Add(std::move(table));

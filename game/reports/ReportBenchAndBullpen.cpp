@@ -14,7 +14,6 @@ using enum statistics::TStatId;
 using engine::TRosterIndex;
 using engine::TSide;
 using reports::MakeBanner;
-using reports::RRowFormat;
 using reports::TColor;
 using reports::TEntyMajorLine;
 using reports::THAlign;
@@ -177,14 +176,6 @@ public:
   }
 
 private:
-  static RRowFormat GetHeading() {
-    return {.TextColor = reports::Ink,
-            .Rule = reports::TRule::Bottom,
-            .RuleColor = reports::Green,
-            .Override = true,
-            .RepeatOnPages = true};
-  }
-
   TReportShell MakeBox() const {
     TReportShell box;
     box.Add(MakeBanner(FText.BoxCaption, GetColor(FBoxSide)));
@@ -221,7 +212,7 @@ private:
     table.AddColumn({.Id = colBattingOrder}, {.Text = "No.", .HAlign = THAlign::Center, .TextColor = reports::Ink});
     table.AddColumn({.Id = aidaBats}, {.Text = "Bats"});
     table.AddColumn({.Id = aidIdentity}, {.Text = "Player", .Width = 30});
-    table.AddRow(statistics::TTitleEntity(false), GetHeading());
+    table.AddHeadings();
     for (int i = first; i < first + dueUp; ++i) {
       const TRosterIndex batter = FGame.GetUpcomingBatter(FBoxSide, i);
       const statistics::TReportEntityStatsPlayer row(
@@ -237,7 +228,7 @@ private:
     table.AddColumn({.Id = colBase}, {.Text = "Base", .TextColor = reports::Ink});
     table.AddColumn({.Id = aidaSpeed}, {.Text = "Speed"});
     table.AddColumn({.Id = aidIdentity}, {.Text = "Player", .Width = 26});
-    table.AddRow(statistics::TTitleEntity(false), GetHeading());
+    table.AddHeadings();
     for (const int base : {1, 2, 3}) {
       const TReportEntityStatsPlayerVerbal row({.Player = FCard.GetPlayer(FGame.GetBase(base).Runner)},
                                                {.Source = TStatSource::sdsGM, .Position = base, .OwnRatingsOnly = true},
@@ -287,7 +278,7 @@ private:
       const char* heading = column.Id == aidIdentity ? "Player" : column.Id == aidaSpeed ? "Speed" : "";
       table.AddColumn({.Id = column.Id}, {.Text = heading, .HAlign = column.HAlign, .Width = column.Width});
     }
-    table.AddRow(statistics::TTitleEntity(false), GetHeading());
+    table.AddHeadings();
     for (const auto& row : rows) table.AddRow(*row, {.TextColor = GetColor(FSide)});
     FReport.Add(std::move(table));
   }
