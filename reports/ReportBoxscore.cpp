@@ -163,7 +163,10 @@ private:
     AddNotes(team);
   }
 
-  void AddColumns(TEntyMajorLine& table, const TTeamBoxscore& team, const TFigures& figures, TColor color) const {
+  // Both tables have the fielding columns; only the batters' names them.
+  TEntyMajorLine BeginTable(const TTeamBoxscore& team, TColor color, bool isPitching) const {
+    TEntyMajorLine table;
+    const TFigures& figures = isPitching ? PitchersFigures : BattersFigures;
     const auto addColumn = [&](const TStatDef& def, int width, bool isFielding = false) {
       table.AddColumn(
           def,
@@ -181,19 +184,20 @@ private:
     for (const TStatId id : {aidfE, aidfDP}) addColumn({.Id = id}, 3, true);
     if (HasTriplePlay(team)) addColumn({.Id = aidfTP}, 3, true);
     addColumn({.Id = aidfPB}, 3, true);
+    table.AddRow(statistics::TTitleEntity(false), {.TextColor = Ink,
+                                                   .Rule = TRule::BottomInset,
+                                                   .RuleColor = Green,
+                                                   .SpacingFactor = isPitching ? 1.5 : 1.25,
+                                                   .Override = true,
+                                                   .Suppress = isPitching,
+                                                   .RepeatOnPages = true});
+    return table;
   }
 
   // What a pitcher did in the field stands in the pitchers' table.
   void AddBatters(const TTeamBoxscore& team, TColor color) {
     constexpr int pitchersSlot = 10;  // where a designated hitter bats for him
-    TEntyMajorLine table;
-    AddColumns(table, team, BattersFigures, color);
-    table.AddRow(statistics::TTitleEntity(false), {.TextColor = Ink,
-                                                   .Rule = TRule::BottomInset,
-                                                   .RuleColor = Green,
-                                                   .SpacingFactor = 1.25,
-                                                   .Override = true,
-                                                   .RepeatOnPages = true});
+    TEntyMajorLine table = BeginTable(team, color, false);
     int previousSlot = 0;
     for (const TBoxscoreElement& element : team.GetElements(TOrder::Batting)) {
       const storage::RPlayerGameRecord& line = element.Stats->Now.Record;
@@ -210,15 +214,7 @@ private:
   }
 
   void AddPitchers(const TTeamBoxscore& team, TColor color) {
-    TEntyMajorLine table;
-    AddColumns(table, team, PitchersFigures, color);
-    table.AddRow(statistics::TTitleEntity(false), {.TextColor = Ink,
-                                                   .Rule = TRule::BottomInset,
-                                                   .RuleColor = Green,
-                                                   .SpacingFactor = 1.5,
-                                                   .Override = true,
-                                                   .Suppress = true,
-                                                   .RepeatOnPages = true});
+    TEntyMajorLine table = BeginTable(team, color, true);
     for (const TBoxscoreElement& element : team.GetElements(TOrder::Pitching)) {
       AddPlayer(table, element, GetSeason(team, element, {.Pitching = storage::TPitchingRole::All}),
                 TLineName::WithDecision, {.TextColor = Ink});
