@@ -30,13 +30,6 @@ const char* GetConditionWord(TCondition condition) {
   }
 }
 
-std::string GetNoun(const storage::TPlayer& player) {
-  constexpr int outfield = 7;
-  const int position = player.GetPrimaryPosition();
-  return statistics::GetPositionText(position == outfield ? statistics::Outfield : position,
-                                     statistics::TPositionForm::Player);
-}
-
 // "Emil Munoz a right-handed, 12 XZ and Rested Pitcher."
 std::string DescribePitcher(const engine::TLineupCard& card) {
   const engine::TRosterIndex index = card.GetPositionPlayer(engine::TPosition::Pitcher);
@@ -56,7 +49,8 @@ std::string DescribePitcher(const engine::TLineupCard& card) {
   if (condition == TCondition::Itchy) text += "approximately ";
   text += std::to_string(grade.Grade) + " " + GetLettersText(grade.CardSymbols);
   if (status.Condition) text += std::string(" and ") + GetConditionWord(condition);
-  return "   " + storage::CollapseSpaces(text + " " + GetNoun(*player)) + ".  ";
+  text += " " + statistics::GetCardPositionText(player->GetPrimaryPosition(), statistics::TPositionForm::Player);
+  return "   " + storage::CollapseSpaces(text) + ".  ";
 }
 
 }  // namespace
