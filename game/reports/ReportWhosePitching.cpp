@@ -2,6 +2,7 @@
 
 #include "game/reports/SituationText.h"
 #include "platform/Text.h"
+#include "reports/statistics/PlayerCondition.h"
 #include "reports/statistics/PositionText.h"
 #include "storage/Organization.h"
 #include "storage/Texts.h"
@@ -13,21 +14,10 @@ using storage::TCondition;
 
 namespace {
 
-const char* GetConditionWord(TCondition condition) {
-  switch (condition) {
-    case TCondition::Rested:
-      return "Rested";
-    case TCondition::Ready:
-      return "Ready";
-    case TCondition::Tired:
-      return "Tired";
-    case TCondition::WornOut:
-      return "Worn Out";
-    case TCondition::Itchy:
-      return "Itchy";
-    default:
-      return "Weird";
-  }
+// No pitcher should be in another condition than these.
+std::string GetConditionWord(const storage::RConditionRecord& today) {
+  if (today.Condition < TCondition::Rested || today.Condition > TCondition::Itchy) return "Weird";
+  return std::string(statistics::GetConditionText(statistics::TStatId::colFatigue, {.Today = &today})->GetText());
 }
 
 // "Emil Munoz a right-handed, 12 XZ and Rested Pitcher."
@@ -45,10 +35,9 @@ std::string DescribePitcher(const engine::TLineupCard& card) {
   } else if (const std::string hand = GetHandText(record.Throws); !hand.empty()) {
     text += " a " + hand + ", ";
   }
-  const TCondition condition = status.Condition ? status.Condition->Condition : TCondition::None;
-  if (condition == TCondition::Itchy) text += "approximately ";
+  if (status.Condition && status.Condition->Condition == TCondition::Itchy) text += "approximately ";
   text += std::to_string(grade.Grade) + " " + GetLettersText(grade.CardSymbols);
-  if (status.Condition) text += std::string(" and ") + GetConditionWord(condition);
+  if (status.Condition) text += " and " + GetConditionWord(*status.Condition);
   text += " " + statistics::GetCardPositionText(player->GetPrimaryPosition(), statistics::TPositionForm::Player);
   return "   " + storage::CollapseSpaces(text) + ".  ";
 }
