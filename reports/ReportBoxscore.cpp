@@ -42,10 +42,6 @@ constexpr TFigures PitchersFigures = {aidgsrGameScore, aidpIP, aidpH,  aidpR,  a
                                       aidpHR,          aidpBF, aidpSO, aidpBB, aidpIBB, aidpHB, aidpSH,
                                       aidpSF,          aidpWP, aidpBK, aidpIR, aidpER9};
 
-TColor GetTeamColor(TSide side) {
-  return side == TSide::Visitors ? Blue : Red;
-}
-
 std::string OrUnknown(const std::string& name) {
   return name.empty() ? "??" : name;
 }

@@ -13,8 +13,8 @@ namespace game {
 using enum statistics::TStatId;
 using engine::TRosterIndex;
 using engine::TSide;
+using reports::GetTeamColor;
 using reports::MakeBanner;
-using reports::TColor;
 using reports::TEntyMajorLine;
 using reports::THAlign;
 using reports::TReportShell;
@@ -147,10 +147,6 @@ bool IsAvailable(const engine::TPlayerGameStatus& status) {
   }
 }
 
-TColor GetColor(TSide side) {
-  return side == TSide::Visitors ? reports::Blue : reports::Red;
-}
-
 class TBuilder {
 public:
   TBuilder(TReportShell& report, const engine::TBaseballEngine& game, TBenchReport kind)
@@ -171,14 +167,14 @@ public:
     top.AddReport(MakeSituation());
     FReport.Add(std::move(top));
     FReport.AddGap(1.25);
-    FReport.Add(MakeBanner(FText.Caption, GetColor(FSide)));
+    FReport.Add(MakeBanner(FText.Caption, GetTeamColor(FSide)));
     AddPlayers();
   }
 
 private:
   TReportShell MakeBox() const {
     TReportShell box;
-    box.Add(MakeBanner(FText.BoxCaption, GetColor(FBoxSide)));
+    box.Add(MakeBanner(FText.BoxCaption, GetTeamColor(FBoxSide)));
     if (FKind == DefensiveBench) {
       AddUnfilledPositions(box);
     } else if (FKind == OffensiveRunners) {
@@ -197,7 +193,7 @@ private:
       if (!missing[static_cast<std::size_t>(position)]) continue;
       const bool isOutfielder = position >= firstOutfielder && position < firstOutfielder + 3;
       table.AddRow({.Id = aidaPositionRatingText, .Param = position + (isOutfielder ? inRatings : 0)},
-                   {.TextColor = GetColor(FBoxSide)});
+                   {.TextColor = GetTeamColor(FBoxSide)});
     }
     while (table.GetRows().size() < rows) table.AddRow({.Id = colBlank});
     table.AddColumn(statistics::TTitleEntity(false), {.HAlign = THAlign::Center, .Width = 43});
@@ -218,7 +214,7 @@ private:
       const statistics::TReportEntityStatsPlayer row(
           {.Player = card.GetPlayer(batter), .GameStats = card.GetPlayerStats(batter)},
           {.Source = TStatSource::sdsGM, .OwnRatingsOnly = true}, statistics::TRowName::LastInitial);
-      table.AddRow(row, {.TextColor = GetColor(FBoxSide)});
+      table.AddRow(row, {.TextColor = GetTeamColor(FBoxSide)});
     }
     box.Add(std::move(table));
   }
@@ -233,7 +229,7 @@ private:
       const TReportEntityStatsPlayerVerbal row({.Player = FCard.GetPlayer(FGame.GetBase(base).Runner)},
                                                {.Source = TStatSource::sdsGM, .Position = base, .OwnRatingsOnly = true},
                                                statistics::TRowName::LastInitial);
-      table.AddRow(row, {.TextColor = GetColor(FBoxSide)});
+      table.AddRow(row, {.TextColor = GetTeamColor(FBoxSide)});
     }
     box.Add(std::move(table));
   }
@@ -279,7 +275,7 @@ private:
       table.AddColumn({.Id = column.Id}, {.Text = heading, .HAlign = column.HAlign, .Width = column.Width});
     }
     table.AddHeadings();
-    for (const auto& row : rows) table.AddRow(*row, {.TextColor = GetColor(FSide)});
+    for (const auto& row : rows) table.AddRow(*row, {.TextColor = GetTeamColor(FSide)});
     FReport.Add(std::move(table));
   }
 

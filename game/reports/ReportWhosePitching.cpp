@@ -46,7 +46,7 @@ std::string DescribePitcher(const engine::TLineupCard& card) {
 
 TReportWhosePitching::TReportWhosePitching(const engine::TBaseballEngine& game, TSide side)
     : TReportShell("Pre-Game Situation", {.X = 40, .Y = 40}) {
-  const reports::TColor color = side == TSide::Visitors ? reports::Blue : reports::Red;
+  const reports::TColor color = reports::GetTeamColor(side);
   const engine::TLineupCard& card = game.GetCard(side);
   const std::string nickname = card.GetTeam() ? card.GetTeam()->GetName(3) : "";
   const std::string name = (nickname.empty() ? "" : "the ") + (card.GetTeam() ? card.GetTeam()->GetName(4) : "");
