@@ -126,8 +126,7 @@ RKind Describe(TBenchReport kind) {
 
 // Runners may come from everywhere.
 bool IsWanted(TBenchReport kind, const storage::TPlayer& player) {
-  const int group = player.GetPositionGroup();
-  const bool isPitcher = group == 1 || group == 8;
+  const bool isPitcher = player.GetPrimaryPosition() == 1;
   if (kind == OffensiveRunners) return true;
   return isPitcher == (kind == DefensiveBullpen || kind == OffensiveBullpen);
 }
