@@ -143,9 +143,8 @@ private:
   }
 
   void AddRatings() {
-    constexpr unsigned pitches = 1u << 1 | 1u << 8;
     TReportsLine line;
-    const bool isPitcher = (FSubject.Player->GetPositionMask() & pitches) != 0;
+    const bool isPitcher = FSubject.Player->GetPitchingGrades() != storage::TPitchingGrades::None;
     if (isPitcher) {
       line.AddReport(MakeRatings(PitchingRatings, Red));
       line.AddReport(MakeMarks(ReliefMarks));
