@@ -42,14 +42,6 @@ constexpr TFigures PitchersFigures = {aidgsrGameScore, aidpIP, aidpH,  aidpR,  a
                                       aidpHR,          aidpBF, aidpSO, aidpBB, aidpIBB, aidpHB, aidpSH,
                                       aidpSF,          aidpWP, aidpBK, aidpIR, aidpER9};
 
-TTitleLine MakeLine(std::string text, TColor color, double lines = 1) {
-  return {.Cell = {.Text = std::move(text), .VAlign = TVAlign::Center, .TextColor = color}, .SpacingFactor = lines};
-}
-
-TColor GetTeamColor(TSide side) {
-  return side == TSide::Visitors ? Blue : Red;
-}
-
 std::string OrUnknown(const std::string& name) {
   return name.empty() ? "??" : name;
 }
@@ -145,8 +137,7 @@ private:
       const bool hasTriplePlay = HasTriplePlay(FBoxscore.Visitors) || HasTriplePlay(FBoxscore.Home);
       if (hasTriplePlay) addColumn({.Id = colLineTriplePlays}, 4);
     }
-    table.AddRow(statistics::TTitleEntity(false),
-                 {.TextColor = Ink, .Rule = TRule::Bottom, .RuleColor = Green, .Override = true});
+    table.AddHeadings();
     for (const TSide side : {TSide::Visitors, TSide::Home})
       table.AddRow(statistics::TReportEntityGameTeam(FBoxscore, side), {.TextColor = GetTeamColor(side)});
     FReport.Add(std::move(table));
@@ -161,18 +152,17 @@ private:
     std::string heading = team.GetTeamName();
     const int number = side == TSide::Visitors ? FGame.VisitorsNumber : FGame.HomeNumber;
     if (number > 0) heading += " (Game " + std::to_string(number) + ")";
-    TTitleLine line = MakeLine(std::move(heading), Chalk, 1.25);
-    line.Cell.HAlign = THAlign::Center;
-    line.Cell.IsBold = true;
-    line.BackColor = GetTeamColor(side);
-    FReport.Add(std::move(line));
+    FReport.Add(MakeBanner(std::move(heading), GetTeamColor(side)));
 
     AddBatters(team, GetTeamColor(side));
     AddPitchers(team, GetTeamColor(side));
     AddNotes(team);
   }
 
-  void AddColumns(TEntyMajorLine& table, const TTeamBoxscore& team, const TFigures& figures, TColor color) const {
+  // Both tables have the fielding columns; only the batters' names them.
+  TEntyMajorLine BeginTable(const TTeamBoxscore& team, TColor color, bool isPitching) const {
+    TEntyMajorLine table;
+    const TFigures& figures = isPitching ? PitchersFigures : BattersFigures;
     const auto addColumn = [&](const TStatDef& def, int width, bool isFielding = false) {
       table.AddColumn(
           def,
@@ -190,19 +180,20 @@ private:
     for (const TStatId id : {aidfE, aidfDP}) addColumn({.Id = id}, 3, true);
     if (HasTriplePlay(team)) addColumn({.Id = aidfTP}, 3, true);
     addColumn({.Id = aidfPB}, 3, true);
+    table.AddRow(statistics::TTitleEntity(false), {.TextColor = Ink,
+                                                   .Rule = TRule::BottomInset,
+                                                   .RuleColor = Green,
+                                                   .SpacingFactor = isPitching ? 1.5 : 1.25,
+                                                   .Override = true,
+                                                   .Suppress = isPitching,
+                                                   .RepeatOnPages = true});
+    return table;
   }
 
   // What a pitcher did in the field stands in the pitchers' table.
   void AddBatters(const TTeamBoxscore& team, TColor color) {
     constexpr int pitchersSlot = 10;  // where a designated hitter bats for him
-    TEntyMajorLine table;
-    AddColumns(table, team, BattersFigures, color);
-    table.AddRow(statistics::TTitleEntity(false), {.TextColor = Ink,
-                                                   .Rule = TRule::BottomInset,
-                                                   .RuleColor = Green,
-                                                   .SpacingFactor = 1.25,
-                                                   .Override = true,
-                                                   .RepeatOnPages = true});
+    TEntyMajorLine table = BeginTable(team, color, false);
     int previousSlot = 0;
     for (const TBoxscoreElement& element : team.GetElements(TOrder::Batting)) {
       const storage::RPlayerGameRecord& line = element.Stats->Now.Record;
@@ -219,15 +210,7 @@ private:
   }
 
   void AddPitchers(const TTeamBoxscore& team, TColor color) {
-    TEntyMajorLine table;
-    AddColumns(table, team, PitchersFigures, color);
-    table.AddRow(statistics::TTitleEntity(false), {.TextColor = Ink,
-                                                   .Rule = TRule::BottomInset,
-                                                   .RuleColor = Green,
-                                                   .SpacingFactor = 1.5,
-                                                   .Override = true,
-                                                   .Suppress = true,
-                                                   .RepeatOnPages = true});
+    TEntyMajorLine table = BeginTable(team, color, true);
     for (const TBoxscoreElement& element : team.GetElements(TOrder::Pitching)) {
       AddPlayer(table, element, GetSeason(team, element, {.Pitching = storage::TPitchingRole::All}),
                 TLineName::WithDecision, {.TextColor = Ink});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "storage/Colors.h"
+#include "storage/Ids.h"
 
 namespace reports {
 
@@ -12,6 +13,10 @@ inline constexpr TColor Blue = storage::MakeColor(28, 79, 130);   // visitors, b
 inline constexpr TColor Red = storage::MakeColor(163, 43, 44);    // the home team, pitching
 inline constexpr TColor Green = storage::MakeColor(43, 110, 76);  // fielding
 inline constexpr TColor Gray = storage::MakeColor(64, 64, 64);    // figures that rest on an incomplete record
+
+constexpr TColor GetTeamColor(storage::TSide side) {
+  return side == storage::TSide::Visitors ? Blue : Red;
+}
 
 // Grounds, and what is written on the dark ones.
 inline constexpr TColor Paper = storage::MakeColor(255, 253, 247);

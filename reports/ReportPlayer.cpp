@@ -143,9 +143,8 @@ private:
   }
 
   void AddRatings() {
-    constexpr unsigned pitches = 1u << 1 | 1u << 8;
     TReportsLine line;
-    const bool isPitcher = (FSubject.Player->GetPositionMask() & pitches) != 0;
+    const bool isPitcher = FSubject.Player->GetPitchingGrades() != storage::TPitchingGrades::None;
     if (isPitcher) {
       line.AddReport(MakeRatings(PitchingRatings, Red));
       line.AddReport(MakeMarks(ReliefMarks));
@@ -218,8 +217,7 @@ private:
       const auto season = GetSeason({.Positions = position == outfield ? 0b1110000000 : 1u << position});
       const bool onCard = card && card->Extra.Positions[static_cast<std::size_t>(position - 1)].Games > 0;
       if (!onCard && !(season && season->Fielding)) continue;
-      const std::string name = statistics::GetPositionText(position == outfield ? statistics::Outfield : position,
-                                                           statistics::TPositionForm::Name);
+      const std::string name = statistics::GetCardPositionText(position, statistics::TPositionForm::Name);
       AddStatistics(name.c_str(), Green, FieldingAt, season, position);
     }
     FReport.AddGap(0.5);

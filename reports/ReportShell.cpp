@@ -2,6 +2,18 @@
 
 namespace reports {
 
+TTitleLine MakeLine(std::string text, TColor color, double lines) {
+  return {.Cell = {.Text = std::move(text), .VAlign = TVAlign::Center, .TextColor = color}, .SpacingFactor = lines};
+}
+
+TTitleLine MakeBanner(std::string text, TColor background, double lines) {
+  TTitleLine line = MakeLine(std::move(text), Chalk, lines);
+  line.Cell.IsBold = true;
+  line.Cell.HAlign = THAlign::Center;
+  line.BackColor = background;
+  return line;
+}
+
 void TReportsLine::AddReport(TReportShell report) {
   Parts.push_back({std::make_shared<const TReportShell>(std::move(report)), 0});
 }

@@ -21,6 +21,9 @@ struct TTitleLine {
   TPageBreak PageBreak = TPageBreak::None;
 };
 
+TTitleLine MakeLine(std::string text, TColor color, double lines = 1);
+TTitleLine MakeBanner(std::string text, TColor background, double lines = 1.25);  // a heading as wide as the report
+
 // Reports side by side, with gaps between them. Their margins don't count here.
 struct TReportsLine {
   struct RPart {

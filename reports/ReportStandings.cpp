@@ -59,14 +59,9 @@ public:
 
     if (!settings.WildCardTeams || !isRegular || length >= 2 * FDay) return;
     FReport.AddGap();
-    FReport.Add(TTitleLine{.Cell = {.Text = "Wild-Card Standings",
-                                    .IsBold = true,
-                                    .HAlign = THAlign::Center,
-                                    .VAlign = TVAlign::Center,
-                                    .TextColor = Chalk},
-                           .SpacingFactor = 1.25,
-                           .BackColor = Blue,
-                           .PageBreak = TPageBreak::Group});
+    TTitleLine heading = MakeBanner("Wild-Card Standings", Blue);
+    heading.PageBreak = TPageBreak::Group;
+    FReport.Add(std::move(heading));
     AddTables(FStandings.ByWildcard(), [&](TEntyMajorLine& table, const TBBComponent*) {
       AddColumns(table, {aidstnWins, aidstnLosses, aidstnPercent, aidstnWildcardGamesBehindText});
       if (isRace && share > late) AddColumns(table, {aidstnWildCardMagicNumberText});
@@ -81,9 +76,7 @@ private:
       TEntyMajorLine table;
       table.AddColumn({.Id = aidIdentity}, {.Text = " ", .TextColor = Ink, .Width = -1});
       addFigures(table, league);
-      table.AddRow(
-          statistics::TTitleEntity(false),
-          {.TextColor = Ink, .Rule = TRule::Bottom, .RuleColor = Green, .Override = true, .RepeatOnPages = true});
+      table.AddHeadings();
       for (const TStanding* standing : standings) {
         const TBBComponent& component = *standing->Component;
         if (!Includes(FComponent, component) || (league && !Includes(*league, component))) continue;

@@ -80,6 +80,15 @@ void TEntyMajorLine::AddRow(const TReportEntity& entity, const RRowFormat& forma
     row.Cells.push_back(AskForCell(entity, FStatDefs[i], format, FColumns[i]));
 }
 
+void TEntyMajorLine::AddHeadings(double lines) {
+  AddRow(statistics::TTitleEntity(false), {.TextColor = Ink,
+                                           .Rule = TRule::Bottom,
+                                           .RuleColor = Green,
+                                           .SpacingFactor = lines,
+                                           .Override = true,
+                                           .RepeatOnPages = true});
+}
+
 void TAttrMajorLine::AddRow(const TStatDef& def, const RRowFormat& format) {
   FStatDefs.push_back(def);
   FRows.push_back({format, {}});

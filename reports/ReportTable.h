@@ -71,6 +71,7 @@ class TEntyMajorLine final : public TTableLine {
 public:
   void AddColumn(const statistics::TStatDef& def, RColumnFormat format = {});
   void AddRow(const statistics::TReportEntity& entity, const RRowFormat& format = {});
+  void AddHeadings(double lines = 1);  // underlined, and again on top of every further page
 
 private:
   std::vector<statistics::TStatDef> FStatDefs;

@@ -64,29 +64,22 @@ private:
               TReportEntityStatsPlayer::ROptions{.Position = position}, statistics::TRowName::LastInitial));
     }
     FLastWidth = -1;  // the names'
-    AddLine(std::move(name), Chalk, 1.25, Blue);
+    TTitleLine heading = MakeBanner(std::move(name), Blue);
+    heading.PageBreak = TPageBreak::Group;
+    FReport.Add(std::move(heading));
     if (withGamesPlayed && FSettings.GamesPerTeam > 0) AddGamesPlayed();
     AddBatters(std::move(batters));
     FReport.AddGap();
     AddPitchers(std::move(pitchers));
   }
 
-  void AddLine(std::string text, TColor color, double lines, TColor background = TColor::None) {
-    FReport.Add(TTitleLine{.Cell = {.Text = std::move(text),
-                                    .IsBold = background != TColor::None,
-                                    .HAlign = THAlign::Center,
-                                    .VAlign = TVAlign::Center,
-                                    .TextColor = color},
-                           .SpacingFactor = lines,
-                           .BackColor = background,
-                           .PageBreak = background != TColor::None ? TPageBreak::Group : TPageBreak::None});
-  }
-
   void AddGamesPlayed() {
     const int games = FSettings.GamesPerTeam, played = FTeam.GetGamesPlayed();
-    AddLine("Games Played: " + std::to_string(played) + " of " + std::to_string(games) + " - " +
-                std::to_string(std::lrint(100.0 * (games - played) / games)) + "% remaining",
-            Blue, 1.5);
+    TTitleLine line = MakeLine("Games Played: " + std::to_string(played) + " of " + std::to_string(games) + " - " +
+                                   std::to_string(std::lrint(100.0 * (games - played) / games)) + "% remaining",
+                               Blue, 1.5);
+    line.Cell.HAlign = THAlign::Center;
+    FReport.Add(std::move(line));
   }
 
   void AddBatters(TRows rows) {
@@ -127,12 +120,7 @@ private:
   }
 
   void Fill(TEntyMajorLine& table, TRows rows, TColor color, TKeys keys) {
-    table.AddRow(statistics::TTitleEntity(false), {.TextColor = Ink,
-                                                   .Rule = TRule::Bottom,
-                                                   .RuleColor = Green,
-                                                   .SpacingFactor = 1.5,
-                                                   .Override = true,
-                                                   .RepeatOnPages = true});
+    table.AddHeadings(1.5);
     TReportAttrSort(std::move(keys)).Sort(rows);
     for (const auto& row : rows) table.AddRow(*row, {.TextColor = color});
     FReport.Add(std::move(table));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bitset>
 
+#include "reports/statistics/PositionText.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
 #include "storage/Player.h"
 
@@ -24,9 +25,9 @@ std::string GetPlayerNoun(int position) {
 
 // "(2B-7)"
 std::string GetRatingAt(int position, int rating) {
-  constexpr const char* positions[] = {"", "P", "C", "1B", "2B", "3B", "SS", "OF"};
   if (position < Pitcher || position > Outfielder) return "";
-  return std::string("(") + positions[position] + "-" + std::to_string(rating) + ")";
+  return "(" + statistics::GetCardPositionText(position, statistics::TPositionForm::Short) + "-" +
+         std::to_string(rating) + ")";
 }
 
 int GetPrimaryRating(const RPlayerRecord& card) {

@@ -9,22 +9,12 @@ namespace game {
 
 using reports::Amber;
 using reports::Chalk;
-using reports::TColor;
-using reports::TTitleLine;
+using reports::MakeLine;
 
 namespace {
 
-TTitleLine MakeLine(std::string text, TColor color, double lines = 1) {
-  return {.Cell = {.Text = std::move(text), .VAlign = reports::TVAlign::Center, .TextColor = color},
-          .SpacingFactor = lines};
-}
-
-TTitleLine MakeBanner(const std::string& text) {
-  TTitleLine line = MakeLine("   " + platform::ToUpper(text) + "   ", Chalk, 1.5);
-  line.Cell.HAlign = reports::THAlign::Center;
-  line.Cell.IsBold = true;
-  line.BackColor = reports::Red;
-  return line;
+reports::TTitleLine MakeHeading(const std::string& text) {
+  return reports::MakeBanner("   " + platform::ToUpper(text) + "   ", reports::Red, 1.5);
 }
 
 std::string GetWindDirectionText(storage::TWindStrength strength, storage::TWindDirection direction) {
@@ -51,8 +41,8 @@ TReportBBFieldProps::TReportBBFieldProps(const storage::TFieldOptions& park, con
   const storage::RFieldEffects effects = park.GetFieldEffects(date.Year);
   SetBackgroundColor(reports::Board);
   if (wind) Add(MakeLine("FIELD THAT PARK FACTORS ARE BASED ON", Amber, 1.5));
-  Add(MakeBanner(park.GetName() + ",  " + park.GetLocation()));
-  Add(MakeBanner(MonthDayYearText(date, false)));
+  Add(MakeHeading(park.GetName() + ",  " + park.GetLocation()));
+  Add(MakeHeading(MonthDayYearText(date, false)));
   AddGap();
   Add(MakeLine(wind ? "PARK FACTORS" : "Park factors are NOT VALID until the game begins.", Amber));
   if (park.IsDomed()) {

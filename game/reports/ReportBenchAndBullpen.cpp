@@ -13,8 +13,8 @@ namespace game {
 using enum statistics::TStatId;
 using engine::TRosterIndex;
 using engine::TSide;
-using reports::RRowFormat;
-using reports::TColor;
+using reports::GetTeamColor;
+using reports::MakeBanner;
 using reports::TEntyMajorLine;
 using reports::THAlign;
 using reports::TReportShell;
@@ -126,8 +126,7 @@ RKind Describe(TBenchReport kind) {
 
 // Runners may come from everywhere.
 bool IsWanted(TBenchReport kind, const storage::TPlayer& player) {
-  const int group = player.GetPositionGroup();
-  const bool isPitcher = group == 1 || group == 8;
+  const bool isPitcher = player.GetPrimaryPosition() == 1;
   if (kind == OffensiveRunners) return true;
   return isPitcher == (kind == DefensiveBullpen || kind == OffensiveBullpen);
 }
@@ -145,20 +144,6 @@ bool IsAvailable(const engine::TPlayerGameStatus& status) {
     default:
       return false;
   }
-}
-
-TColor GetColor(TSide side) {
-  return side == TSide::Visitors ? reports::Blue : reports::Red;
-}
-
-reports::TTitleLine MakeBanner(const char* text, TColor background) {
-  return {.Cell = {.Text = text,
-                   .IsBold = true,
-                   .HAlign = THAlign::Center,
-                   .VAlign = reports::TVAlign::Center,
-                   .TextColor = reports::Chalk},
-          .SpacingFactor = 1.25,
-          .BackColor = background};
 }
 
 class TBuilder {
@@ -181,22 +166,14 @@ public:
     top.AddReport(MakeSituation());
     FReport.Add(std::move(top));
     FReport.AddGap(1.25);
-    FReport.Add(MakeBanner(FText.Caption, GetColor(FSide)));
+    FReport.Add(MakeBanner(FText.Caption, GetTeamColor(FSide)));
     AddPlayers();
   }
 
 private:
-  static RRowFormat GetHeading() {
-    return {.TextColor = reports::Ink,
-            .Rule = reports::TRule::Bottom,
-            .RuleColor = reports::Green,
-            .Override = true,
-            .RepeatOnPages = true};
-  }
-
   TReportShell MakeBox() const {
     TReportShell box;
-    box.Add(MakeBanner(FText.BoxCaption, GetColor(FBoxSide)));
+    box.Add(MakeBanner(FText.BoxCaption, GetTeamColor(FBoxSide)));
     if (FKind == DefensiveBench) {
       AddUnfilledPositions(box);
     } else if (FKind == OffensiveRunners) {
@@ -215,7 +192,7 @@ private:
       if (!missing[static_cast<std::size_t>(position)]) continue;
       const bool isOutfielder = position >= firstOutfielder && position < firstOutfielder + 3;
       table.AddRow({.Id = aidaPositionRatingText, .Param = position + (isOutfielder ? inRatings : 0)},
-                   {.TextColor = GetColor(FBoxSide)});
+                   {.TextColor = GetTeamColor(FBoxSide)});
     }
     while (table.GetRows().size() < rows) table.AddRow({.Id = colBlank});
     table.AddColumn(statistics::TTitleEntity(false), {.HAlign = THAlign::Center, .Width = 43});
@@ -230,13 +207,13 @@ private:
     table.AddColumn({.Id = colBattingOrder}, {.Text = "No.", .HAlign = THAlign::Center, .TextColor = reports::Ink});
     table.AddColumn({.Id = aidaBats}, {.Text = "Bats"});
     table.AddColumn({.Id = aidIdentity}, {.Text = "Player", .Width = 30});
-    table.AddRow(statistics::TTitleEntity(false), GetHeading());
+    table.AddHeadings();
     for (int i = first; i < first + dueUp; ++i) {
       const TRosterIndex batter = FGame.GetUpcomingBatter(FBoxSide, i);
       const statistics::TReportEntityStatsPlayer row(
           {.Player = card.GetPlayer(batter), .GameStats = card.GetPlayerStats(batter)},
           {.Source = TStatSource::sdsGM, .OwnRatingsOnly = true}, statistics::TRowName::LastInitial);
-      table.AddRow(row, {.TextColor = GetColor(FBoxSide)});
+      table.AddRow(row, {.TextColor = GetTeamColor(FBoxSide)});
     }
     box.Add(std::move(table));
   }
@@ -246,12 +223,12 @@ private:
     table.AddColumn({.Id = colBase}, {.Text = "Base", .TextColor = reports::Ink});
     table.AddColumn({.Id = aidaSpeed}, {.Text = "Speed"});
     table.AddColumn({.Id = aidIdentity}, {.Text = "Player", .Width = 26});
-    table.AddRow(statistics::TTitleEntity(false), GetHeading());
+    table.AddHeadings();
     for (const int base : {1, 2, 3}) {
       const TReportEntityStatsPlayerVerbal row({.Player = FCard.GetPlayer(FGame.GetBase(base).Runner)},
                                                {.Source = TStatSource::sdsGM, .Position = base, .OwnRatingsOnly = true},
                                                statistics::TRowName::LastInitial);
-      table.AddRow(row, {.TextColor = GetColor(FBoxSide)});
+      table.AddRow(row, {.TextColor = GetTeamColor(FBoxSide)});
     }
     box.Add(std::move(table));
   }
@@ -296,8 +273,8 @@ private:
       const char* heading = column.Id == aidIdentity ? "Player" : column.Id == aidaSpeed ? "Speed" : "";
       table.AddColumn({.Id = column.Id}, {.Text = heading, .HAlign = column.HAlign, .Width = column.Width});
     }
-    table.AddRow(statistics::TTitleEntity(false), GetHeading());
-    for (const auto& row : rows) table.AddRow(*row, {.TextColor = GetColor(FSide)});
+    table.AddHeadings();
+    for (const auto& row : rows) table.AddRow(*row, {.TextColor = GetTeamColor(FSide)});
     FReport.Add(std::move(table));
   }
 

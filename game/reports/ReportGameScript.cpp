@@ -137,12 +137,13 @@ private:
   }
 
   void AddPlay(const TPlayLine& line) {
-    if (line.HasSnapshot && GetSituation(line) != FSituation) {
+    const std::string situation = line.HasSnapshot ? GetSituation(line) : FSituation;
+    if (situation != FSituation) {
       FText.Flush();
       FText.AddGap();
       AddHalfInning(line);
-      FSituation = GetSituation(line);
-      FText.AddLine(FSituation, reports::Amber);
+      FText.AddLine(situation, reports::Amber);
+      FSituation = situation;
       FText.Begin(line.Text, GetColor(line.Side));
     } else {
       FText.Continue(line.Text, GetColor(line.Side));

@@ -2,6 +2,7 @@
 
 #include "game/reports/SituationText.h"
 #include "platform/Text.h"
+#include "reports/statistics/PlayerCondition.h"
 #include "reports/statistics/PositionText.h"
 #include "storage/Organization.h"
 #include "storage/Texts.h"
@@ -9,43 +10,14 @@
 namespace game {
 
 using engine::TSide;
-using reports::TColor;
 using storage::TCondition;
 
 namespace {
 
-reports::TTitleLine MakeLine(std::string text, double lines, TColor color, TColor background = TColor::None) {
-  return {.Cell = {.Text = std::move(text),
-                   .IsBold = background != TColor::None,
-                   .HAlign = reports::THAlign::Center,
-                   .VAlign = reports::TVAlign::Center,
-                   .TextColor = color},
-          .SpacingFactor = lines,
-          .BackColor = background};
-}
-
-const char* GetConditionWord(TCondition condition) {
-  switch (condition) {
-    case TCondition::Rested:
-      return "Rested";
-    case TCondition::Ready:
-      return "Ready";
-    case TCondition::Tired:
-      return "Tired";
-    case TCondition::WornOut:
-      return "Worn Out";
-    case TCondition::Itchy:
-      return "Itchy";
-    default:
-      return "Weird";
-  }
-}
-
-std::string GetNoun(const storage::TPlayer& player) {
-  constexpr int outfield = 7;
-  const int position = player.GetPrimaryPosition();
-  return statistics::GetPositionText(position == outfield ? statistics::Outfield : position,
-                                     statistics::TPositionForm::Player);
+// No pitcher should be in another condition than these.
+std::string GetConditionWord(const storage::RConditionRecord& today) {
+  if (today.Condition < TCondition::Rested || today.Condition > TCondition::Itchy) return "Weird";
+  return std::string(statistics::GetConditionText(statistics::TStatId::colFatigue, {.Today = &today})->GetText());
 }
 
 // "Emil Munoz a right-handed, 12 XZ and Rested Pitcher."
@@ -63,24 +35,25 @@ std::string DescribePitcher(const engine::TLineupCard& card) {
   } else if (const std::string hand = GetHandText(record.Throws); !hand.empty()) {
     text += " a " + hand + ", ";
   }
-  const TCondition condition = status.Condition ? status.Condition->Condition : TCondition::None;
-  if (condition == TCondition::Itchy) text += "approximately ";
+  if (status.Condition && status.Condition->Condition == TCondition::Itchy) text += "approximately ";
   text += std::to_string(grade.Grade) + " " + GetLettersText(grade.CardSymbols);
-  if (status.Condition) text += std::string(" and ") + GetConditionWord(condition);
-  return "   " + storage::CollapseSpaces(text + " " + GetNoun(*player)) + ".  ";
+  if (status.Condition) text += " and " + GetConditionWord(*status.Condition);
+  text += " " + statistics::GetCardPositionText(player->GetPrimaryPosition(), statistics::TPositionForm::Player);
+  return "   " + storage::CollapseSpaces(text) + ".  ";
 }
 
 }  // namespace
 
 TReportWhosePitching::TReportWhosePitching(const engine::TBaseballEngine& game, TSide side)
     : TReportShell("Pre-Game Situation", {.X = 40, .Y = 40}) {
-  const TColor color = side == TSide::Visitors ? reports::Blue : reports::Red;
+  const reports::TColor color = reports::GetTeamColor(side);
   const engine::TLineupCard& card = game.GetCard(side);
   const std::string nickname = card.GetTeam() ? card.GetTeam()->GetName(3) : "";
-  const std::string name = card.GetTeam() ? card.GetTeam()->GetName(4) : "";
-  Add(MakeLine(platform::ToUpper("   Pitching today for " + std::string(nickname.empty() ? "" : "the ") + name + "   "),
-               3, reports::Chalk, color));
-  Add(MakeLine(DescribePitcher(card), 2, color));
+  const std::string name = (nickname.empty() ? "" : "the ") + (card.GetTeam() ? card.GetTeam()->GetName(4) : "");
+  Add(reports::MakeBanner(platform::ToUpper("   Pitching today for " + name + "   "), color, 3));
+  reports::TTitleLine pitcher = reports::MakeLine(DescribePitcher(card), color, 2);
+  pitcher.Cell.HAlign = reports::THAlign::Center;
+  Add(std::move(pitcher));
 }
 
 }  // namespace game

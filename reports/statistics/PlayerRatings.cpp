@@ -49,10 +49,6 @@ int GetRatingAt(const RPlayerRecord& card, int position) {
   return position >= 1 && position <= 7 ? card.FieldingRatings[static_cast<std::size_t>(position - 1)] : 0;
 }
 
-std::string GetCardPosition(int position) {
-  return GetPositionText(position == 7 ? Outfield : position, TPositionForm::Short);
-}
-
 std::string GetThrowingRating(const RPlayerRecord& card) {
   return (card.ThrowingRating >= 0 ? " +" : " ") + std::to_string(card.ThrowingRating);
 }
@@ -99,11 +95,11 @@ std::string GetPrimePosition(const storage::TPlayer& player) {
   const int primary = player.GetRecord().PrimaryPosition;
   if (primary < 1 || primary > 7) return "-";
   const unsigned others = player.GetPositionMask() & ~(1u << primary) & ~relieves;
-  return GetCardPosition(primary) + (others != 0 ? "+" : "");
+  return GetCardPositionText(primary, TPositionForm::Short) + (others != 0 ? "+" : "");
 }
 
 std::string GetPositionAndRating(const RPlayerRecord& card, int position) {
-  return GetCardPosition(position) + std::to_string(GetRatingAt(card, position));
+  return GetCardPositionText(position, TPositionForm::Short) + std::to_string(GetRatingAt(card, position));
 }
 
 std::string GetPrimePositionAndRating(const RPlayerRecord& card) {

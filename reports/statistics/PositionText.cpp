@@ -57,6 +57,10 @@ std::string GetPositionText(int position, TPositionForm form, RPositionTextOptio
   return options.WithTotal ? text + " Total" : text;
 }
 
+std::string GetCardPositionText(int position, TPositionForm form) {
+  return GetPositionText(position == 7 ? Outfield : position, form);
+}
+
 std::string GetPositionMenuCaption(int position) {
   if (position < 1 || position > 10) return "";
   if (position == 10) return "&0 DH";

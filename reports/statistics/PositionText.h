@@ -18,6 +18,9 @@ struct RPositionTextOptions {
 
 std::string GetPositionText(int position, TPositionForm form, RPositionTextOptions options = {});
 
+// By a card's position, where 7 stands for the whole outfield.
+std::string GetCardPositionText(int position, TPositionForm form);
+
 // "&6 Shortstop": a line of a menu of positions, where 0 stands for the designated hitter. Empty outside 1 to 10.
 std::string GetPositionMenuCaption(int position);
 

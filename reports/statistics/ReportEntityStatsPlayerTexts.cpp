@@ -131,7 +131,7 @@ std::string TReportEntityStatsPlayer::GetPitchingDecision(TStatSource source) co
   }
   if (isDecided) {
     text += line.Is(TGameFlag::Win) ? "W" : "L";
-    const RDataValue record = FSources.LeagueStats ? GetValue({season, aidpWiLo}) : RDataValue();
+    const RDataValue record = GetValue({season, aidpWiLo});
     if (record.HasValue()) text += ", " + std::string(record.GetText());
   }
   return text.empty() ? text : ",  " + text;
