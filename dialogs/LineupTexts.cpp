@@ -86,8 +86,7 @@ std::optional<TLineupColor> GetPositionColor(const storage::TPlayer& player, TPo
 TLineTexts GetPlayerRatings(const storage::TPlayer& player) {
   const storage::RPlayerRecord& card = player.GetRecord();
   const int primary = player.GetPrimaryPosition();
-  const int position = primary == OutfieldGroup ? statistics::Outfield : primary;
-  std::string positions = statistics::GetPositionText(position, statistics::TPositionForm::Short);
+  std::string positions = statistics::GetCardPositionText(primary, statistics::TPositionForm::Short);
   for (int group = 1; group <= OutfieldGroup; ++group) {
     if (group == primary || !IsRated(player, group)) continue;
     positions += '+';

@@ -21,10 +21,6 @@ namespace {
 
 constexpr char DefaultDataDisk[] = "DefaultDataDisk", DefaultOrganization[] = "DefaultOrganization";
 
-std::string GetDiskName(const TDataDisk& disk) {
-  return disk.GetName().empty() ? "(None)" : disk.GetName();
-}
-
 std::string GetTeamName(const TOrganization* organization, storage::TComponentId id) {
   const storage::TTeam* team = organization ? organization->FindTeam(id) : nullptr;
   return team ? team->GetName(4) : "(Unknown)";
@@ -64,7 +60,7 @@ void TSelection::SaveDefaults(storage::TGenericProfile& settings, std::string_vi
   const TOrganization* organization = GetOrganization(disks);
   settings.Change([&] {
     settings.WriteString(section, DefaultDataDisk,
-                         disk ? std::to_string(disk->GetNumber()) + ',' + GetDiskName(*disk) : "");
+                         disk ? std::to_string(disk->GetNumber()) + ',' + disk->GetShownName() : "");
     settings.WriteString(
         section, DefaultOrganization,
         organization ? std::to_string(ToInt(organization->GetOrganizationId())) + ',' + organization->GetName(1) : "");
@@ -72,14 +68,14 @@ void TSelection::SaveDefaults(storage::TGenericProfile& settings, std::string_vi
 }
 
 std::string GetDataDiskLine(const TDataDisk& disk) {
-  return GetDiskName(disk) + "   " + disk.GetDescription();
+  return disk.GetShownName() + "   " + disk.GetDescription();
 }
 
 std::string FormatTeamCaption(std::string text, const TOrganization& organization) {
   constexpr int AllTimeTeams = 1900;  // their names tell the season after an apostrophe
   const TDataDisk& disk = organization.GetDataDisk();
   if (disk.GetNumber() == AllTimeTeams) text.resize(std::min(text.find('\''), text.size()));
-  return text + " (" + GetDiskName(disk) + ")";
+  return text + " (" + disk.GetShownName() + ")";
 }
 
 TStandingTexts GetStandingTexts(const statistics::TStanding& row) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 
 namespace platform {
 
@@ -28,6 +29,13 @@ std::string FloatToStrWidth(double value, int width, int decimals) {
   if (text.starts_with("0.")) text[0] = ' ';
   if (text.starts_with("-0.")) text.replace(0, 2, " -");
   return text;
+}
+
+std::string GetOrdinal(int number) {
+  constexpr const char* endings[] = {"th", "st", "nd", "rd"};
+  const int ones = std::abs(number % 10);
+  const bool isTeen = std::abs(number / 10 % 10) == 1;
+  return std::to_string(number) + endings[ones <= 3 && !isTeen ? ones : 0];
 }
 
 }  // namespace platform

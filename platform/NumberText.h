@@ -11,4 +11,6 @@ std::string IntToStrWidth(int value, int width = 1);
 // it, the 0 in front of the point becomes one: " .313".
 std::string FloatToStrWidth(double value, int width, int decimals);
 
+std::string GetOrdinal(int number);  // 1st, 12th, 23rd
+
 }  // namespace platform

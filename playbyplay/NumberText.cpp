@@ -26,12 +26,6 @@ bool IsRound(int value) {
   return zeros >= 2 && static_cast<std::ptrdiff_t>(digits.size()) - zeros <= 2;
 }
 
-std::string_view GetOrdinalEnding(int value) {
-  constexpr std::string_view endings[] = {"th", "st", "nd", "rd"};
-  const int ones = value % 10;
-  return endings[ones <= 3 && value / 10 % 10 != 1 ? ones : 0];
-}
-
 }  // namespace
 
 std::string TNumberSpeaker::SpeakNumber(int value, TPhraseForm form, TNumberText text) const {
@@ -41,9 +35,7 @@ std::string TNumberSpeaker::SpeakNumber(int value, TPhraseForm form, TNumberText
     return ExpandNumberPhrase(FTables.GetNumberPhraseMessage(ToInt(form), 0, 0, OnesPlace), form, {}, Ones);
   }
   if (text == TNumberText::Digits || (text == TNumberText::Choice && !IsRound(value))) {
-    std::string digits = std::to_string(value);
-    if (form == TPhraseForm::Ordinal) digits += GetOrdinalEnding(std::abs(value));
-    return digits;
+    return form == TPhraseForm::Ordinal ? platform::GetOrdinal(value) : std::to_string(value);
   }
 
   constexpr int places[] = {0, 1, 3, 4, 5, OnesPlace};

@@ -7,9 +7,9 @@ namespace reports {
 
 std::string GetCaption(const storage::TBBComponent& component) {
   constexpr int cityAndName = 4, withLeague = 1;
-  const std::string& disk = component.GetOrganization().GetDataDisk().GetName();
+  const std::string disk = component.GetOrganization().GetDataDisk().GetShownName();
   const bool isTeam = component.GetKind() == storage::TComponentKind::Team;
-  return (disk.empty() ? "(None)" : disk) + " - " + component.GetName(isTeam ? cityAndName : withLeague);
+  return disk + " - " + component.GetName(isTeam ? cityAndName : withLeague);
 }
 
 std::vector<const storage::TBBComponent*> GetTables(const storage::TOrganization& organization) {

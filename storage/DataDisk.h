@@ -31,6 +31,7 @@ public:
   TDataDisk& operator=(const TDataDisk&) = delete;
 
   const std::string& GetName() const { return FName; }
+  std::string GetShownName() const { return FName.empty() ? "(None)" : FName; }
   std::filesystem::path GetFolder() const;
   int GetNumber() const { return FNumber; }  // of its line in the settings file
   std::string GetDescription() const { return FDescription.empty() ? "Unknown" : FDescription; }

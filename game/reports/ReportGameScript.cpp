@@ -4,6 +4,7 @@
 #include <span>
 
 #include "game/reports/SituationText.h"
+#include "platform/NumberText.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
 #include "storage/Organization.h"
 
@@ -159,8 +160,8 @@ private:
   void AddHalfInning(const TPlayLine& line) {
     if (line.BattingSide == FHalf) return;
     FHalf = line.BattingSide;
-    FText.AddLine((FHalf == TSide::Visitors ? "* TOP OF THE " : "* BOTTOM OF THE ") + GetInningText(line.Inning) +
-                      ",  " + GetScore(line),
+    FText.AddLine((FHalf == TSide::Visitors ? "* TOP OF THE " : "* BOTTOM OF THE ") +
+                      platform::GetOrdinal(line.Inning) + ",  " + GetScore(line),
                   reports::Chalk);
     FText.AddGap();
   }
@@ -176,7 +177,7 @@ private:
     const int runs = isTop ? line.VisitorsRuns : line.HomeRuns, others = isTop ? line.HomeRuns : line.VisitorsRuns;
     std::string text = "* " + GetPlayerName(isTop ? FVisitors : FHome, line.Batter) + " facing " +
                        GetPlayerName(isTop ? FHome : FVisitors, line.Pitcher) + (isTop ? ", T " : ", B ") +
-                       GetInningText(line.Inning);
+                       platform::GetOrdinal(line.Inning);
     text += ", " + GetOutsText(line.Outs) + ", " + GetBasesText(line.BaseSituation);
     text += runs > others ? ", Ahead " : runs < others ? ", Behind " : ", Tied ";
     return text + std::to_string(runs) + "-" + std::to_string(others);

@@ -15,13 +15,6 @@ std::string Choose(const std::array<const char*, N>& texts, int index) {
 
 }  // namespace
 
-std::string GetInningText(int inning) {
-  constexpr std::array endings = {"th", "st", "nd", "rd"};
-  const bool isTeen = inning % 100 >= 11 && inning % 100 <= 13;
-  const auto last = static_cast<std::size_t>(inning % 10);
-  return std::to_string(inning) + endings[isTeen || last >= endings.size() ? 0 : last];
-}
-
 std::string GetOutsText(int outs) {
   return Choose<3>({"No Outs", "1 Out", "2 Outs"}, outs);
 }

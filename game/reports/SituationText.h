@@ -6,8 +6,7 @@
 
 namespace game {
 
-std::string GetInningText(int inning);  // 1st, 12th
-std::string GetOutsText(int outs);      // No Outs, 1 Out; empty for no number of outs
+std::string GetOutsText(int outs);  // No Outs, 1 Out; empty for no number of outs
 
 // "2nd and 3rd", "Bases Loaded": by the engine's code of the occupied bases. Empty for any other number.
 std::string GetBasesText(int situation);

@@ -1,6 +1,7 @@
 #include "game/reports/VerbalRatings.h"
 
 #include "game/reports/SituationText.h"
+#include "platform/NumberText.h"
 #include "storage/Organization.h"
 #include "storage/Texts.h"
 
@@ -52,7 +53,7 @@ RDataValue TReportEntitySituation::GetValue(const TStatDef& def) const {
       return RDataValue("Game Situation");
     case colInning:
       return RDataValue((FGame.GetBattingSide() == TSide::Visitors ? "Top of the " : "Bottom of the ") +
-                        GetInningText(FGame.GetInning()));
+                        platform::GetOrdinal(FGame.GetInning()));
     case colOuts:
       return RDataValue(GetOutsText(FGame.GetOuts()));
     case colRunners: {

@@ -1,7 +1,6 @@
 #include "reports/statistics/ReportEntityStatsPlayer.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "reports/statistics/GameScore.h"
 #include "reports/statistics/LeagueCounts.h"
@@ -76,7 +75,7 @@ RNumber GetStartersGameScore(const storage::TPlayerStats& stats) {
   return Whole(GetGameScore({.Outs = line.OutsPitched,
                              .Strikeouts = line.StrikeoutsPitched,
                              .Walks = line.WalksAllowed + line.IntentionalWalksAllowed,
-                             .Hits = std::accumulate(line.HitsAllowed.begin(), line.HitsAllowed.end(), 0),
+                             .Hits = storage::Sum(line.HitsAllowed),
                              .Runs = line.RunsAllowed,
                              .EarnedRuns = line.EarnedRuns}));
 }

@@ -205,11 +205,9 @@ RDataValue TReportEntityStatsPlayer::GetSourceColumn(TStatSource source) const {
   switch (source) {
     case sdsYolt:
       return FSources.Player ? RDataValue("Ratings") : RDataValue();
-    case sdsDD: {
+    case sdsDD:
       if (!FSources.Player || !FSources.SeasonStats || !FSources.Component) return {};
-      const std::string& disk = FSources.Component->GetOrganization().GetDataDisk().GetName();
-      return RDataValue(disk.empty() ? "(None)" : disk);
-    }
+      return RDataValue(FSources.Component->GetOrganization().GetDataDisk().GetShownName());
     case sdsQD:
       return FSources.LeagueStats ? RDataValue("Season") : RDataValue();
     case sdsGM:
