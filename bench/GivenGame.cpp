@@ -4,7 +4,7 @@
 #include <memory>
 #include <stdexcept>
 
-#include "storage/Manager.h"
+#include "storage/teams/Manager.h"
 
 namespace bench {
 

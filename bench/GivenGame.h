@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "bench/Json.h"
-#include "engine/Executor.h"
+#include "engine/plays/Executor.h"
 
 namespace bench {
 

@@ -4,7 +4,7 @@
 #include <iterator>
 #include <stdexcept>
 
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 
 namespace bench {
 

@@ -4,9 +4,9 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Engine.h"
-#include "storage/DataDisk.h"
-#include "storage/Schedule.h"
+#include "engine/game/Engine.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/DataDisk.h"
 
 namespace bench {
 

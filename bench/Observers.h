@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "engine/Engine.h"
+#include "engine/game/Engine.h"
 
 namespace bench {
 

@@ -6,10 +6,10 @@
 
 #include "bench/League.h"
 #include "league/season/ScheduleGenerator.h"
-#include "storage/Boxscore.h"
-#include "storage/DataDisk.h"
-#include "storage/SaveDataDisk.h"
-#include "storage/Statistics.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/season/Boxscore.h"
+#include "storage/season/Statistics.h"
+#include "storage/teams/DataDisk.h"
 
 namespace bench {
 

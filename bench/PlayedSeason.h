@@ -3,7 +3,7 @@
 #include <chrono>
 #include <filesystem>
 
-#include "engine/Engine.h"
+#include "engine/game/Engine.h"
 #include "league/season/GameResults.h"
 
 namespace bench {

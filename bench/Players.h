@@ -3,8 +3,8 @@
 #include <array>
 #include <map>
 
-#include "engine/Engine.h"
-#include "storage/Player.h"
+#include "engine/game/Engine.h"
+#include "storage/teams/Player.h"
 
 namespace bench {
 

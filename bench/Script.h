@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/Executor.h"
+#include "engine/plays/Executor.h"
 #include "playbyplay/AnnouncerSymbols.h"
 #include "playbyplay/PlayByPlay.h"
 

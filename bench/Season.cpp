@@ -3,11 +3,11 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "engine/DefaultManager.h"
+#include "engine/managers/DefaultManager.h"
 #include "league/season/GameResults.h"
-#include "storage/Boxscore.h"
-#include "storage/Organization.h"
-#include "storage/SaveDataDisk.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/season/Boxscore.h"
+#include "storage/teams/Organization.h"
 
 namespace bench {
 

@@ -3,8 +3,8 @@
 #include <climits>
 
 #include "bench/League.h"
-#include "engine/Executor.h"
-#include "engine/ManagerDriver.h"
+#include "engine/managers/ManagerDriver.h"
+#include "engine/plays/Executor.h"
 #include "playbyplay/AnnouncerSymbols.h"
 #include "playbyplay/PlayByPlay.h"
 #include "tests/support/TestLeague.h"

@@ -23,8 +23,8 @@
 #include "bench/Players.h"
 #include "bench/Script.h"
 #include "bench/Totals.h"
-#include "engine/DefaultManager.h"
-#include "engine/ManagerDriver.h"
+#include "engine/managers/DefaultManager.h"
+#include "engine/managers/ManagerDriver.h"
 #include "platform/Files.h"
 #include "platform/Installation.h"
 

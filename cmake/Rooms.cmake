@@ -1,13 +1,45 @@
-# yolt_room(NAME USES target...)
+# yolt_room(NAME [SHELVES shelf...] USES target...)
 #
 # The library of the folder this is called in: all its .cpp files, and what it may use. A new file needs no line
-# anywhere. Headers are included by their path from the top: "storage/Player.h". The test "rooms" sees to it that a
-# room includes only what it uses.
+# anywhere. Headers are included by their path from the top: "storage/teams/Player.h".
+#
+# Shelves are subfolders, listed from the lowest up: each may include those before it. "a+b" lie side by side, and neither
+# includes the other. "." is the room's own folder, which is the highest unless it is listed. The test "rooms" sees to it
+# that a folder includes only what it may.
 function(yolt_room name)
-  cmake_parse_arguments(ROOM "" "" "USES" ${ARGN})
-  file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+  cmake_parse_arguments(ROOM "" "" "SHELVES;USES" ${ARGN})
+  if(NOT "." IN_LIST ROOM_SHELVES)
+    list(APPEND ROOM_SHELVES .)
+  endif()
+
+  set(below "")  # the folders whose headers the next shelf may include
+  foreach(use ${ROOM_USES})
+    get_property(more GLOBAL PROPERTY YOLT_FOLDERS_${use})
+    list(APPEND below ${more})
+  endforeach()
+  list(REMOVE_DUPLICATES below)
+
+  set(sources "")
+  foreach(level ${ROOM_SHELVES})
+    string(REPLACE "+" ";" shelves ${level})
+    string(REPLACE ";" " " allowed "${below}")
+    foreach(shelf ${shelves})
+      get_filename_component(path ${shelf} ABSOLUTE)
+      file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${path})
+      set_property(GLOBAL APPEND PROPERTY YOLT_ROOMS "${folder} ${allowed}")
+      list(APPEND below ${folder})
+
+      file(GLOB files CONFIGURE_DEPENDS ${path}/*.cpp)
+      string(MAKE_C_IDENTIFIER ${folder} unit)
+      set_source_files_properties(${files} PROPERTIES UNITY_GROUP ${unit})
+      list(APPEND sources ${files})
+    endforeach()
+  endforeach()
+  set_property(GLOBAL PROPERTY YOLT_FOLDERS_${name} ${below})
+
   if(sources)
     add_library(${name} STATIC ${sources})
+    yolt_units(${name})
     set(scope PUBLIC)
   else()
     add_library(${name} INTERFACE)  # a room that is still empty
@@ -15,23 +47,20 @@ function(yolt_room name)
   endif()
   target_include_directories(${name} ${scope} ${PROJECT_SOURCE_DIR})
   target_link_libraries(${name} ${scope} ${ROOM_USES})
-  if(ROOM_USES MATCHES "Qt6::|desktop|dialogs" AND sources)
+  if(sources AND (name STREQUAL desktop OR desktop IN_LIST below))
     set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON)
     # Ninja knows only the headers that moc has seen: it looks at a new one when this is missing.
     file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
   endif()
+endfunction()
 
-  # The folders whose headers this one may include: its own and those of all it uses.
-  file(RELATIVE_PATH folder ${PROJECT_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
-  set(folders ${folder})
-  foreach(use ${ROOM_USES})
-    get_property(more GLOBAL PROPERTY YOLT_FOLDERS_${use})
-    list(APPEND folders ${more})
-  endforeach()
-  list(REMOVE_DUPLICATES folders)
-  set_property(GLOBAL PROPERTY YOLT_FOLDERS_${name} ${folders})
-  string(REPLACE ";" " " folders "${folders}")
-  set_property(GLOBAL APPEND PROPERTY YOLT_ROOMS "${folders}")
+# With YOLT_UNITS the files of a folder are compiled as one, which reads the headers once and not for each file.
+function(yolt_units target)
+  if(NOT YOLT_UNITS)
+    return()
+  endif()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  target_compile_options(${target} PRIVATE -Wno-subobject-linkage)  # GCC takes the unit's files for headers
 endfunction()
 
 # yolt_tests(ROOM [WINDOWS] USES target...)

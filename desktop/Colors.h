@@ -2,7 +2,7 @@
 
 #include <QColor>
 
-#include "storage/Colors.h"
+#include "storage/settings/Colors.h"
 
 namespace desktop {
 

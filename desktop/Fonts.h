@@ -2,7 +2,7 @@
 
 #include <QFont>
 
-#include "storage/Fonts.h"
+#include "storage/settings/Fonts.h"
 
 namespace desktop {
 

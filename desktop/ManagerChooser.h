@@ -4,7 +4,7 @@
 #include <QRadioButton>
 #include <QWidget>
 
-#include "storage/Manager.h"
+#include "storage/teams/Manager.h"
 
 namespace desktop {
 

@@ -5,7 +5,7 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
-#include "storage/Boxscore.h"
+#include "storage/season/Boxscore.h"
 
 namespace dialogs {
 

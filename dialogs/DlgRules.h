@@ -1,7 +1,7 @@
 #pragma once
 
 #include "desktop/DlgBBCommon.h"
-#include "storage/Rules.h"
+#include "storage/settings/Rules.h"
 
 namespace dialogs {
 

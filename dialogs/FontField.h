@@ -3,7 +3,7 @@
 #include <QLabel>
 #include <QPushButton>
 
-#include "storage/Fonts.h"
+#include "storage/settings/Fonts.h"
 
 namespace dialogs {
 

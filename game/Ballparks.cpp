@@ -1,6 +1,6 @@
 #include "game/Ballparks.h"
 
-#include "storage/Profile.h"
+#include "storage/settings/Profile.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 
 #include <QSize>
 
-#include "engine/Engine.h"
-#include "storage/FieldOptions.h"
+#include "engine/game/Engine.h"
+#include "storage/settings/FieldOptions.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/EndOfGame.h"
 
-#include "dialogs/DlgEndOfGameInSeries.h"
+#include "game/dialogs/DlgEndOfGameInSeries.h"
 
 namespace game {
 
@@ -43,18 +43,17 @@ void TEndOfGame::OutputUnattended() {
 
 void TEndOfGame::ShowOptions() {
   const storage::RSeriesOptions& options = FProgram.Engine.GetLocalOptions();
-  const dialogs::REndOfGameActions actions = {
-      .PrintBoxscore = [this] { FReports.OutputBoxscore(TOutput::Printer); },
-      .PrintBoxscoreToFile = [this] { FReports.OutputBoxscore(TOutput::File); },
-      .PrintScript = [this] { FReports.OutputGameScript(TOutput::Printer); },
-      .PrintScriptToFile = [this] { FReports.OutputGameScript(TOutput::File); }};
+  const REndOfGameActions actions = {.PrintBoxscore = [this] { FReports.OutputBoxscore(TOutput::Printer); },
+                                     .PrintBoxscoreToFile = [this] { FReports.OutputBoxscore(TOutput::File); },
+                                     .PrintScript = [this] { FReports.OutputGameScript(TOutput::Printer); },
+                                     .PrintScriptToFile = [this] { FReports.OutputGameScript(TOutput::File); }};
   if (FProgram.Engine.GetState() != TGameState::BetweenGames) {
-    dialogs::TDlgEndOfGameForm(options, actions, &FWindow).exec();
+    TDlgEndOfGameForm(options, actions, &FWindow).exec();
     return;
   }
-  dialogs::TDlgEndOfGameInSeriesForm dialog(options, actions, false, &FWindow);
+  TDlgEndOfGameInSeriesForm dialog(options, actions, false, &FWindow);
   const int result = dialog.exec();
-  if (result == dialogs::TDlgEndOfGameInSeriesForm::CancelSeries) FRunner.RunCommand(TCommand::CancelGame);
+  if (result == TDlgEndOfGameInSeriesForm::CancelSeries) FRunner.RunCommand(TCommand::CancelGame);
   if (result != QDialog::Accepted) return;
   storage::RLocalOptions changed = FProgram.Engine.GetLocalOptions();
   changed.PauseBetweenGames = dialog.IsPausing();

@@ -5,7 +5,7 @@
 #include <QPaintEvent>
 #include <QPainter>
 
-#include "engine/Engine.h"
+#include "engine/game/Engine.h"
 
 namespace game {
 

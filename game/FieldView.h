@@ -15,7 +15,7 @@
 #include "playbyplay/ui/ScoreboardViewer.h"
 #include "playbyplay/ui/SpeedBarBeginPlay.h"
 #include "playbyplay/ui/SpeedBarDecisions.h"
-#include "storage/FieldOptions.h"
+#include "storage/settings/FieldOptions.h"
 
 namespace game {
 

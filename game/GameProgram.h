@@ -1,14 +1,14 @@
 #pragma once
 
 #include "desktop/MessageBoxes.h"
-#include "engine/Executor.h"
+#include "engine/plays/Executor.h"
 #include "platform/Random.h"
 #include "playbyplay/AnnouncerSymbols.h"
 #include "playbyplay/PlayByPlay.h"
 #include "reports/ui/ReportPrinter.h"
 #include "sound/MidiPlayer.h"
-#include "storage/DataDisks.h"
-#include "storage/Profile.h"
+#include "storage/disks/DataDisks.h"
+#include "storage/settings/Profile.h"
 
 namespace game {
 

@@ -4,8 +4,8 @@
 
 #include <QObject>
 
-#include "engine/Engine.h"
-#include "engine/ManagerDriver.h"
+#include "engine/game/Engine.h"
+#include "engine/managers/ManagerDriver.h"
 
 namespace game {
 

@@ -2,21 +2,20 @@
 
 #include <map>
 
-#include "dialogs/DlgLineupDuringGame.h"
-#include "dialogs/DlgLineupSelectOrDrop.h"
-#include "dialogs/DlgLineupsForSeries.h"
 #include "dialogs/DlgRules.h"
-#include "dialogs/DlgSeriesAndEndOfGame.h"
+#include "dialogs/lineups/DlgLineupSelectOrDrop.h"
+#include "dialogs/lineups/DlgLineupsForSeries.h"
 #include "game/Ballparks.h"
 #include "game/Signals.h"
+#include "game/dialogs/DlgLineupDuringGame.h"
+#include "game/dialogs/DlgSeriesAndEndOfGame.h"
 #include "platform/Programs.h"
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 
 namespace game {
 
 using desktop::TDlgJustifyX;
 using desktop::TDlgJustifyY;
-using dialogs::TDuringGameMode;
 using engine::TCommand;
 using storage::TSide;
 
@@ -72,7 +71,7 @@ void TGameSetUp::PlaySeries() {
 // For this series only.
 bool TGameSetUp::EditSeriesOptions() {
   storage::RLocalOptions options = FProgram.Engine.GetLocalOptions();
-  dialogs::TDlgSeriesAndEndOfGameForm dialog(
+  TDlgSeriesAndEndOfGameForm dialog(
       options, {.OKMeansSave = false, .StatisticsAllowed = FRunner.QueryCommand(TCommand::SaveStatistics).Enabled},
       &FWindow);
   Center(dialog);
@@ -107,7 +106,7 @@ void TGameSetUp::TellFieldingErrors(const engine::TLineupCard& card) {
 
 bool TGameSetUp::SelectGameTeams() {
   CancelGame();
-  dialogs::TDlgSelectBBGameTeamsForm& dialog = GetTeamsDialog();
+  TDlgSelectBBGameTeamsForm& dialog = GetTeamsDialog();
   Center(dialog);
   if (dialog.exec() != QDialog::Accepted) return false;
   FProgram.Engine.SetTeam(TSide::Visitors, dialog.GetVisitingTeam(), nullptr, false);
@@ -167,16 +166,16 @@ void TGameSetUp::ChangeDefense(bool isAskedFor) {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::DefenseSubstitute);
   if (!answer) return;
   if (!isAskedFor && FProgram.Engine.GetSoundOptions().SignalLUDialog) PlaySignal(TSignal::Asterisk);
-  RunLineupDialog<dialogs::TDlgLineupDuringGameDefensiveForm>(TCommand::DefenseSubstitute,
-                                                              FProgram.Engine.GetFieldingSide(), GetMode(answer));
+  RunLineupDialog<TDlgLineupDuringGameDefensiveForm>(TCommand::DefenseSubstitute, FProgram.Engine.GetFieldingSide(),
+                                                     GetMode(answer));
 }
 
 void TGameSetUp::ChangeOffense(bool isAskedFor) {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::OffenseSubstitute);
   if (!answer) return;
   if (!isAskedFor && FProgram.Engine.GetSoundOptions().SignalLUDialog) PlaySignal(TSignal::Asterisk);
-  RunLineupDialog<dialogs::TDlgLineupDuringGameOffensiveForm>(TCommand::OffenseSubstitute,
-                                                              FProgram.Engine.GetBattingSide(), GetMode(answer));
+  RunLineupDialog<TDlgLineupDuringGameOffensiveForm>(TCommand::OffenseSubstitute, FProgram.Engine.GetBattingSide(),
+                                                     GetMode(answer));
 }
 
 template <class TDialog, class... TOptions>
@@ -204,9 +203,9 @@ dialogs::RLineupDialogOptions TGameSetUp::GetLineupOptions(TSide side) {
                                     const auto* player) { FReports.HandleReportRequest(report, team, player); }};
 }
 
-dialogs::TDlgSelectBBGameTeamsForm& TGameSetUp::GetTeamsDialog() {
+TDlgSelectBBGameTeamsForm& TGameSetUp::GetTeamsDialog() {
   if (!FTeams) {
-    FTeams = std::make_unique<dialogs::TDlgSelectBBGameTeamsForm>(FProgram.DataDisks, FProgram.Profile, &FWindow);
+    FTeams = std::make_unique<TDlgSelectBBGameTeamsForm>(FProgram.DataDisks, FProgram.Profile, &FWindow);
     FTeams->LoadDefaultSelection("COMMON");
   }
   return *FTeams;

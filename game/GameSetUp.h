@@ -2,11 +2,11 @@
 
 #include <memory>
 
-#include "dialogs/DlgSelectBBGameTeams.h"
 #include "game/FieldView.h"
 #include "game/GameProgram.h"
 #include "game/GameRunner.h"
 #include "game/ReportDesk.h"
+#include "game/dialogs/DlgSelectBBGameTeams.h"
 
 namespace game {
 
@@ -46,14 +46,14 @@ private:
   dialogs::RLineupDialogOptions GetLineupOptions(storage::TSide side);
   template <class TDialog, class... TOptions>
   bool RunLineupDialog(engine::TCommand command, storage::TSide side, TOptions... options);
-  dialogs::TDlgSelectBBGameTeamsForm& GetTeamsDialog();
+  TDlgSelectBBGameTeamsForm& GetTeamsDialog();
 
   TGameProgram& FProgram;
   TGameRunner& FRunner;
   TFieldView& FField;
   TReportDesk& FReports;
   QWidget& FWindow;
-  std::unique_ptr<dialogs::TDlgSelectBBGameTeamsForm> FTeams;  // it remembers the last choice
+  std::unique_ptr<TDlgSelectBBGameTeamsForm> FTeams;  // it remembers the last choice
   bool FHasRules = false;
   bool FHasOldTeams = false;
 };

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-constexpr std::string_view Section = platform::GetProgram(platform::TProgram::Game).Section, Key = "SplashScreen";
+constexpr std::string_view SplashSection = platform::GetProgram(platform::TProgram::Game).Section, Key = "SplashScreen";
 
 }  // namespace
 
@@ -33,11 +33,11 @@ void TLogoForm::paintEvent(QPaintEvent*) {
 }
 
 void TLogoForm::hideEvent(QHideEvent*) {
-  FSettings.WriteBool(Section, Key, !FNotAgain.isChecked());
+  FSettings.WriteBool(SplashSection, Key, !FNotAgain.isChecked());
 }
 
 void ShowSplashScreen(storage::TBaseballProfile& settings, const QStringList& arguments, QWidget& window) {
-  if (arguments.join(' ').contains("NoLogo") || !settings.ReadBool(Section, Key, true)) return;
+  if (arguments.join(' ').contains("NoLogo") || !settings.ReadBool(SplashSection, Key, true)) return;
   const auto file = settings.SearchFile(storage::TSearchList::Programs, "YoltBaseball.DIB");
   const QPixmap picture(file ? QString::fromStdString(file->string()) : "", "BMP");
   if (picture.isNull()) return;

@@ -4,7 +4,7 @@
 #include <QPixmap>
 #include <QWidget>
 
-#include "storage/Profile.h"
+#include "storage/settings/Profile.h"
 
 namespace game {
 

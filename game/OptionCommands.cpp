@@ -1,13 +1,13 @@
 #include "game/OptionCommands.h"
 
 #include "desktop/Fonts.h"
-#include "dialogs/DlgAnnouncerAndSound.h"
-#include "dialogs/DlgDisplay.h"
-#include "dialogs/DlgPersonalInformation.h"
-#include "dialogs/DlgPrinterFont.h"
 #include "dialogs/DlgRules.h"
-#include "dialogs/DlgSeriesAndEndOfGame.h"
-#include "dialogs/DlgSpeedAndConfirmation.h"
+#include "game/dialogs/DlgAnnouncerAndSound.h"
+#include "game/dialogs/DlgDisplay.h"
+#include "game/dialogs/DlgPersonalInformation.h"
+#include "game/dialogs/DlgPrinterFont.h"
+#include "game/dialogs/DlgSeriesAndEndOfGame.h"
+#include "game/dialogs/DlgSpeedAndConfirmation.h"
 
 namespace game {
 
@@ -33,7 +33,7 @@ bool EditLocalOptions(TGameProgram& program, TDialog&& dialog) {
 }  // namespace
 
 void EditSoundOptions(TGameProgram& program, QWidget& window) {
-  dialogs::TDlgAnnouncerAndSoundForm dialog(program.Engine.GetSoundOptions(), &window);
+  TDlgAnnouncerAndSoundForm dialog(program.Engine.GetSoundOptions(), &window);
   if (!Run(dialog)) return;
   program.Engine.SetSoundOptions(dialog.GetOptions());
   storage::WriteSoundOptions(program.Profile, dialog.GetOptions());
@@ -41,28 +41,28 @@ void EditSoundOptions(TGameProgram& program, QWidget& window) {
 
 void EditDisplayOptions(TGameProgram& program, QWidget& window) {
   const storage::RDisplayOptions saved = storage::ReadGeneralOptions(program.Profile);
-  EditLocalOptions<storage::RDisplayOptions>(program, dialogs::TDlgDisplayForm(saved, &window));
+  EditLocalOptions<storage::RDisplayOptions>(program, TDlgDisplayForm(saved, &window));
 }
 
 void EditPersonalInformation(TGameProgram& program, QWidget& window) {
-  EditLocalOptions<storage::RPersonalOptions>(
-      program, dialogs::TDlgPersonalInformationForm(program.Engine.GetLocalOptions(), &window));
+  EditLocalOptions<storage::RPersonalOptions>(program,
+                                              TDlgPersonalInformationForm(program.Engine.GetLocalOptions(), &window));
 }
 
 void EditPrinterFont(TGameProgram& program, QWidget& window) {
-  if (EditLocalOptions<storage::RPrintOptions>(
-          program, dialogs::TDlgPrinterFontForm(program.Engine.GetLocalOptions(), &window))) {
+  if (EditLocalOptions<storage::RPrintOptions>(program,
+                                               TDlgPrinterFontForm(program.Engine.GetLocalOptions(), &window))) {
     program.ApplyPrintOptions();
   }
 }
 
 void EditSeriesOptions(TGameProgram& program, QWidget& window) {
-  EditLocalOptions<storage::RSeriesOptions>(
-      program, dialogs::TDlgSeriesAndEndOfGameForm(program.Engine.GetLocalOptions(), {}, &window));
+  EditLocalOptions<storage::RSeriesOptions>(program,
+                                            TDlgSeriesAndEndOfGameForm(program.Engine.GetLocalOptions(), {}, &window));
 }
 
 void EditSpeedOptions(TGameProgram& program, QWidget& window) {
-  dialogs::TDlgSpeedAndConfirmationForm dialog(program.Engine.GetSpeedOptions(), &window);
+  TDlgSpeedAndConfirmationForm dialog(program.Engine.GetSpeedOptions(), &window);
   if (!Run(dialog)) return;
   program.Engine.SetSpeedOptions(dialog.GetOptions());
   storage::WriteSpeedOptions(program.Profile, dialog.GetOptions());

@@ -9,7 +9,7 @@
 #include "reports/ReportHtml.h"
 #include "reports/ui/ReportWindows.h"
 #include "reports/ui/YoltCard.h"
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "dialogs/LineupDialogOptions.h"
+#include "dialogs/lineups/LineupDialogOptions.h"
 #include "game/FieldView.h"
 #include "game/GameProgram.h"
 #include "game/reports/ReportBenchAndBullpen.h"

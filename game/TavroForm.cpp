@@ -8,12 +8,12 @@
 
 #include "desktop/Fonts.h"
 #include "desktop/Text.h"
-#include "dialogs/DlgSelectBallpark.h"
 #include "game/Ballparks.h"
 #include "game/OptionCommands.h"
 #include "game/Signals.h"
+#include "game/dialogs/DlgSelectBallpark.h"
 #include "platform/Processes.h"
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 
 namespace game {
 
@@ -188,7 +188,7 @@ void TTavroForm::ApplyReportFont() {
 
 void TTavroForm::SelectBallpark() {
   FField.SaveBallpark();
-  dialogs::TDlgSelectBallparkForm dialog(FProgram.Profile, FField.GetFieldOptions(), this);
+  TDlgSelectBallparkForm dialog(FProgram.Profile, FField.GetFieldOptions(), this);
   dialog.SetPosition(desktop::TDlgJustifyX::djxRight, 0, desktop::TDlgJustifyY::djyTop, 0);
   if (dialog.exec() != QDialog::Accepted) return;
   FField.ApplyBallpark(dialog.GetOptions());

@@ -10,13 +10,13 @@
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "dialogs/DlgAbout.h"
-#include "dialogs/DlgColorsField.h"
-#include "dialogs/DlgColorsLineups.h"
-#include "dialogs/DlgColorsScores.h"
-#include "dialogs/DlgColorsViewer.h"
-#include "dialogs/DlgCredits.h"
 #include "game/OptionCommands.h"
 #include "game/TavroForm.h"
+#include "game/dialogs/DlgColorsField.h"
+#include "game/dialogs/DlgColorsLineups.h"
+#include "game/dialogs/DlgColorsScores.h"
+#include "game/dialogs/DlgColorsViewer.h"
+#include "game/dialogs/DlgCredits.h"
 #include "platform/Processes.h"
 
 namespace game {
@@ -177,7 +177,7 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Help", "&What's New", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49136); }},
     {"&Help", nullptr},
     {"&Help", "&Credits...", "", TCommand::Credits,
-     [](TTavroForm& w) { dialogs::TDlgCreditsForm(w.FProgram.Profile, Product, &w).exec(); }},
+     [](TTavroForm& w) { TDlgCreditsForm(w.FProgram.Profile, Product, &w).exec(); }},
     {"&Help", "&About", "", TCommand::About, [](TTavroForm& w) { dialogs::TAboutBox(Product, &w).exec(); }},
 };
 
@@ -291,22 +291,22 @@ const TTavroForm::RPopupItem TTavroForm::PopupItems[] = {
     {.Part = TFieldPart::Scores, .Caption = "Boxscore", .Command = TCommand::Boxscore},
     {TFieldPart::Scores, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Scores); }},
     {TFieldPart::Scores, "Colors",
-     [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsScoresForm>(TFieldFont::Scores, TFieldPalette::Scores); }},
+     [](TTavroForm& w) { w.EditColors<TDlgColorsScoresForm>(TFieldFont::Scores, TFieldPalette::Scores); }},
     {.Part = TFieldPart::Viewer, .Caption = "Instant Replay", .Command = TCommand::InstantReplay},
     {.Part = TFieldPart::Viewer, .Caption = "Script", .Command = TCommand::Script},
     {TFieldPart::Viewer, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Viewer); }},
     {TFieldPart::Viewer, "Colors",
-     [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsViewerForm>(TFieldFont::Viewer, TFieldPalette::Viewer); }},
+     [](TTavroForm& w) { w.EditColors<TDlgColorsViewerForm>(TFieldFont::Viewer, TFieldPalette::Viewer); }},
     {.Part = TFieldPart::Viewer,
      .Caption = "Hide",
      .Parts = {&RDisplayOptions::Animation, &RDisplayOptions::OutcomeText}},
     {TFieldPart::Lineups, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Lineups); }},
     {TFieldPart::Lineups, "Colors",
-     [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsLineupsForm>(TFieldFont::Lineups, TFieldPalette::Lineups); }},
+     [](TTavroForm& w) { w.EditColors<TDlgColorsLineupsForm>(TFieldFont::Lineups, TFieldPalette::Lineups); }},
     {.Part = TFieldPart::Lineups, .Caption = "Hide", .Parts = {&RDisplayOptions::ShowSBLineups}},
     {TFieldPart::Fielder, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::Field); }},
     {TFieldPart::Fielder, "Colors",
-     [](TTavroForm& w) { w.EditColors<dialogs::TDlgColorsFieldForm>(TFieldFont::Field, TFieldPalette::Field); }},
+     [](TTavroForm& w) { w.EditColors<TDlgColorsFieldForm>(TFieldFont::Field, TFieldPalette::Field); }},
     {TFieldPart::Statistics, "Font", [](TTavroForm& w) { w.ChooseFont(TFieldFont::FieldStats); }},
     {.Part = TFieldPart::Statistics, .Caption = "Hide", .Parts = {&RDisplayOptions::ShowStats}},
     {.Part = TFieldPart::DecisionPanel, .Caption = "Hide", .Parts = {&RDisplayOptions::ShowButtons}},

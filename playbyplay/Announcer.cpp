@@ -7,10 +7,10 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/Executor.h"
-#include "engine/Queries.h"
+#include "engine/plays/Executor.h"
+#include "engine/plays/Queries.h"
 #include "playbyplay/NumberText.h"
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 
 namespace playbyplay {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "storage/Ids.h"
+#include "storage/files/Ids.h"
 
 namespace engine {
 class TBaseballEngineExecutor;

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/Engine.h"
-#include "storage/FieldOptions.h"
+#include "engine/game/Engine.h"
+#include "storage/settings/FieldOptions.h"
 
 namespace playbyplay {
 

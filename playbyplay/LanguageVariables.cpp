@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "engine/Vocabulary.h"
+#include "engine/plays/Vocabulary.h"
 #include "platform/Text.h"
 #include "reports/statistics/Catalogue.h"
 

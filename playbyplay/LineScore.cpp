@@ -1,6 +1,6 @@
 #include "playbyplay/LineScore.h"
 
-#include "engine/Engine.h"
+#include "engine/game/Engine.h"
 
 namespace playbyplay {
 

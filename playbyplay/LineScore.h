@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/Events.h"
+#include "engine/game/Events.h"
 
 namespace engine {
 class TBaseballEngine;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Tables.h"
+#include "engine/plays/Tables.h"
 #include "playbyplay/AnnouncerSymbols.h"
 
 namespace playbyplay {

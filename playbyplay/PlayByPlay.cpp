@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/Executor.h"
-#include "engine/Queries.h"
+#include "engine/plays/Executor.h"
+#include "engine/plays/Queries.h"
 #include "platform/Text.h"
 #include "playbyplay/AnnouncerSymbols.h"
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "engine/Events.h"
+#include "engine/game/Events.h"
 #include "playbyplay/Announcer.h"
 #include "playbyplay/PlayLine.h"
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "storage/Ids.h"
+#include "storage/files/Ids.h"
 
 namespace playbyplay {
 

@@ -1,7 +1,7 @@
 #include "reports/ComponentReports.h"
 
-#include "storage/DataDisk.h"
-#include "storage/Organization.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
 
 namespace reports {
 

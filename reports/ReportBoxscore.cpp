@@ -6,8 +6,8 @@
 #include "reports/WindText.h"
 #include "reports/statistics/ReportEntityGame.h"
 #include "reports/statistics/ReportEntityStatsPlayerTotals.h"
-#include "storage/Boxscore.h"
-#include "storage/OrgStats.h"
+#include "storage/season/Boxscore.h"
+#include "storage/season/OrgStats.h"
 
 namespace reports {
 
@@ -95,9 +95,9 @@ bool HasConditions(const storage::TBoxscore& boxscore) {
           std::ranges::any_of(boxscore.Home.Statuses, hasCondition));
 }
 
-class TBuilder {
+class TBoxscoreBuilder {
 public:
-  TBuilder(TReportShell& report, const storage::TBoxscore& boxscore, const TReportBoxscore::RGame& game)
+  TBoxscoreBuilder(TReportShell& report, const storage::TBoxscore& boxscore, const TReportBoxscore::RGame& game)
       : FReport(report),
         FBoxscore(boxscore),
         FGame(game),
@@ -303,7 +303,7 @@ TReportBoxscore::TReportBoxscore(const storage::TBoxscore& boxscore, const RGame
     : TReportShell(OrUnknown(boxscore.Visitors.GetTeamName()) + " at " + OrUnknown(boxscore.Home.GetTeamName()),
                    {.X = 8, .Y = 8}) {
   if (game.IsOver) SetBackgroundColor(White);
-  TBuilder(*this, boxscore, game).Build();
+  TBoxscoreBuilder(*this, boxscore, game).Build();
 }
 
 }  // namespace reports

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "reports/ReportShell.h"
-#include "storage/GameResult.h"
+#include "storage/season/GameResult.h"
 
 namespace storage {
 class TBoxscore;

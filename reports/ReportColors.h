@@ -1,7 +1,7 @@
 #pragma once
 
-#include "storage/Colors.h"
-#include "storage/Ids.h"
+#include "storage/files/Ids.h"
+#include "storage/settings/Colors.h"
 
 namespace reports {
 

@@ -25,9 +25,9 @@ TColor GetRowColor(const RRowFormat& row, TColor background, bool isSecond) {
   return isSecond ? GetTint(background, 9) : TColor::None;
 }
 
-class TBuilder {
+class TBandBuilder {
 public:
-  TBuilder(const TReportShell& report, const TTextMeasure& measure)
+  TBandBuilder(const TReportShell& report, const TTextMeasure& measure)
       : FReport(report), FMeasure(measure), FUnit(measure.GetUnit()), FBlankWidth(GetBlankWidth(measure)) {}
 
   // All lines are as wide as the widest, and tables share column widths: everything is measured before it is placed.
@@ -85,7 +85,7 @@ private:
         FParts[FLine].push_back({part.Gap * FBlankWidth});
         continue;
       }
-      TBuilder builder(*part.Report, FMeasure);
+      TBandBuilder builder(*part.Report, FMeasure);
       std::vector<RBand> bands = builder.Build();
       FParts[FLine].push_back({builder.GetWidth(), 0, std::move(bands)});
     }
@@ -195,7 +195,7 @@ int GetBlankWidth(const TTextMeasure& measure) {
 }
 
 TReportLayout::TReportLayout(const TReportShell& report, const TTextMeasure& measure) {
-  TBuilder builder(report, measure);
+  TBandBuilder builder(report, measure);
   FBands = builder.Build();
   FWidth = builder.GetWidth();
 }

@@ -5,9 +5,9 @@
 #include "platform/Text.h"
 #include "reports/statistics/PositionText.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "storage/DataDisk.h"
-#include "storage/OrgStats.h"
-#include "storage/Organization.h"
+#include "storage/season/OrgStats.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
 
 namespace reports {
 
@@ -91,9 +91,9 @@ std::string MakeTitle(const TReportPlayer::RSubject& subject) {
   return platform::ToUpper(subject.Player->GetName(storage::TNameFormat::FirstLast)) + "  (" + disk + ")" + age;
 }
 
-class TBuilder {
+class TPlayerBuilder {
 public:
-  TBuilder(TReportShell& report, const TReportPlayer::RSubject& subject)
+  TPlayerBuilder(TReportShell& report, const TReportPlayer::RSubject& subject)
       : FReport(report), FSubject(subject), FRatings({.Player = subject.Player}, {.Source = TStatSource::sdsYolt}) {}
 
   void Build() {
@@ -230,7 +230,7 @@ private:
 }  // namespace
 
 TReportPlayer::TReportPlayer(const RSubject& subject) : TReportShell(MakeTitle(subject)) {
-  if (subject.Player) TBuilder(*this, subject).Build();
+  if (subject.Player) TPlayerBuilder(*this, subject).Build();
 }
 
 }  // namespace reports

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "reports/ReportTable.h"
-#include "storage/DateTime.h"
+#include "storage/files/DateTime.h"
 
 namespace reports {
 

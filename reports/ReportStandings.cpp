@@ -2,8 +2,8 @@
 
 #include "reports/ComponentReports.h"
 #include "reports/statistics/ReportEntityStandings.h"
-#include "storage/Organization.h"
-#include "storage/Schedule.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/Organization.h"
 
 namespace reports {
 
@@ -31,9 +31,9 @@ int GetReportDay(const storage::TSchedule& schedule, std::optional<int> day) {
   return schedule.GetSeasonSettings().LeaguePlay ? FindLastPlayedDay(schedule) : schedule.GetCurrentDay();
 }
 
-class TBuilder {
+class TStandingsBuilder {
 public:
-  TBuilder(TReportShell& report, const TBBComponent& component, std::optional<int> day)
+  TStandingsBuilder(TReportShell& report, const TBBComponent& component, std::optional<int> day)
       : FReport(report),
         FComponent(component),
         FSchedule(component.GetOrganization().GetSchedule()),
@@ -134,7 +134,7 @@ private:
 }  // namespace
 
 TReportStandings::TReportStandings(const TBBComponent& component, std::optional<int> day) {
-  TBuilder(*this, component, day).Build();
+  TStandingsBuilder(*this, component, day).Build();
 }
 
 }  // namespace reports

@@ -6,8 +6,8 @@
 
 #include "reports/statistics/ReportAttrSort.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "storage/Organization.h"
-#include "storage/Schedule.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/Organization.h"
 
 namespace reports {
 
@@ -28,9 +28,9 @@ std::string Count(std::size_t number, const char* noun) {
   return std::to_string(number) + noun + (number == 1 ? "" : "s");
 }
 
-class TBuilder {
+class TStatusBuilder {
 public:
-  TBuilder(TReportShell& report, const storage::TTeam& team)
+  TStatusBuilder(TReportShell& report, const storage::TTeam& team)
       : FReport(report),
         FTeam(team),
         FSchedule(team.GetOrganization().GetSchedule()),
@@ -138,7 +138,7 @@ private:
 
 TReportTeamAIMStatus::TReportTeamAIMStatus(const storage::TTeam& team)
     : TReportShell("Athlete Injury Management - Team Status - " + team.GetName(4)) {
-  TBuilder(*this, team).Build();
+  TStatusBuilder(*this, team).Build();
 }
 
 }  // namespace reports

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "storage/Rules.h"
+#include "storage/settings/Rules.h"
 
 namespace reports {
 

@@ -5,7 +5,7 @@
 
 #include "reports/statistics/PositionText.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "storage/Player.h"
+#include "storage/teams/Player.h"
 
 namespace reports {
 

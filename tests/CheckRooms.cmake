@@ -1,4 +1,4 @@
-# Fails when a source file includes a header of a room that its own room doesn't use.
+# Fails when a source file includes a header of a room that its own room doesn't use, or of a shelf above its own.
 # cmake -D TOP=folder -D "ROOMS=folder allowed...;folder allowed..." -P CheckRooms.cmake
 cmake_minimum_required(VERSION 3.25)
 set(wrong "")
@@ -17,5 +17,5 @@ foreach(room ${ROOMS})
   endforeach()
 endforeach()
 if(wrong)
-  message(FATAL_ERROR "These includes reach into rooms that the folder's CMakeLists.txt doesn't name:\n${wrong}")
+  message(FATAL_ERROR "These includes reach into rooms or shelves that the room's CMakeLists.txt doesn't allow:\n${wrong}")
 endif()

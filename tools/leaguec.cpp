@@ -3,8 +3,8 @@
 #include <iostream>
 
 #include "platform/Installation.h"
-#include "storage/InstalledDisks.h"
-#include "storage/SaveDataDisk.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/settings/InstalledDisks.h"
 #include "tools/league/Distribution.h"
 #include "tools/league/LeagueMaker.h"
 

@@ -3,7 +3,7 @@
 #include <QMessageBox>
 
 #include "desktop/Desktop.h"
-#include "engine/TestSwitches.h"
+#include "engine/plays/TestSwitches.h"
 #include "game/LogoForm.h"
 #include "game/TavroForm.h"
 #include "platform/DataFolder.h"

@@ -1,8 +1,8 @@
 #include "game/reports/GameReports.h"
 
-#include "storage/Boxscore.h"
-#include "storage/Organization.h"
-#include "storage/Statistics.h"
+#include "storage/season/Boxscore.h"
+#include "storage/season/Statistics.h"
+#include "storage/teams/Organization.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 
 #include "game/reports/VerbalRatings.h"
 #include "reports/statistics/ReportAttrSort.h"
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 
 namespace game {
 
@@ -146,9 +146,9 @@ bool IsAvailable(const engine::TPlayerGameStatus& status) {
   }
 }
 
-class TBuilder {
+class TBenchBuilder {
 public:
-  TBuilder(TReportShell& report, const engine::TBaseballEngine& game, TBenchReport kind)
+  TBenchBuilder(TReportShell& report, const engine::TBaseballEngine& game, TBenchReport kind)
       : FReport(report),
         FGame(game),
         FKind(kind),
@@ -290,7 +290,7 @@ private:
 
 TReportBenchAndBullpen::TReportBenchAndBullpen(const engine::TBaseballEngine& game, TBenchReport kind)
     : TReportShell("", {.X = 15, .Y = 15}) {
-  TBuilder(*this, game, kind).Build();
+  TBenchBuilder(*this, game, kind).Build();
 }
 
 }  // namespace game

@@ -6,7 +6,7 @@
 #include "game/reports/SituationText.h"
 #include "platform/NumberText.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 
 namespace game {
 
@@ -90,9 +90,9 @@ private:
   TColor FColor = TColor::None;
 };
 
-class TBuilder {
+class TScriptBuilder {
 public:
-  TBuilder(reports::TReportShell& report, const engine::TBaseballEngine& game)
+  TScriptBuilder(reports::TReportShell& report, const engine::TBaseballEngine& game)
       : FVisitors(game.GetCard(TSide::Visitors)), FHome(game.GetCard(TSide::Home)), FText(report) {}
 
   void AddScript(std::span<const TPlayLine> lines) {
@@ -219,7 +219,7 @@ TReportGameScript::TReportGameScript(const engine::TBaseballEngine& game, const 
     : TReportShell(MakeTitle(game, mode), {.X = 15, .Y = 15}) {
   SetBackgroundColor(reports::Board);
   const bool isScript = mode == TMode::Script;
-  TBuilder builder(*this, game);
+  TScriptBuilder builder(*this, game);
   if (lines.empty()) {
     Add(reports::TTitleLine{.Cell = {.Text = std::string("Game has not begun. No ") +
                                              (isScript ? "Play by Play" : "Instant Replay") + " available.",

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/Engine.h"
+#include "engine/game/Engine.h"
 #include "playbyplay/PlayLine.h"
 #include "reports/ReportShell.h"
 

@@ -4,8 +4,8 @@
 #include "platform/Text.h"
 #include "reports/statistics/PlayerCondition.h"
 #include "reports/statistics/PositionText.h"
-#include "storage/Organization.h"
-#include "storage/Texts.h"
+#include "storage/files/Texts.h"
+#include "storage/teams/Organization.h"
 
 namespace game {
 

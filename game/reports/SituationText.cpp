@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "engine/PlayerGameStatus.h"
+#include "engine/game/PlayerGameStatus.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "storage/Player.h"
+#include "storage/teams/Player.h"
 
 namespace game {
 

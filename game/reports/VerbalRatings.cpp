@@ -2,8 +2,8 @@
 
 #include "game/reports/SituationText.h"
 #include "platform/NumberText.h"
-#include "storage/Organization.h"
-#include "storage/Texts.h"
+#include "storage/files/Texts.h"
+#include "storage/teams/Organization.h"
 
 namespace game {
 

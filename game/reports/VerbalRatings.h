@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Engine.h"
+#include "engine/game/Engine.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
 
 namespace game {

@@ -5,9 +5,9 @@
 #include <limits>
 #include <numeric>
 
-#include "storage/Boxscore.h"
-#include "storage/DataDisk.h"
-#include "storage/Schedule.h"
+#include "storage/season/Boxscore.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/DataDisk.h"
 
 namespace season {
 

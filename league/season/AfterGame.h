@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "platform/Random.h"
-#include "storage/InjuryFile.h"
+#include "storage/season/InjuryFile.h"
 
 namespace storage {
 class TBoxscore;

@@ -5,9 +5,9 @@
 #include "league/season/AfterGame.h"
 #include "league/season/SeasonReset.h"
 #include "league/season/StatisticsToDate.h"
-#include "storage/BoxscoreFiles.h"
-#include "storage/Organization.h"
-#include "storage/Statistics.h"
+#include "storage/season/BoxscoreFiles.h"
+#include "storage/season/Statistics.h"
+#include "storage/teams/Organization.h"
 
 namespace season {
 

@@ -7,8 +7,8 @@
 #include "league/season/Highlights.h"
 #include "platform/Notices.h"
 #include "platform/Random.h"
-#include "storage/InjuryRecord.h"
-#include "storage/Schedule.h"
+#include "storage/season/InjuryRecord.h"
+#include "storage/season/Schedule.h"
 
 namespace season {
 

@@ -1,7 +1,7 @@
 #include "league/season/Highlights.h"
 
-#include "storage/Boxscore.h"
-#include "storage/ScheduledGame.h"
+#include "storage/season/Boxscore.h"
+#include "storage/season/ScheduledGame.h"
 
 namespace season {
 

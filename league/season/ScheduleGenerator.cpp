@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "league/season/SchedulePhase.h"
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 
 namespace season {
 

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "platform/Random.h"
-#include "storage/Schedule.h"
+#include "storage/season/Schedule.h"
 
 namespace season {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "storage/DateTime.h"
-#include "storage/Organization.h"
+#include "storage/files/DateTime.h"
+#include "storage/teams/Organization.h"
 
 namespace season {
 

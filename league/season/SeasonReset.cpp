@@ -1,10 +1,10 @@
 #include "league/season/SeasonReset.h"
 
-#include "storage/InjuryFile.h"
-#include "storage/Organization.h"
-#include "storage/SaveDataDisk.h"
-#include "storage/Schedule.h"
-#include "storage/Statistics.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Schedule.h"
+#include "storage/season/Statistics.h"
+#include "storage/teams/Organization.h"
 
 namespace season {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "storage/OrgStats.h"
+#include "storage/season/OrgStats.h"
 
 namespace season {
 

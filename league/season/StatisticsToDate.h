@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "storage/Boxscore.h"
+#include "storage/season/Boxscore.h"
 
 namespace season {
 

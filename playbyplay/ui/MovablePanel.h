@@ -6,7 +6,7 @@
 #include <QRubberBand>
 #include <QWidget>
 
-#include "engine/Events.h"
+#include "engine/game/Events.h"
 
 namespace playbyplay {
 

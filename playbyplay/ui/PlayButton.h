@@ -6,8 +6,8 @@
 #include <QAbstractButton>
 #include <QIcon>
 
-#include "engine/Commands.h"
-#include "engine/Events.h"
+#include "engine/game/Commands.h"
+#include "engine/game/Events.h"
 
 namespace playbyplay {
 

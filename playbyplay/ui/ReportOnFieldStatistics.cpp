@@ -1,9 +1,9 @@
 #include "playbyplay/ui/ReportOnFieldStatistics.h"
 
-#include "engine/Queries.h"
+#include "engine/plays/Queries.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "storage/OrgStats.h"
-#include "storage/Organization.h"
+#include "storage/season/OrgStats.h"
+#include "storage/teams/Organization.h"
 
 namespace playbyplay {
 

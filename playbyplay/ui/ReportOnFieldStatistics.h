@@ -1,7 +1,7 @@
 #pragma once
 
 #include "reports/ReportShell.h"
-#include "storage/Ids.h"
+#include "storage/files/Ids.h"
 
 namespace engine {
 class TBaseballEngine;

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "playbyplay/ui/MovablePanel.h"
-#include "storage/FieldOptions.h"
+#include "storage/settings/FieldOptions.h"
 
 namespace engine {
 class TBaseballEngine;

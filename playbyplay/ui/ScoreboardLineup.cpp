@@ -6,9 +6,9 @@
 #include <QPainter>
 
 #include "desktop/Text.h"
-#include "engine/Engine.h"
+#include "engine/game/Engine.h"
 #include "reports/statistics/PositionText.h"
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 
 namespace playbyplay {
 

@@ -7,8 +7,8 @@
 #include <QTime>
 
 #include "desktop/Text.h"
-#include "engine/Engine.h"
-#include "storage/Organization.h"
+#include "engine/game/Engine.h"
+#include "storage/teams/Organization.h"
 
 namespace playbyplay {
 

@@ -9,7 +9,7 @@
 #include <QWindow>
 
 #include "desktop/Text.h"
-#include "engine/Executor.h"
+#include "engine/plays/Executor.h"
 #include "sound/MidiPlayer.h"
 
 namespace playbyplay {

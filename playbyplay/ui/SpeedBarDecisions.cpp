@@ -5,7 +5,7 @@
 #include <QPainter>
 
 #include "desktop/Colors.h"
-#include "engine/Engine.h"
+#include "engine/game/Engine.h"
 
 namespace playbyplay {
 
@@ -16,7 +16,7 @@ using std::chrono::milliseconds;
 
 namespace {
 
-constexpr int ButtonCount = 4, Rows = ButtonCount + 1;
+constexpr int ButtonCount = 4, DecisionRows = ButtonCount + 1;
 constexpr milliseconds LeastTime(10000);
 constexpr storage::TColor ClockColor = storage::MakeColor(242, 194, 87);
 
@@ -87,11 +87,11 @@ void TSpeedBarDecisions::ClockTick(milliseconds elapsed) {
 
 QSize TSpeedBarDecisions::sizeHint() const {
   const QSize button = TPlayButton::GetSize(*window());
-  return {button.width(), Rows * button.height()};
+  return {button.width(), DecisionRows * button.height()};
 }
 
 void TSpeedBarDecisions::resizeEvent(QResizeEvent*) {
-  const int row = height() / Rows;
+  const int row = height() / DecisionRows;
   for (int i = 0; i < ButtonCount; ++i)
     FButtons[static_cast<std::size_t>(i)]->setGeometry(0, (i + 1) * row, width(), row);
 }
@@ -100,7 +100,7 @@ void TSpeedBarDecisions::resizeEvent(QResizeEvent*) {
 void TSpeedBarDecisions::paintEvent(QPaintEvent*) {
   constexpr int Rings = 8;
   QPainter painter(this);
-  QRect box(0, 0, width(), height() / Rows);
+  QRect box(0, 0, width(), height() / DecisionRows);
   for (int ring = 0; ring < Rings; ++ring) {
     painter.fillRect(box, desktop::ToQColor(storage::ScaleColor(100 * ring / Rings, ClockColor)));
     box.adjust(1, 1, -1, -1);

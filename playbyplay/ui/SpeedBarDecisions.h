@@ -5,7 +5,7 @@
 #include <QElapsedTimer>
 #include <QTimer>
 
-#include "engine/Events.h"
+#include "engine/game/Events.h"
 #include "playbyplay/ui/PlayButton.h"
 
 namespace engine {

@@ -9,9 +9,9 @@
 #include "reports/statistics/ReportEntityStatsComponent.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
 #include "reports/statistics/Standings.h"
-#include "storage/DataDisk.h"
-#include "storage/OrgStats.h"
-#include "storage/Organization.h"
+#include "storage/season/OrgStats.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
 
 namespace statistics {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "reports/statistics/StatId.h"
-#include "storage/Ids.h"
+#include "storage/files/Ids.h"
 
 namespace storage {
 class TBBComponent;

@@ -4,7 +4,7 @@
 
 #include "reports/statistics/Catalogue.h"
 #include "reports/statistics/DataValue.h"
-#include "storage/Statistics.h"
+#include "storage/season/Statistics.h"
 
 namespace statistics {
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "platform/NumberText.h"
-#include "storage/InjuryRecord.h"
+#include "storage/season/InjuryRecord.h"
 
 namespace statistics {
 

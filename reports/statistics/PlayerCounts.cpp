@@ -2,8 +2,8 @@
 
 #include <numeric>
 
-#include "storage/GameStats.h"
-#include "storage/Player.h"
+#include "storage/season/GameStats.h"
+#include "storage/teams/Player.h"
 
 namespace statistics {
 

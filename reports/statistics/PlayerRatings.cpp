@@ -4,7 +4,7 @@
 
 #include "platform/NumberText.h"
 #include "reports/statistics/PositionText.h"
-#include "storage/Player.h"
+#include "storage/teams/Player.h"
 
 namespace statistics {
 

@@ -1,7 +1,7 @@
 #include "reports/statistics/PlayerStreaks.h"
 
 #include "reports/statistics/Formula.h"
-#include "storage/OrgStats.h"
+#include "storage/season/OrgStats.h"
 
 namespace statistics {
 

@@ -2,9 +2,9 @@
 
 #include "reports/statistics/GameScore.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "storage/Boxscore.h"
-#include "storage/DataDisk.h"
-#include "storage/ScheduledGame.h"
+#include "storage/season/Boxscore.h"
+#include "storage/season/ScheduledGame.h"
+#include "storage/teams/DataDisk.h"
 
 namespace statistics {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "reports/statistics/ReportEntity.h"
-#include "storage/GameResult.h"
+#include "storage/season/GameResult.h"
 
 namespace storage {
 class TBBComponent;

@@ -3,8 +3,8 @@
 #include "reports/statistics/Formula.h"
 #include "reports/statistics/LeagueCounts.h"
 #include "reports/statistics/PositionText.h"
-#include "storage/OrgStats.h"
-#include "storage/Organization.h"
+#include "storage/season/OrgStats.h"
+#include "storage/teams/Organization.h"
 
 namespace statistics {
 

@@ -7,12 +7,12 @@
 #include "reports/statistics/PlayerCounts.h"
 #include "reports/statistics/PlayerRatings.h"
 #include "reports/statistics/PlayerStreaks.h"
-#include "storage/GameStats.h"
-#include "storage/InjuryFile.h"
-#include "storage/OrgStats.h"
-#include "storage/Organization.h"
-#include "storage/Player.h"
-#include "storage/Schedule.h"
+#include "storage/season/GameStats.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/OrgStats.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/Organization.h"
+#include "storage/teams/Player.h"
 
 namespace statistics {
 

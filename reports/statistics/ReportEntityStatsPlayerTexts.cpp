@@ -1,11 +1,11 @@
 #include "reports/statistics/PositionText.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "storage/DataDisk.h"
-#include "storage/GameStats.h"
-#include "storage/InjuryFile.h"
-#include "storage/Organization.h"
-#include "storage/Player.h"
-#include "storage/Schedule.h"
+#include "storage/season/GameStats.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
+#include "storage/teams/Player.h"
 
 // What a player's row says in words: his name, his line in a boxscore, his teams and his injuries.
 namespace statistics {

@@ -1,6 +1,6 @@
 #include "reports/statistics/ReportEntityStatsPlayerTotals.h"
 
-#include "storage/Boxscore.h"
+#include "storage/season/Boxscore.h"
 
 namespace statistics {
 

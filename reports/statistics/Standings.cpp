@@ -5,8 +5,8 @@
 #include <tuple>
 
 #include "reports/statistics/TeamSeason.h"
-#include "storage/Organization.h"
-#include "storage/Schedule.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/Organization.h"
 
 namespace statistics {
 

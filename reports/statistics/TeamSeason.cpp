@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "storage/Organization.h"
-#include "storage/Schedule.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/Organization.h"
 
 namespace statistics {
 

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "storage/Ids.h"
+#include "storage/files/Ids.h"
 
 namespace storage {
 class TSchedule;

@@ -2,10 +2,10 @@
 
 #include "platform/Files.h"
 #include "platform/Installation.h"
-#include "storage/DataDisks.h"
-#include "storage/FieldOptions.h"
-#include "storage/Organization.h"
-#include "storage/Texts.h"
+#include "storage/disks/DataDisks.h"
+#include "storage/files/Texts.h"
+#include "storage/settings/FieldOptions.h"
+#include "storage/teams/Organization.h"
 #include "tests/platform/TestFolder.h"
 
 namespace storage {

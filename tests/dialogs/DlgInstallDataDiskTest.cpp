@@ -2,12 +2,14 @@
 
 #include <QLineEdit>
 
-#include "dialogs/DlgInstallDataDisk.h"
-#include "tests/dialogs/Answers.h"
+#include "dialogs/pickers/DlgInstallDataDisk.h"
+#include "tests/support/Answers.h"
 #include "tests/support/TestLeague.h"
 
 namespace dialogs {
 namespace {
+
+using support::TAnswers;
 
 TEST(InstallDialog, InstallsWhatTheChosenFolderHolds) {
   support::TTestHome home;

@@ -1,16 +1,22 @@
 #include <gmock/gmock.h>
 
-#include "dialogs/DlgColorsDlgLineup.h"
-#include "dialogs/DlgLineupEditor.h"
-#include "dialogs/DlgLineupsForSeries.h"
-#include "dialogs/SeriesLineups.h"
+#include "dialogs/lineups/DlgColorsDlgLineup.h"
+#include "dialogs/lineups/DlgLineupEditor.h"
+#include "dialogs/lineups/DlgLineupsForSeries.h"
+#include "dialogs/lineups/SeriesLineups.h"
 #include "platform/Processes.h"
-#include "storage/Profile.h"
-#include "tests/dialogs/Answers.h"
+#include "storage/settings/Profile.h"
+#include "tests/support/Answers.h"
 #include "tests/support/TestLeague.h"
 
 namespace dialogs {
 namespace {
+
+using support::FindAction;
+using support::GetBoard;
+using support::GetOrder;
+using support::Press;
+using support::TAnswers;
 
 using engine::NoPlayer;
 using engine::TLineupCard;

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include <map>
 
-#include "dialogs/LineupEdits.h"
+#include "dialogs/lineups/LineupEdits.h"
 #include "tests/engine/TestGame.h"
 
 namespace dialogs {

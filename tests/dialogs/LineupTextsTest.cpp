@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "dialogs/LineupTexts.h"
-#include "engine/LineupCard.h"
-#include "storage/Lineup.h"
+#include "dialogs/lineups/LineupTexts.h"
+#include "engine/game/LineupCard.h"
+#include "storage/teams/Lineup.h"
 
 namespace dialogs {
 namespace {

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "dialogs/Selection.h"
+#include "dialogs/pickers/Selection.h"
 #include "reports/statistics/Standings.h"
-#include "storage/DataDisks.h"
-#include "storage/Schedule.h"
+#include "storage/disks/DataDisks.h"
+#include "storage/season/Schedule.h"
 #include "tests/support/TestLeague.h"
 
 namespace dialogs {

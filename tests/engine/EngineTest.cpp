@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 #include <stdexcept>
 
-#include "engine/Engine.h"
-#include "storage/Boxscore.h"
+#include "engine/game/Engine.h"
+#include "storage/season/Boxscore.h"
 #include "tests/engine/TestGame.h"
 #include "tests/support/TestLeague.h"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "storage/Statistics.h"
+#include "storage/season/Statistics.h"
 #include "tests/engine/PlayedGame.h"
 #include "tests/support/TestLeague.h"
 

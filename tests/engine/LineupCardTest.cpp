@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/LineupCard.h"
+#include "engine/game/LineupCard.h"
 #include "tests/engine/TestGame.h"
 #include "tests/support/TestLeague.h"
 

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/DefaultManager.h"
-#include "engine/ManagerRuntime.h"
-#include "engine/RuleInterpreter.h"
-#include "engine/RuleSolver.h"
+#include "engine/managers/DefaultManager.h"
+#include "engine/managers/ManagerRuntime.h"
+#include "engine/managers/RuleInterpreter.h"
+#include "engine/managers/RuleSolver.h"
 #include "platform/Files.h"
 #include "tests/engine/TestGame.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Executor.h"
+#include "engine/plays/Executor.h"
 #include "tests/engine/TableFiles.h"
 #include "tests/engine/TestGame.h"
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/TableRecords.h"
-#include "engine/Tables.h"
-#include "storage/Record.h"
+#include "engine/plays/TableRecords.h"
+#include "engine/plays/Tables.h"
+#include "storage/files/Record.h"
 #include "tests/platform/TestFolder.h"
 
 namespace engine {

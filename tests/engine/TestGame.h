@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Engine.h"
+#include "engine/game/Engine.h"
 
 namespace engine {
 

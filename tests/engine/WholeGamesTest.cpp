@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 #include <numeric>
 
-#include "engine/ManagerDriver.h"
+#include "engine/managers/ManagerDriver.h"
 #include "tests/engine/PlayedGame.h"
 #include "tests/support/TestLeague.h"
 

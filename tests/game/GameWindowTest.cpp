@@ -4,11 +4,11 @@
 #include <QMessageBox>
 #include <QPushButton>
 
-#include "dialogs/BattingOrderListBox.h"
-#include "dialogs/DlgEndOfGame.h"
-#include "dialogs/DlgSpeedAndConfirmation.h"
-#include "dialogs/RosterListBox.h"
-#include "dialogs/SeriesLineups.h"
+#include "dialogs/lineups/BattingOrderListBox.h"
+#include "dialogs/lineups/RosterListBox.h"
+#include "dialogs/lineups/SeriesLineups.h"
+#include "game/dialogs/DlgEndOfGame.h"
+#include "game/dialogs/DlgSpeedAndConfirmation.h"
 #include "tests/game/GameWindow.h"
 
 namespace game {
@@ -49,7 +49,7 @@ TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
     keys.insert(keys.end(), {back, back, back, Qt::Key_Down, Qt::ALT | Qt::Key_L, Qt::Key_L, Qt::ALT | Qt::Key_O});
   }
   Type(keys);
-  const TCloser<dialogs::TDlgEndOfGameForm> end;
+  const TCloser<TDlgEndOfGameForm> end;
   for (int plays = 0; GetEngine().GetState() != TGameState::GameOver; ++plays) {
     ASSERT_LT(plays, 1000);
     switch (GetEngine().GetState()) {
@@ -110,7 +110,7 @@ void ClickMenu(const QWidget& window, int menu, const QString& caption) {
 }
 
 TEST_F(GameWindow, AGameIsPlayedWithTheMouseOnlyAndARelieverComesIn) {
-  const TCloser<dialogs::TDlgEndOfGameForm> end;
+  const TCloser<TDlgEndOfGameForm> end;
   StartGame(TManagerMode::Auto, TManagerMode::Manual);
   const auto getPitcher = [&] { return GetEngine().GetFielder(engine::TSide::Home, storage::TPosition::Pitcher); };
   const storage::TRosterIndex starter = getPitcher();
@@ -141,7 +141,7 @@ TEST_F(GameWindow, AGameIsPlayedWithTheMouseOnlyAndARelieverComesIn) {
 }
 
 TEST_F(GameWindow, ACommandChosenTwiceAtOnceOpensOneDialog) {
-  const TCloser<dialogs::TDlgSpeedAndConfirmationForm> dialogs;
+  const TCloser<TDlgSpeedAndConfirmationForm> dialogs;
   const QList<QAction*> actions = Window->actions();
   const auto isSpeed = [](const QAction* action) { return action->shortcut() == QKeySequence(Qt::Key_F2); };
   for (int i = 0; i < 2; ++i) (*std::ranges::find_if(actions, isSpeed))->trigger();
@@ -175,7 +175,7 @@ TEST_F(GameWindow, TheClockOfADecisionStopsWithTheAnswer) {
 }
 
 TEST_F(GameWindow, TwoComputerManagersPlayAGameInOneCommandWhileTheWindowLives) {
-  const TCloser<dialogs::TDlgEndOfGameForm> end;
+  const TCloser<TDlgEndOfGameForm> end;
   GetEngine().SetSpeedOptions({.PlaySpeed = 1});
   int ticks = 0;
   QTimer clock;
@@ -190,7 +190,7 @@ TEST_F(GameWindow, TwoComputerManagersPlayAGameInOneCommandWhileTheWindowLives) 
 }
 
 TEST_F(GameWindow, TheSpaceBarPausesAndResumesAGameBetweenComputerManagers) {
-  const TCloser<dialogs::TDlgEndOfGameForm> end;
+  const TCloser<TDlgEndOfGameForm> end;
   GetEngine().SetSpeedOptions({.PlaySpeed = 1});
   QTimer user;
   QObject::connect(&user, &QTimer::timeout, [&] {
@@ -264,7 +264,7 @@ TEST_F(GameWindow, AReportThatIsClosedDuringAPlayOpensAgain) {
     ++opened;
   });
   user.start(10);
-  const TCloser<dialogs::TDlgEndOfGameForm> end;
+  const TCloser<TDlgEndOfGameForm> end;
   StartGame(TManagerMode::Auto, TManagerMode::Auto);
   EXPECT_EQ(opened, 20);
 }

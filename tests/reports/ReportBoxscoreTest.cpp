@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "reports/ReportBoxscore.h"
-#include "storage/Statistics.h"
+#include "storage/season/Statistics.h"
 #include "tests/support/ReportText.h"
 #include "tests/support/TestGame.h"
 #include "tests/support/TestLeague.h"

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "reports/ReportPlayer.h"
-#include "storage/GameStats.h"
-#include "storage/Statistics.h"
+#include "storage/season/GameStats.h"
+#include "storage/season/Statistics.h"
 #include "tests/support/ReportText.h"
 #include "tests/support/TestLeague.h"
 

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "reports/ReportTeamAIMStatus.h"
-#include "storage/Schedule.h"
+#include "storage/season/Schedule.h"
 #include "tests/support/ReportText.h"
 #include "tests/support/TestLeague.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "reports/YoltCard.h"
-#include "storage/Player.h"
+#include "storage/teams/Player.h"
 
 namespace reports {
 namespace {

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "storage/Boxscore.h"
-#include "storage/BoxscoreFiles.h"
-#include "storage/ObjectStream.h"
-#include "storage/SaveDataDisk.h"
-#include "storage/Schedule.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/files/ObjectStream.h"
+#include "storage/season/Boxscore.h"
+#include "storage/season/BoxscoreFiles.h"
+#include "storage/season/Schedule.h"
 #include "tests/support/Damage.h"
 #include "tests/support/TestGame.h"
 #include "tests/support/TestLeague.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "storage/DataDisks.h"
+#include "storage/disks/DataDisks.h"
 #include "tests/support/TestLeague.h"
 
 namespace storage {

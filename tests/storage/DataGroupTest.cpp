@@ -3,7 +3,7 @@
 #include <set>
 
 #include "platform/Random.h"
-#include "storage/DataGroup.h"
+#include "storage/files/DataGroup.h"
 #include "tests/platform/TestFolder.h"
 #include "tests/support/Damage.h"
 

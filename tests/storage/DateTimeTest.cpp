@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "storage/DateTime.h"
+#include "storage/files/DateTime.h"
 
 namespace storage {
 

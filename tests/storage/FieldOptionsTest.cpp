@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "storage/FieldOptions.h"
-#include "storage/Profile.h"
+#include "storage/settings/FieldOptions.h"
+#include "storage/settings/Profile.h"
 #include "tests/platform/TestFolder.h"
 
 namespace storage {

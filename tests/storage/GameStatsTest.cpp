@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "storage/GameStats.h"
+#include "storage/season/GameStats.h"
 
 using namespace storage;
 using testing::ElementsAre;

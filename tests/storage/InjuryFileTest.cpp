@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "storage/InjuryFile.h"
-#include "storage/SaveDataDisk.h"
-#include "storage/Schedule.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Schedule.h"
 #include "tests/support/TestLeague.h"
 
 namespace storage {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "storage/InjuryRecord.h"
+#include "storage/season/InjuryRecord.h"
 
 namespace storage {
 

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "storage/DataDisks.h"
-#include "storage/Fingerprint.h"
-#include "storage/InstallDataDisk.h"
-#include "storage/Organization.h"
+#include "storage/disks/DataDisks.h"
+#include "storage/disks/InstallDataDisk.h"
+#include "storage/files/Fingerprint.h"
+#include "storage/teams/Organization.h"
 #include "tests/platform/TestFolder.h"
 
 namespace storage {

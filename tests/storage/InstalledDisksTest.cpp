@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "platform/Files.h"
-#include "storage/Fingerprint.h"
-#include "storage/InstalledDisks.h"
+#include "storage/files/Fingerprint.h"
+#include "storage/settings/InstalledDisks.h"
 #include "tests/platform/TestFolder.h"
 
 namespace storage {

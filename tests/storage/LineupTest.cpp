@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "storage/Lineup.h"
+#include "storage/teams/Lineup.h"
 
 namespace storage {
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "storage/Manager.h"
-#include "storage/ObjectStream.h"
+#include "storage/files/ObjectStream.h"
+#include "storage/teams/Manager.h"
 #include "tests/platform/TestFolder.h"
 
 namespace storage {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "storage/ObjectStream.h"
-#include "storage/Symbols.h"
+#include "storage/files/ObjectStream.h"
+#include "storage/files/Symbols.h"
 #include "tests/support/Damage.h"
 
 namespace storage {

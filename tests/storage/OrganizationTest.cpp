@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "storage/AutoSave.h"
-#include "storage/CopyOrganization.h"
-#include "storage/InjuryFile.h"
-#include "storage/Schedule.h"
+#include "storage/disks/CopyOrganization.h"
+#include "storage/season/AutoSave.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Schedule.h"
 #include "tests/support/TestLeague.h"
 
 namespace storage {

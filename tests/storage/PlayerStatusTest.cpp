@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "storage/PlayerStatus.h"
+#include "storage/season/PlayerStatus.h"
 
 namespace storage {
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "storage/Player.h"
+#include "storage/teams/Player.h"
 
 namespace storage {
 

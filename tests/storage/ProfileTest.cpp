@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "platform/Files.h"
-#include "storage/Options.h"
-#include "storage/Profile.h"
-#include "storage/Rules.h"
+#include "storage/settings/Options.h"
+#include "storage/settings/Profile.h"
+#include "storage/settings/Rules.h"
 #include "tests/platform/TestFolder.h"
 
 namespace storage {

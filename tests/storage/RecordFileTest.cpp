@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "storage/RecordFile.h"
+#include "storage/files/RecordFile.h"
 #include "tests/platform/TestFolder.h"
 
 namespace storage {

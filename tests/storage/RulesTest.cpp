@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include <numeric>
 
-#include "storage/Rules.h"
+#include "storage/settings/Rules.h"
 
 namespace storage {
 

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "platform/IniFile.h"
-#include "storage/InjuryFile.h"
-#include "storage/ObjectStream.h"
-#include "storage/SaveDataDisk.h"
-#include "storage/Schedule.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/files/ObjectStream.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Schedule.h"
 #include "tests/support/Damage.h"
 #include "tests/support/TestLeague.h"
 

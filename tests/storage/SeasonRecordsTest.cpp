@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 #include <numeric>
 
-#include "storage/GameResult.h"
-#include "storage/InjuryRecord.h"
-#include "storage/ObjectStream.h"
-#include "storage/Schedule.h"
+#include "storage/files/ObjectStream.h"
+#include "storage/season/GameResult.h"
+#include "storage/season/InjuryRecord.h"
+#include "storage/season/Schedule.h"
 
 namespace storage {
 

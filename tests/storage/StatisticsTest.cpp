@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "storage/OrgStats.h"
-#include "storage/SaveDataDisk.h"
-#include "storage/Schedule.h"
-#include "storage/Statistics.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/season/OrgStats.h"
+#include "storage/season/Schedule.h"
+#include "storage/season/Statistics.h"
 #include "tests/support/TestGame.h"
 #include "tests/support/TestLeague.h"
 

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "storage/Colors.h"
-#include "storage/Fonts.h"
-#include "storage/Texts.h"
+#include "storage/files/Texts.h"
+#include "storage/settings/Colors.h"
+#include "storage/settings/Fonts.h"
 
 namespace storage {
 

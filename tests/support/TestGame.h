@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "storage/Boxscore.h"
-#include "storage/DataDisk.h"
-#include "storage/Organization.h"
+#include "storage/season/Boxscore.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
 
 namespace support {
 

@@ -4,9 +4,9 @@
 #include <string>
 
 #include "platform/Installation.h"
-#include "storage/DataDisk.h"
-#include "storage/Organization.h"
-#include "storage/SaveDataDisk.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
 #include "tests/platform/TestFolder.h"
 
 namespace support {

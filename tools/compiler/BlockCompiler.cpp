@@ -6,8 +6,8 @@
 #include <optional>
 #include <span>
 
-#include "engine/TableRecords.h"
-#include "engine/Vocabulary.h"
+#include "engine/plays/TableRecords.h"
+#include "engine/plays/Vocabulary.h"
 #include "platform/Text.h"
 #include "reports/statistics/Catalogue.h"
 #include "tools/compiler/Bytes.h"

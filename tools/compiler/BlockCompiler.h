@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Instructions.h"
+#include "engine/plays/Instructions.h"
 #include "tools/compiler/PlaySource.h"
 #include "tools/compiler/Texts.h"
 

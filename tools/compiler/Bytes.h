@@ -4,7 +4,7 @@
 #include <span>
 
 #include "platform/Files.h"
-#include "storage/Record.h"
+#include "storage/files/Record.h"
 
 namespace compiler {
 

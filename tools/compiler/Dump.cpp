@@ -4,8 +4,8 @@
 #include <iterator>
 #include <span>
 
-#include "engine/Instructions.h"
-#include "engine/Vocabulary.h"
+#include "engine/plays/Instructions.h"
+#include "engine/plays/Vocabulary.h"
 #include "tools/compiler/IndexNames.h"
 
 namespace compiler {

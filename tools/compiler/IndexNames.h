@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/TableLayout.h"
+#include "engine/plays/TableLayout.h"
 #include "tools/compiler/Tokens.h"
 
 namespace compiler {

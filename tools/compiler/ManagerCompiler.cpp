@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "storage/Manager.h"
+#include "storage/teams/Manager.h"
 #include "tools/compiler/Bytes.h"
 #include "tools/compiler/IndexNames.h"
 #include "tools/compiler/ManagerWords.h"

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string_view>
 
-#include "engine/Vocabulary.h"
+#include "engine/plays/Vocabulary.h"
 #include "playbyplay/LanguageVariables.h"
 
 namespace compiler {

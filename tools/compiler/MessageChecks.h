@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Tables.h"
+#include "engine/plays/Tables.h"
 
 namespace compiler {
 

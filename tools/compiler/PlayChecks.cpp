@@ -10,9 +10,9 @@
 #include <tuple>
 #include <utility>
 
-#include "engine/InPlayDecisions.h"
-#include "engine/Instructions.h"
-#include "engine/Vocabulary.h"
+#include "engine/game/InPlayDecisions.h"
+#include "engine/plays/Instructions.h"
+#include "engine/plays/Vocabulary.h"
 #include "tools/compiler/IndexNames.h"
 #include "tools/compiler/MessageChecks.h"
 

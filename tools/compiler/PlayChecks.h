@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Tables.h"
+#include "engine/plays/Tables.h"
 
 namespace compiler {
 

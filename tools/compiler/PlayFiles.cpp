@@ -10,11 +10,11 @@
 #include <string>
 #include <string_view>
 
-#include "engine/TableRecords.h"
+#include "engine/plays/TableRecords.h"
 #include "platform/Files.h"
 #include "platform/Notices.h"
 #include "playbyplay/LanguageVariables.h"
-#include "storage/Record.h"
+#include "storage/files/Record.h"
 #include "tools/compiler/Bytes.h"
 #include "tools/compiler/IndexNames.h"
 #include "tools/compiler/PlayChecks.h"

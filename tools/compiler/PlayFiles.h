@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <vector>
 
-#include "engine/Tables.h"
+#include "engine/plays/Tables.h"
 #include "tools/compiler/BlockCompiler.h"
 #include "tools/compiler/PlaySource.h"
 #include "tools/compiler/TableCompiler.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Instructions.h"
+#include "engine/plays/Instructions.h"
 
 namespace compiler {
 

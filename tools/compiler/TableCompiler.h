@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/TableLayout.h"
+#include "engine/plays/TableLayout.h"
 #include "tools/compiler/BlockCompiler.h"
 
 namespace compiler {

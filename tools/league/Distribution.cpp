@@ -4,10 +4,10 @@
 #include <string>
 
 #include "platform/Files.h"
-#include "storage/DistributedLeague.h"
-#include "storage/InstalledDisks.h"
-#include "storage/Organization.h"
-#include "storage/RecordFile.h"
+#include "storage/disks/DistributedLeague.h"
+#include "storage/files/RecordFile.h"
+#include "storage/settings/InstalledDisks.h"
+#include "storage/teams/Organization.h"
 
 namespace starter {
 

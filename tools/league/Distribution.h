@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "storage/DataDisk.h"
+#include "storage/teams/DataDisk.h"
 
 namespace starter {
 

@@ -5,9 +5,9 @@
 #include <stdexcept>
 
 #include "league/season/ScheduleGenerator.h"
-#include "storage/Manager.h"
-#include "storage/Organization.h"
-#include "storage/Schedule.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/Manager.h"
+#include "storage/teams/Organization.h"
 #include "tools/league/CardMaker.h"
 #include "tools/league/ClubMaker.h"
 #include "tools/league/Season.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "storage/Player.h"
+#include "storage/teams/Player.h"
 #include "tools/league/Chance.h"
 
 namespace starter {

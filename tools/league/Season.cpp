@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 #include "tools/league/SeasonGame.h"
 
 namespace starter {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "storage/Schedule.h"
+#include "storage/season/Schedule.h"
 #include "tools/league/Club.h"
 
 namespace starter {

@@ -1,9 +1,9 @@
 #include "desktop/Fonts.h"
-#include "dialogs/DlgColorsDlgLineup.h"
-#include "dialogs/DlgColorsField.h"
-#include "dialogs/DlgColorsLineups.h"
-#include "dialogs/DlgColorsScores.h"
-#include "dialogs/DlgColorsViewer.h"
+#include "dialogs/lineups/DlgColorsDlgLineup.h"
+#include "game/dialogs/DlgColorsField.h"
+#include "game/dialogs/DlgColorsLineups.h"
+#include "game/dialogs/DlgColorsScores.h"
+#include "game/dialogs/DlgColorsViewer.h"
 #include "tests/platform/TestFolder.h"
 #include "tests/support/TestLeague.h"
 #include "tools/shots/Shots.h"
@@ -11,6 +11,7 @@
 namespace {
 
 using namespace dialogs;
+using namespace game;
 
 // With the custom colours and the largest font of a new installation.
 template <class TForm, class... TFonts>

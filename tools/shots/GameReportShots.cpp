@@ -4,7 +4,7 @@
 #include "platform/DataFolder.h"
 #include "reports/ui/ReportWindows.h"
 #include "reports/ui/YoltCard.h"
-#include "storage/Profile.h"
+#include "storage/settings/Profile.h"
 #include "tools/shots/Shots.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include <array>
 
-#include "dialogs/DlgLineupDuringGame.h"
-#include "dialogs/DlgLineupEditor.h"
-#include "dialogs/DlgLineupSaveAs.h"
-#include "dialogs/DlgLineupsForSeries.h"
-#include "dialogs/SeriesLineups.h"
-#include "storage/DataDisk.h"
-#include "storage/Organization.h"
+#include "dialogs/lineups/DlgLineupEditor.h"
+#include "dialogs/lineups/DlgLineupSaveAs.h"
+#include "dialogs/lineups/DlgLineupsForSeries.h"
+#include "dialogs/lineups/SeriesLineups.h"
+#include "game/dialogs/DlgLineupDuringGame.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
 #include "tools/shots/Shots.h"
 
 namespace {
@@ -143,7 +143,7 @@ const TShot Series("lineups-for-series", [] {
 const TShot SaveAs("lineup-save-as", [] { return std::make_unique<dialogs::TDlgLineupSaveAsForm>(nullptr); });
 
 template <class TForm>
-std::unique_ptr<QWidget> MakeDuringGame(dialogs::TDuringGameMode mode) {
+std::unique_ptr<QWidget> MakeDuringGame(game::TDuringGameMode mode) {
   static RSample sample;
   static TCardAtBat card;
   card.SetTeam(&sample.Team.Get());
@@ -155,13 +155,13 @@ std::unique_ptr<QWidget> MakeDuringGame(dialogs::TDuringGameMode mode) {
 }
 
 const TShot Defense("lineup-defense", [] {
-  return MakeDuringGame<dialogs::TDlgLineupDuringGameDefensiveForm>(dialogs::TDuringGameMode::Substitute);
+  return MakeDuringGame<game::TDlgLineupDuringGameDefensiveForm>(game::TDuringGameMode::Substitute);
 });
 const TShot Offense("lineup-offense", [] {
-  return MakeDuringGame<dialogs::TDlgLineupDuringGameOffensiveForm>(dialogs::TDuringGameMode::Substitute);
+  return MakeDuringGame<game::TDlgLineupDuringGameOffensiveForm>(game::TDuringGameMode::Substitute);
 });
 const TShot DisplayOnly("lineup-display", [] {
-  return MakeDuringGame<dialogs::TDlgLineupDuringGameDefensiveForm>(dialogs::TDuringGameMode::Display);
+  return MakeDuringGame<game::TDlgLineupDuringGameDefensiveForm>(game::TDuringGameMode::Display);
 });
 
 }  // namespace

@@ -1,20 +1,21 @@
 #include "dialogs/DlgAbout.h"
-#include "dialogs/DlgAnnouncerAndSound.h"
-#include "dialogs/DlgCredits.h"
-#include "dialogs/DlgDisplay.h"
-#include "dialogs/DlgEndOfGameInSeries.h"
-#include "dialogs/DlgPersonalInformation.h"
-#include "dialogs/DlgPrinterFont.h"
 #include "dialogs/DlgRules.h"
-#include "dialogs/DlgSelectBallpark.h"
-#include "dialogs/DlgSeriesAndEndOfGame.h"
-#include "dialogs/DlgSpeedAndConfirmation.h"
+#include "game/dialogs/DlgAnnouncerAndSound.h"
+#include "game/dialogs/DlgCredits.h"
+#include "game/dialogs/DlgDisplay.h"
+#include "game/dialogs/DlgEndOfGameInSeries.h"
+#include "game/dialogs/DlgPersonalInformation.h"
+#include "game/dialogs/DlgPrinterFont.h"
+#include "game/dialogs/DlgSelectBallpark.h"
+#include "game/dialogs/DlgSeriesAndEndOfGame.h"
+#include "game/dialogs/DlgSpeedAndConfirmation.h"
 #include "tests/support/TestLeague.h"
 #include "tools/shots/Shots.h"
 
 namespace {
 
 using namespace dialogs;
+using namespace game;
 
 storage::TRules GetLongestRules() {
   storage::TRules rules;

@@ -1,16 +1,17 @@
 #include <QTimer>
 
-#include "dialogs/DlgInstallDataDisk.h"
-#include "dialogs/DlgSelectBBDiskOrOrganization.h"
-#include "dialogs/DlgSelectBBGameTeams.h"
-#include "dialogs/DlgSelectLeagueGame.h"
-#include "storage/Schedule.h"
+#include "dialogs/pickers/DlgInstallDataDisk.h"
+#include "game/dialogs/DlgSelectBBDiskOrOrganization.h"
+#include "game/dialogs/DlgSelectBBGameTeams.h"
+#include "game/dialogs/DlgSelectLeagueGame.h"
+#include "storage/season/Schedule.h"
 #include "tests/support/TestLeague.h"
 #include "tools/shots/Shots.h"
 
 namespace {
 
 using namespace dialogs;
+using namespace game;
 
 // An installation with a league of long names, for as long as a picture takes.
 struct TSampleDisks {

@@ -1,9 +1,9 @@
 #include "game/reports/ui/GameReportWindows.h"
 
 #include "game/reports/GameReports.h"
-#include "game/reports/ReportBBFieldProps.h"
 #include "game/reports/ReportWhosePitching.h"
-#include "storage/Schedule.h"
+#include "reports/ReportBBFieldProps.h"
+#include "storage/season/Schedule.h"
 
 namespace game {
 
@@ -54,9 +54,9 @@ TDisplayBBFieldProps::TDisplayBBFieldProps(const engine::TBaseballEngine& game, 
     : TDisplayReportForm(
           [&game, &park, schedule] {
             const bool hasBegun = game.GetState() != engine::TGameState::BeforeGame;
-            return TReportBBFieldProps(park,
-                                       schedule ? schedule->GetDate(schedule->GetCurrentDay()) : storage::GetToday(),
-                                       hasBegun ? std::optional(game.GetPark().Wind) : std::nullopt);
+            return reports::TReportBBFieldProps(
+                park, schedule ? schedule->GetDate(schedule->GetCurrentDay()) : storage::GetToday(),
+                hasBegun ? std::optional(game.GetPark().Wind) : std::nullopt);
           },
           printer, {tr("&Ballpark Report"), 49586}) {}
 

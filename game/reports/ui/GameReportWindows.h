@@ -3,7 +3,7 @@
 #include "game/reports/ReportBenchAndBullpen.h"
 #include "game/reports/ReportGameScript.h"
 #include "reports/ui/DisplayReport.h"
-#include "storage/FieldOptions.h"
+#include "storage/settings/FieldOptions.h"
 
 namespace storage {
 class TSchedule;

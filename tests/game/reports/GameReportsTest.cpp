@@ -5,7 +5,7 @@
 #include "bench/Season.h"
 #include "game/reports/GameReports.h"
 #include "game/reports/ReportGameScript.h"
-#include "storage/Organization.h"
+#include "storage/teams/Organization.h"
 #include "tests/support/ReportText.h"
 
 namespace game {

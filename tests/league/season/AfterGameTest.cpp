@@ -2,7 +2,7 @@
 #include <set>
 
 #include "league/season/AfterGame.h"
-#include "storage/Schedule.h"
+#include "storage/season/Schedule.h"
 #include "tests/support/TestGame.h"
 #include "tests/support/TestLeague.h"
 

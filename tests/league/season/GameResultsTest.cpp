@@ -2,9 +2,9 @@
 
 #include "league/season/GameResults.h"
 #include "league/season/SeasonReset.h"
-#include "storage/BoxscoreFiles.h"
-#include "storage/InjuryFile.h"
-#include "storage/Statistics.h"
+#include "storage/season/BoxscoreFiles.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Statistics.h"
 #include "tests/support/TestGame.h"
 #include "tests/support/TestLeague.h"
 

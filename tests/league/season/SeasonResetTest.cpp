@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "league/season/SeasonReset.h"
-#include "storage/BoxscoreFiles.h"
-#include "storage/InjuryFile.h"
-#include "storage/Schedule.h"
+#include "storage/season/BoxscoreFiles.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Schedule.h"
 #include "tests/support/TestLeague.h"
 
 namespace season {

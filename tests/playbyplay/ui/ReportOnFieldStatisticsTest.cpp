@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "playbyplay/ui/ReportOnFieldStatistics.h"
-#include "storage/Statistics.h"
+#include "storage/season/Statistics.h"
 #include "tests/engine/TestGame.h"
 #include "tests/support/TestLeague.h"
 

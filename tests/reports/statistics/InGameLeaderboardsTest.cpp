@@ -2,7 +2,7 @@
 
 #include "reports/statistics/InGameLeaderboards.h"
 #include "reports/statistics/Standings.h"
-#include "storage/Statistics.h"
+#include "storage/season/Statistics.h"
 #include "tests/support/TestLeague.h"
 
 namespace statistics {

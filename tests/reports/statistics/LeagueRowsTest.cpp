@@ -3,8 +3,8 @@
 #include "reports/statistics/Catalogue.h"
 #include "reports/statistics/ReportEntityStatsComponent.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "storage/GameStats.h"
-#include "storage/OrgStats.h"
+#include "storage/season/GameStats.h"
+#include "storage/season/OrgStats.h"
 #include "tests/support/TestLeague.h"
 
 namespace statistics {

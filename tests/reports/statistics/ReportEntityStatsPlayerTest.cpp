@@ -2,9 +2,9 @@
 
 #include "reports/statistics/Catalogue.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "storage/GameStats.h"
-#include "storage/Player.h"
-#include "storage/PlayerStatus.h"
+#include "storage/season/GameStats.h"
+#include "storage/season/PlayerStatus.h"
+#include "storage/teams/Player.h"
 
 namespace statistics {
 

@@ -2,7 +2,7 @@
 
 #include "reports/statistics/ReportEntityStandings.h"
 #include "reports/statistics/Standings.h"
-#include "storage/Schedule.h"
+#include "storage/season/Schedule.h"
 #include "tests/support/TestLeague.h"
 
 namespace statistics {

@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/ManagerRuntime.h"
-#include "engine/RuleInterpreter.h"
-#include "engine/RuleSolver.h"
+#include "engine/managers/ManagerRuntime.h"
+#include "engine/managers/RuleInterpreter.h"
+#include "engine/managers/RuleSolver.h"
 #include "tests/engine/TestGame.h"
 #include "tests/platform/TestFolder.h"
 #include "tools/compiler/ManagerCompiler.h"

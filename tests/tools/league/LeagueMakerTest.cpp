@@ -2,11 +2,11 @@
 #include <gtest/gtest.h>
 #include <set>
 
-#include "storage/DistributedLeague.h"
-#include "storage/InstallDataDisk.h"
-#include "storage/Profile.h"
-#include "storage/RecordFile.h"
-#include "storage/Schedule.h"
+#include "storage/disks/DistributedLeague.h"
+#include "storage/disks/InstallDataDisk.h"
+#include "storage/files/RecordFile.h"
+#include "storage/season/Schedule.h"
+#include "storage/settings/Profile.h"
 #include "tests/support/TestLeague.h"
 #include "tools/compiler/ManagerCompiler.h"
 #include "tools/league/Distribution.h"

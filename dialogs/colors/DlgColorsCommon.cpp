@@ -1,0 +1,136 @@
+#include "dialogs/colors/DlgColorsCommon.h"
+
+#include <algorithm>
+
+#include <QColorDialog>
+
+#include "desktop/Colors.h"
+
+namespace dialogs {
+
+using desktop::FromQColor;
+using desktop::ToQColor;
+using storage::TColor;
+using storage::TPalette;
+
+namespace {
+
+constexpr int CategoriesWidth = 240;
+constexpr int CustomCount = TColorGrid32::CellCount - TColorGrid32::FirstCustom;
+constexpr char Section[] = "COMMON", Key[] = "CustomPalette";
+
+TPalette GetDefaults(storage::TFieldPalette kind) {
+  return storage::RFieldLayout().GetPalette(kind);
+}
+
+TPalette Complete(TPalette colors, const TPalette& defaults) {
+  const std::size_t count = std::min(colors.size(), defaults.size());
+  colors.resize(count);
+  colors.insert(colors.end(), defaults.begin() + static_cast<std::ptrdiff_t>(count), defaults.end());
+  return colors;
+}
+
+}  // namespace
+
+TColorGrid32::TColors TakeCustomColors(TColorGrid32::TColors colors, const TPalette& custom) {
+  for (std::size_t i = 0; i < custom.size(); ++i) {
+    const auto cell = colors.begin() + TColorGrid32::FirstCustom + static_cast<std::ptrdiff_t>(i);
+    if (custom[i] == storage::MakeColor(0, 0, 0)) {
+      *cell = TColor::None;
+    } else if (std::find(colors.begin(), cell, custom[i]) == cell) {
+      *cell = custom[i];
+    }
+  }
+  return colors;
+}
+
+TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, const QString& title,
+                                           storage::TFieldPalette kind, const TPalette& colors, QWidget* parent)
+    : TDlgBBCommonForm(parent),
+      FSettings(settings),
+      FDefaults(GetDefaults(kind)),
+      FPalette(Complete(colors, FDefaults)),
+      FTop(new QHBoxLayout),
+      FCategories(new QListWidget),
+      FGrid(new TColorGrid32) {
+  SetHelpContext(49137);
+  setWindowTitle(title);
+  SetHead(title);
+  FCategories->setObjectName("lines");
+  for (const storage::RPaletteEntry& entry : GetPaletteEntries(kind)) FCategories->addItem(entry.Name);
+  FCategories->setMinimumSize(CategoriesWidth, FCategories->count() * FCategories->sizeHintForRow(0) + 8);
+  FGrid->SetBackgroundEnabled(false);
+  FGrid->SetForegroundIndex(TColorGrid32::NoCell);
+  ShowCustomColors();
+
+  FTop->setSpacing(12);
+  FTop->addWidget(FCategories, 1);
+  GetBody()->addLayout(FTop, 1);
+  GetBody()->addWidget(FGrid, 0, Qt::AlignHCenter);
+  FCategories->setFocus();
+  connect(FCategories, &QListWidget::itemSelectionChanged, this, &TDlgColorsCommonForm::ChooseCategory);
+  connect(FGrid, &TColorGrid32::Picked, this, &TDlgColorsCommonForm::TakeColor);
+  connect(AddButton(tr("&Defaults")), &QPushButton::clicked, this, &TDlgColorsCommonForm::RestoreDefaults);
+  connect(AddButton(tr("Custom")), &QPushButton::clicked, this, &TDlgColorsCommonForm::EditCustomColors);
+  AddDefaultButton();
+  AddCancelButton();
+}
+
+void TDlgColorsCommonForm::SetSample(const QFont& font, QSize digits, TColorSample::TDraw draw) {
+  FSample = new TColorSample(FPalette, font, digits, std::move(draw));
+  FTop->insertWidget(0, FSample, 0, Qt::AlignTop);
+}
+
+void TDlgColorsCommonForm::ShowCustomColors() {
+  const TPalette custom = FSettings.ReadPalette(Section, Key, TPalette(CustomCount, TColor::None));
+  TColorGrid32::TColors colors = FGrid->GetColors();
+  std::ranges::copy(custom, colors.begin() + TColorGrid32::FirstCustom);
+  FGrid->SetColors(colors);
+}
+
+TColor* TDlgColorsCommonForm::GetChosenColor() {
+  const QModelIndexList chosen = FCategories->selectionModel()->selectedIndexes();
+  return chosen.isEmpty() ? nullptr : &FPalette[static_cast<std::size_t>(chosen.front().row())];
+}
+
+void TDlgColorsCommonForm::ChooseCategory() {
+  const TColor* color = GetChosenColor();
+  if (color && *color != TColor::None) FGrid->SelectForegroundColor(*color);
+}
+
+void TDlgColorsCommonForm::TakeColor() {
+  if (TColor* color = GetChosenColor()) *color = FGrid->ForegroundColor();
+  UpdateSample();
+}
+
+void TDlgColorsCommonForm::ClearChoice() {
+  FCategories->clearSelection();
+  FGrid->SetForegroundIndex(TColorGrid32::NoCell);
+  UpdateSample();
+}
+
+void TDlgColorsCommonForm::RestoreDefaults() {
+  FPalette = FDefaults;
+  ClearChoice();
+}
+
+void TDlgColorsCommonForm::EditCustomColors() {
+  const TColorGrid32::TColors before = FGrid->GetColors();
+  for (int i = 0; i < CustomCount; ++i) {
+    const QColor color = ToQColor(before[static_cast<std::size_t>(TColorGrid32::FirstCustom + i)]);
+    QColorDialog::setCustomColor(i, color.isValid() ? color : Qt::white);
+  }
+  QColorDialog dialog(this);
+  if (dialog.exec() != QDialog::Accepted) return;
+
+  TPalette custom;
+  for (int i = 0; i < CustomCount; ++i) custom.push_back(FromQColor(QColorDialog::customColor(i)));
+  const TColorGrid32::TColors colors = TakeCustomColors(before, custom);
+  FGrid->SetColors(colors);
+  FSettings.WritePalette(Section, Key, TPalette(colors.begin() + TColorGrid32::FirstCustom, colors.end()));
+  // Each colour becomes one that the grid can show.
+  for (TColor& color : FPalette) color = FGrid->NearestColor(color);
+  ClearChoice();
+}
+
+}  // namespace dialogs

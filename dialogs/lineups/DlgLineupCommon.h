@@ -1,0 +1,114 @@
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "desktop/DlgBBCommon.h"
+#include "desktop/ManagerChooser.h"
+#include "dialogs/lineups/BattingOrderListBox.h"
+#include "dialogs/lineups/LineupDialogOptions.h"
+#include "dialogs/lineups/RosterListBox.h"
+#include "engine/game/LineupCard.h"
+
+class QAction;
+class QMenu;
+
+namespace dialogs {
+
+// The lineup manager: batting order, positions and bench of one team, and who manages it. It edits a copy of the card
+// that it is given, and asks it whether a command is possible. Each dialog that derives from it offers some of the
+// commands. The card outlives it.
+class TDlgLineupCommonForm : public desktop::TDlgBBCommonForm {
+  Q_OBJECT
+
+public:
+  // After OK. It lives as long as the dialog.
+  const engine::TLineupCard& GetResultCard();
+
+  void accept() override;
+
+protected:
+  static constexpr const char* NotNamed = "(Not Named)";  // a lineup that can't be saved yet
+
+  TDlgLineupCommonForm(const engine::TLineupCard& card, RLineupDialogOptions options, QWidget* parent);
+
+  virtual void ResetDialog();  // takes all changes back
+  virtual bool ValidateLineup();
+  virtual std::string GetSlotStatusText(int) const { return ""; }  // beside the player in the batting order
+
+  // Whether the user may give the command now. Its menu item says what it would do.
+  virtual bool UpdateCommand(int command, QAction& item);
+  bool IsEnabled(int command) const;
+  virtual void RunCommand(int command);  // nothing when he may not
+  // What it means to drag a player of the roster onto a slot.
+  virtual int GetDropCommand() const { return engine::LineupCommand::Announce; }
+  virtual bool CanDropOnSlot(const TBoard& source, int slot);
+  virtual void DropOnSlot(const TBoard& source, int slot);
+
+  QVBoxLayout* GetSide() { return FSide; }  // a dialog's own things, below the manager
+  void AddLastButtons();                    // OK and Cancel, below those
+  desktop::TManagerChooser& GetManagers() { return *FManagers; }
+  QPushButton& GetOKButton() { return *FOK; }
+  QPushButton& GetCancelButton() { return *FCancel; }
+  void ShowCommands(bool on, std::initializer_list<int> commands);
+  void SetReadOnly();
+  void ShowLineupState(bool on) { FBattingOrder->ShowState(on); }  // its name, and whether it has changed
+  void SetChanged(bool on);
+  bool IsChanged() const { return FIsChanged; }
+  void SetLineupName(const std::string& name);
+  const std::string& GetLineupName() const { return FLineupName; }
+
+  engine::TLineupCard& GetCard() { return *FCard; }
+  const engine::TLineupCard& GetCard() const { return *FCard; }
+  const RLineupDialogOptions& GetOptions() const { return FOptions; }
+  bool IsAllowed(int command, int slot, storage::TRosterIndex player) const;
+  bool IsRoster(const TBoard& board) const;
+  int GetSelectedSlot() const;                      // 0: none, or none to work on
+  storage::TRosterIndex GetSelectedPlayer() const;  // of the roster; may be none
+
+  void AssignSlot(int slot, storage::TRosterIndex player, storage::TPosition position);
+  void Announce(int command, int slot);  // the roster's selected player takes the slot
+  void MovePitcherToSlot(int slot);
+  void SelectFirstOpenSlot();
+  void FinishChange();  // of the card
+  void RefreshCard();   // the dialog shows it as it is now
+  void RefreshCommands();
+  bool AskToGiveUpDH();
+  void RequestReport(TReportRequest report, storage::TRosterIndex player = storage::TRosterIndex::None) const;
+
+private:
+  enum class TMenu { Lineup, Edit, Fatigue, Reports, Help };
+  struct RCommand;
+  static const RCommand Commands[];
+
+  void BuildBoards();
+  void BuildMenus();
+  void BuildHelpMenu(QMenu& menu);
+  void ConnectBoards();
+  void ConnectDrops();
+  storage::TRosterIndex GetSlotPlayer() const;  // of the selected slot; may be none
+  void InsertAtSelected();
+  void SwapWithSelected(int slot);
+  void ToggleFatigue();
+  void ShowPositionMenu(int slot, engine::TPositionSet positions);
+  void ShowSwapMenu(int slot);
+  void ShowOptionsMenu(const TBoard& board);
+
+  const engine::TLineupCard& FGivenCard;
+  RLineupDialogOptions FOptions;
+  std::unique_ptr<engine::TLineupCard> FCard;  // the copy that is edited
+  bool FIsReadOnly = false;
+  bool FIsChanged = false;
+  std::string FLineupName;
+
+  std::map<int, QAction*> FActions;  // by command
+  QVBoxLayout* FSide;
+  desktop::TManagerChooser* FManagers;
+  QPushButton* FOK;
+  QPushButton* FCancel;
+  TBattingOrderListBox* FBattingOrder;
+  TRosterPlayersListBox* FPlayers;
+  TRosterPitchersListBox* FPitchers;
+};
+
+}  // namespace dialogs

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "dialogs/lineups/DlgLineupSelectOrDrop.h"
+
+namespace dialogs {
+
+// Makes and changes a team's saved lineups. There is no result: what is saved is on the disk.
+class TDlgLineupEditorForm final : public TDlgLineupSelectOrDropForm {
+  Q_OBJECT
+
+public:
+  TDlgLineupEditorForm(const engine::TLineupCard& card, RLineupDialogOptions options, QWidget* parent = nullptr);
+
+  void reject() override;
+
+private:
+  bool ValidateLineup() override;
+  void RunCommand(int command) override;
+  int GetDropCommand() const override { return engine::LineupCommand::Drop; }
+  bool CanDropOnSlot(const TBoard& source, int slot) override;
+};
+
+}  // namespace dialogs

@@ -1,0 +1,17 @@
+#include "dialogs/lineups/DlgLineupSaveAs.h"
+
+#include <QLineEdit>
+
+namespace dialogs {
+
+TDlgLineupSaveAsForm::TDlgLineupSaveAsForm(QWidget* parent) : TDlgBBCommonForm(parent) {
+  constexpr int MaxLength = 255;  // that its file can hold
+  setWindowTitle(tr("Save Lineup As"));
+  SetHelpContext(49017);
+  AddGroup(tr("Lineup Name"));
+  AddLineEdit("", FLineupName, MaxLength)->setFocus();
+  AddDefaultButton();
+  AddCancelButton();
+}
+
+}  // namespace dialogs

@@ -1,0 +1,191 @@
+#include "dialogs/lineups/DlgLineupSelectOrDrop.h"
+
+#include <QApplication>
+#include <QPushButton>
+
+#include "desktop/MessageBoxes.h"
+#include "desktop/Text.h"
+#include "dialogs/lineups/DlgLineupSaveAs.h"
+#include "platform/Processes.h"
+#include "platform/Text.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
+
+namespace dialogs {
+
+using desktop::ToQString;
+using storage::TLineup;
+namespace Command = engine::LineupCommand;
+
+namespace {
+
+bool IsProgram(platform::TProgram program) {
+  return QApplication::applicationName() == ToQString(platform::GetProgram(program).Caption);
+}
+
+// They may write the same lineups at any moment. Only the game gives way.
+bool IsOtherProgramOpen() {
+  using platform::TProgram;
+  return IsProgram(TProgram::Game) && (platform::IsRunning(TProgram::Editor) || platform::IsRunning(TProgram::League));
+}
+
+}  // namespace
+
+TDlgLineupSelectOrDropForm::TDlgLineupSelectOrDropForm(const engine::TLineupCard& card, RLineupDialogOptions options,
+                                                       QWidget* parent)
+    : TDlgLineupCommonForm(card, std::move(options), parent),
+      FWho(new QPushButton(tr("&Who"))),
+      FSavedLineups(new TLineupCollectionListBox({.Caption = "Lineup"})) {
+  SetHelpContext(49001);
+  if (card.GetTeam()) setWindowTitle(tr("Select Starting Lineup for %1").arg(ToQString(card.GetTeam()->GetName(4))));
+  ShowCommands(false, {Command::DHRules, Command::PinchHit, Command::PinchRun, Command::PinchRun + 1,
+                       Command::PinchRun + 2, Command::PinchHitForDH});
+
+  auto* btnNew = new QPushButton(tr("&New"));
+  connect(btnNew, &QPushButton::clicked, this, [this] { RunCommand(Command::New); });
+  FWho->setEnabled(GetOptions().OnReportRequest != nullptr);
+  connect(FWho, &QPushButton::clicked, this, [this] { RequestReport(TReportRequest::WhosPitching); });
+  auto* buttons = new QHBoxLayout;
+  buttons->addWidget(btnNew, 1);
+  buttons->addWidget(FWho, 1);
+  GetSide()->addLayout(buttons);
+  GetSide()->addWidget(FSavedLineups, 1);
+  AddLastButtons();
+
+  connect(FSavedLineups, &TBoard::Selected, this, &TDlgLineupSelectOrDropForm::RefreshCommands);
+  connect(FSavedLineups, &TBoard::DoubleClicked, this, [this] { RunCommand(Command::Load); });
+  ShowLineupColors(GetOptions(), *this);
+  TDlgLineupSelectOrDropForm::ResetDialog();
+}
+
+void TDlgLineupSelectOrDropForm::ResetDialog() {
+  TDlgLineupCommonForm::ResetDialog();
+  RefreshSavedLineups();
+}
+
+// The one that was selected stays so while it is there.
+void TDlgLineupSelectOrDropForm::RefreshSavedLineups() {
+  const TLineup* selected = FSavedLineups->GetSelectedLineup();
+  const std::string name = selected ? selected->GetName() : "";
+  const storage::TTeam* team = GetCard().GetTeam();
+  FSavedLineups->Fill(team ? team->GetLineups() : std::vector<TLineup>(), GetCard());
+  FSavedLineups->SelectLineup(name);
+  RefreshCommands();
+}
+
+std::string TDlgLineupSelectOrDropForm::GetSlotStatusText(int slot) const {
+  const auto* status = GetCard().GetStatus(GetCard().GetSlotPlayer(slot));
+  return status ? GetConditionText(*status) : "";
+}
+
+bool TDlgLineupSelectOrDropForm::CanSave() const {
+  const std::string& name = GetLineupName();
+  if (IsOtherProgramOpen() || name.empty() || platform::EqualsInAnyCase(name, NotNamed)) return false;
+  const TLineup* replaced = GetCard().GetTeam()->FindLineup(name);
+  return !replaced || !replaced->IsProtected();
+}
+
+bool TDlgLineupSelectOrDropForm::CanDelete() const {
+  const TLineup* selected = FSavedLineups->GetSelectedLineup();
+  return selected && !selected->IsProtected() && !IsOtherProgramOpen();
+}
+
+bool TDlgLineupSelectOrDropForm::UpdateCommand(int command, QAction& item) {
+  const auto update = [&item](bool isEnabled, const QString& caption, const std::string& name) {
+    item.setText(isEnabled ? caption + '\t' + ToQString(name).replace("&", "&&") : caption);
+    return isEnabled;
+  };
+  const TLineup* selected = FSavedLineups->GetSelectedLineup();
+  const std::string selectedName = selected ? selected->GetName() : "";
+  switch (command) {
+    case Command::Load:
+      return update(selected != nullptr, tr("&Load"), selectedName);
+    case Command::Save:
+      return update(CanSave(), tr("&Save"), GetLineupName());
+    case Command::SaveAs:
+      return GetCard().GetTeam() && !IsOtherProgramOpen();
+    case Command::DeleteSaved:
+      return update(CanDelete(), tr("&Delete"), selectedName);
+    default:
+      return TDlgLineupCommonForm::UpdateCommand(command, item);
+  }
+}
+
+void TDlgLineupSelectOrDropForm::RunCommand(int command) {
+  if (!IsEnabled(command)) return;
+  switch (command) {
+    case Command::Load:
+      return LoadSelected();
+    case Command::Save:
+      return SaveLineup(GetLineupName());
+    case Command::SaveAs:
+      return SaveAs();
+    case Command::DeleteSaved:
+      return DeleteSelected();
+    default:
+      return TDlgLineupCommonForm::RunCommand(command);
+  }
+}
+
+void TDlgLineupSelectOrDropForm::LoadSelected() {
+  const TLineup& lineup = *FSavedLineups->GetSelectedLineup();
+  GetCard().LoadLineup(&lineup);
+  SetLineupName(lineup.GetName());
+  FinishChange();
+  SetChanged(false);
+  SelectFirstOpenSlot();
+}
+
+void TDlgLineupSelectOrDropForm::SaveAs() {
+  TDlgLineupSaveAsForm dialog(this);
+  if (dialog.exec() != QDialog::Accepted) return;
+  const std::string& name = dialog.GetLineupName();
+  if (name.empty() || platform::EqualsInAnyCase(name, NotNamed)) return;
+
+  desktop::TMessageBoxes boxes(this);
+  if (const TLineup* replaced = GetCard().GetTeam()->FindLineup(name)) {
+    const std::string lineup = "Lineup \"" + name + "\"";
+    if (replaced->IsProtected()) {
+      return boxes.Notify(platform::TNoticeKind::Warning, "Error", lineup + " cannot be replaced.");
+    }
+    if (!boxes.Ask("Replace Lineup?", lineup + " already exists. Do you wish to replace it?")) return;
+  }
+  SaveLineup(name);
+}
+
+void TDlgLineupSelectOrDropForm::SaveLineup(const std::string& name) {
+  ChangeLineups([this, &name](storage::TLineupCollection& lineups) {
+    lineups.RemoveSymbol(name);
+    lineups.AddSymbol(GetCard().SaveAsLineup(name));
+  });
+  SetLineupName(name);
+  SetChanged(false);
+  RefreshCommands();
+}
+
+void TDlgLineupSelectOrDropForm::DeleteSelected() {
+  const std::string name = FSavedLineups->GetSelectedLineup()->GetName();
+  const std::string question = "Lineup \"" + name + "\" will be deleted. Please confirm.";
+  if (!desktop::TMessageBoxes(this).Ask("Delete Lineup?", question)) return;
+  ChangeLineups([&name](storage::TLineupCollection& lineups) { lineups.RemoveSymbol(name); });
+}
+
+// On the disk at once.
+void TDlgLineupSelectOrDropForm::ChangeLineups(const std::function<void(storage::TLineupCollection&)>& change) {
+  const storage::TTeam& team = *GetCard().GetTeam();
+  change(team.GetOrganization().FindTeam(team.GetId())->EditLineups());
+  RefreshSavedLineups();
+  storage::SaveDataDisk(team.GetOrganization().GetDataDisk());
+}
+
+bool TDlgLineupSelectOrDropForm::CanDropOnSlot(const TBoard& source, int slot) {
+  return &source == FSavedLineups || TDlgLineupCommonForm::CanDropOnSlot(source, slot);
+}
+
+void TDlgLineupSelectOrDropForm::DropOnSlot(const TBoard& source, int slot) {
+  if (&source == FSavedLineups) return RunCommand(Command::Load);
+  TDlgLineupCommonForm::DropOnSlot(source, slot);
+}
+
+}  // namespace dialogs

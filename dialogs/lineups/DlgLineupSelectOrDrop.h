@@ -1,0 +1,41 @@
+#pragma once
+
+#include "dialogs/lineups/DlgLineupCommon.h"
+#include "dialogs/lineups/LineupCollectionListBox.h"
+
+namespace dialogs {
+
+// The lineup that a team starts a game with. It can be one of the team's saved lineups; these are changed here, too,
+// and written at once.
+class TDlgLineupSelectOrDropForm : public TDlgLineupCommonForm {
+  Q_OBJECT
+
+public:
+  TDlgLineupSelectOrDropForm(const engine::TLineupCard& card, RLineupDialogOptions options, QWidget* parent = nullptr);
+
+protected:
+  void ResetDialog() override;
+  std::string GetSlotStatusText(int slot) const override;
+  bool UpdateCommand(int command, QAction& item) override;
+  void RunCommand(int command) override;
+  bool CanDropOnSlot(const TBoard& source, int slot) override;
+  void DropOnSlot(const TBoard& source, int slot) override;
+
+  TLineupCollectionListBox& GetSavedLineups() { return *FSavedLineups; }
+  QPushButton& GetWhoButton() { return *FWho; }
+
+private:
+  bool CanSave() const;
+  bool CanDelete() const;
+  void LoadSelected();
+  void SaveAs();
+  void SaveLineup(const std::string& name);
+  void DeleteSelected();
+  void ChangeLineups(const std::function<void(storage::TLineupCollection&)>& change);
+  void RefreshSavedLineups();
+
+  QPushButton* FWho;
+  TLineupCollectionListBox* FSavedLineups;
+};
+
+}  // namespace dialogs

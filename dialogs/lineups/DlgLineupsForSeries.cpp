@@ -1,0 +1,222 @@
+#include "dialogs/lineups/DlgLineupsForSeries.h"
+
+#include <QMenu>
+#include <QVBoxLayout>
+
+#include "desktop/MessageBoxes.h"
+#include "desktop/Text.h"
+#include "dialogs/lineups/DlgLineupEditor.h"
+#include "dialogs/lineups/SeriesLineups.h"
+#include "storage/teams/Organization.h"
+
+namespace dialogs {
+
+using storage::TLineup;
+using TLineups = std::vector<TLineup>;
+
+namespace {
+
+constexpr const char* EntriesRemoved =
+    "Entries have been deleted from this team's rotation or assigned lineups.This is caused by:\r\r"
+    "  In Halvenor:\r"
+    "    1. A change of rules from DH to Non-DH or vice versa, or\r"
+    "    2. An assigned lineup was deleted from the team's lineup list.\r\r"
+    "  In Fennick:\r"
+    "    1. A pitcher in Halvenor's rotation was removed \r"
+    "       from the active roster";
+
+}  // namespace
+
+TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& card, engine::RSeriesLineups present,
+                                                   RLineupDialogOptions options, QWidget* parent)
+    : TDlgBBCommonForm(parent),
+      FGivenCard(card),
+      FPresent(std::move(present)),
+      FOptions(std::move(options)),
+      FRotation(new TLineupCollectionListBox({.Caption = "Rotation", .Numbered = true, .Lines = 5})),
+      FVsRight(new TLineupCollectionListBox({.Caption = "Lineups vs Right Handers", .Numbered = true, .Lines = 5})),
+      FVsLeft(new TLineupCollectionListBox({.Caption = "Lineups vs Left Handers", .Numbered = true, .Lines = 5})),
+      FSavedLineups(new TLineupCollectionListBox({.Caption = "Available Lineups"})),
+      FPitchers(new TRosterPitchersListBox("Available Pitchers", true)),
+      FManagers(new desktop::TManagerChooser) {
+  const QString team = desktop::ToQString(card.GetTeam()->GetName(4));
+  setWindowTitle(tr("Select Manager, Rotation and Lineups for %1").arg(team));
+  SetHead(team, {tr("Who manages the series, who pitches its games, and who bats.")});
+  SetHelpContext(49008);
+  BuildBoards();
+  ConnectBoards();
+  connect(AddResetButton(), &QPushButton::clicked, this, &TDlgLineupsForSeriesForm::ResetDialog);
+  connect(AddButton(tr("&Edit")), &QPushButton::clicked, this, &TDlgLineupsForSeriesForm::EditLineups);
+  AddDefaultButton();
+  AddCancelButton();
+  ShowLineupColors(FOptions, *this);
+  ResetDialog();
+  FRotation->setFocus();
+}
+
+void TDlgLineupsForSeriesForm::BuildBoards() {
+  auto* lists = new QHBoxLayout;
+  lists->setSpacing(12);
+  lists->addWidget(AddList(*FRotation, tr("&2 Add Lineup"), tr("&3 Drop")), 3);
+  lists->addWidget(AddList(*FVsRight, tr("&4 Add Lineup"), tr("&5 Drop")), 2);
+  lists->addWidget(AddList(*FVsLeft, tr("&6 Add Lineup"), tr("&7 Drop")), 2);
+  auto* available = new QHBoxLayout;
+  available->setSpacing(12);
+  available->addWidget(FPitchers, 3);
+  available->addWidget(FSavedLineups, 2);
+  available->addWidget(FManagers, 2, Qt::AlignTop);
+  GetBody()->setSpacing(12);
+  GetBody()->addLayout(lists, 1);
+  GetBody()->addLayout(available, 1);
+}
+
+// With its buttons below.
+QWidget* TDlgLineupsForSeriesForm::AddList(TLineupCollectionListBox& list, const QString& addCaption,
+                                           const QString& dropCaption) {
+  auto* widget = new QWidget;
+  auto* layout = new QVBoxLayout(widget);
+  layout->setContentsMargins(0, 0, 0, 0);
+  layout->addWidget(&list, 1);
+  auto* buttons = new QHBoxLayout;
+  layout->addLayout(buttons);
+  const auto add = [this, buttons](const QString& caption, const std::function<void()>& run) {
+    auto* button = new QPushButton(caption);
+    connect(button, &QPushButton::clicked, this, run);
+    buttons->addWidget(button, 1);
+  };
+  if (&list == FRotation) add(tr("&1 Add Pitcher"), [this] { Add(*FRotation, *FPitchers); });
+  add(addCaption, [this, &list] { Add(list, *FSavedLineups); });
+  add(dropCaption, [this, &list] { Drop(list); });
+  return widget;
+}
+
+void TDlgLineupsForSeriesForm::ConnectBoards() {
+  for (TLineupCollectionListBox* list : {FRotation, FVsRight, FVsLeft}) {
+    list->CanDrop = [this, list](const TBoard& source, int) { return CanAdd(*list, source); };
+    list->OnDrop = [this, list](const TBoard& source, int line) {
+      list->SelectLine(line);
+      Add(*list, source);
+    };
+  }
+  const auto getList = [this](const TBoard& board) -> TLineupCollectionListBox* {
+    for (TLineupCollectionListBox* list : {FRotation, FVsRight, FVsLeft}) {
+      if (list == &board) return list;
+    }
+    return nullptr;
+  };
+  FSavedLineups->CanDrop = [getList](const TBoard& source, int) { return getList(source) != nullptr; };
+  FPitchers->CanDrop = [this](const TBoard& source, int) { return &source == FRotation; };
+  FSavedLineups->OnDrop = FPitchers->OnDrop = [this, getList](const TBoard& source, int) { Drop(*getList(source)); };
+
+  connect(FPitchers, &TBoard::DoubleClicked, this, [this] { Add(*FRotation, *FPitchers); });
+  connect(FRotation, &TBoard::DoubleClicked, this, &TDlgLineupsForSeriesForm::OpenEntry);
+  for (TBoard* board : {FVsRight, FVsLeft, FSavedLineups}) {
+    connect(board, &TBoard::DoubleClicked, this, &TDlgLineupsForSeriesForm::EditLineups);
+  }
+  connect(FPitchers, &TBoard::MenuRequested, this, [this] { ShowOptionsMenu(*FPitchers); });
+}
+
+void TDlgLineupsForSeriesForm::ResetDialog() {
+  FCard = FGivenCard.Clone();
+  FillManagerList(*FManagers, FGivenCard);
+  FPitchers->Fill(*FCard);
+  FPitchers->SelectLine(0);
+  LoadLists(FPresent);
+  for (TBoard* list : {FRotation, FVsRight, FVsLeft}) list->SelectLine(0);
+}
+
+void TDlgLineupsForSeriesForm::LoadLists(const engine::RSeriesLineups& lineups) {
+  TLineups saved = FCard->GetTeam()->GetLineups();
+  std::erase_if(saved, [this](const TLineup& lineup) { return !IsLineupForTeam(lineup, *FCard); });
+
+  int removed = 0;
+  const auto load = [&](TLineupCollectionListBox& box, const std::vector<std::optional<TLineup>>& entries) {
+    RSeriesList list = UpdateSeriesList(entries, saved, *FCard);
+    removed += list.Removed;
+    box.Fill(std::move(list.Lineups), *FCard, true);
+  };
+  load(*FRotation, lineups.Rotation);
+  load(*FVsRight, lineups.VsRight);
+  load(*FVsLeft, lineups.VsLeft);
+  FSavedLineups->Fill(std::move(saved), *FCard);
+  FSavedLineups->SelectLine(0);
+  if (removed == 0) return;
+  // The dialog may not be open yet.
+  QMetaObject::invokeMethod(
+      this,
+      [this] {
+        desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Information, "Information", EntriesRemoved);
+      },
+      Qt::QueuedConnection);
+}
+
+const engine::TLineupCard& TDlgLineupsForSeriesForm::GetResultCard() {
+  SetChosenManager(*FCard, *FManagers);
+  return *FCard;
+}
+
+engine::RSeriesLineups TDlgLineupsForSeriesForm::GetResultLineups() const {
+  const auto get = [](const TLineupCollectionListBox& list) {
+    const TLineups& lineups = list.GetLineups();
+    return std::vector<std::optional<TLineup>>(lineups.begin(), lineups.end());
+  };
+  return {get(*FRotation), get(*FVsRight), get(*FVsLeft)};
+}
+
+void TDlgLineupsForSeriesForm::accept() {
+  if (FOptions.NeedsRotation && FRotation->GetLineups().empty()) {
+    desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Warning, "Warning",
+                                        "The rotation needs at least one pitcher.");
+    return;
+  }
+  TDlgBBCommonForm::accept();
+}
+
+bool TDlgLineupsForSeriesForm::CanAdd(const TLineupCollectionListBox& list, const TBoard& source) const {
+  if (&source == FPitchers) return &list == FRotation;
+  const TLineup* lineup = &source == FSavedLineups ? FSavedLineups->GetSelectedLineup() : nullptr;
+  return lineup && (&list != FRotation || lineup->GetInfo().Pitcher != storage::TPlayerId::None);
+}
+
+void TDlgLineupsForSeriesForm::Add(TLineupCollectionListBox& list, const TBoard& source) {
+  if (!CanAdd(list, source)) return;
+  if (&source == FSavedLineups) return list.Insert(*FSavedLineups->GetSelectedLineup());
+  const storage::TPlayer* pitcher = FCard->GetPlayer(FPitchers->GetSelectedPlayer());
+  if (pitcher) list.Insert(MakePitcherLineup(pitcher->GetId(), FCard->HasDHRule()));
+}
+
+void TDlgLineupsForSeriesForm::Drop(TLineupCollectionListBox& list) {
+  list.RemoveSelected();
+}
+
+void TDlgLineupsForSeriesForm::OpenEntry() {
+  const TLineup* entry = FRotation->GetSelectedLineup();
+  if (!entry) return;
+  if (!entry->IsTemporary()) return EditLineups();
+  RequestPlayerStats(FCard->FindPlayer(entry->GetInfo().Pitcher));
+}
+
+void TDlgLineupsForSeriesForm::EditLineups() {
+  RLineupDialogOptions options = FOptions;
+  options.Side = storage::TSide::None;
+  options.OnColorsChanged = [this](const auto& colors) { ChangeLineupColors(FOptions, colors, *this); };
+  TDlgLineupEditorForm editor(*FCard, std::move(options), this);
+  editor.SetPosition(desktop::TDlgJustifyX::djxLeft, 0, desktop::TDlgJustifyY::djyTop, 0);
+  editor.exec();
+  LoadLists(GetResultLineups());
+}
+
+void TDlgLineupsForSeriesForm::ShowOptionsMenu(const TBoard& board) {
+  QMenu menu(this);
+  QAction* stats = menu.addAction(tr("&Player Stats"), [this] { RequestPlayerStats(FPitchers->GetSelectedPlayer()); });
+  stats->setEnabled(FOptions.OnReportRequest != nullptr);
+  if (FOptions.Settings) menu.addAction(tr("&Colors"), [this] { EditLineupColors(FOptions, *this); });
+  menu.exec(board.GetMenuPlace());
+}
+
+void TDlgLineupsForSeriesForm::RequestPlayerStats(storage::TRosterIndex player) const {
+  if (!FOptions.OnReportRequest) return;
+  FOptions.OnReportRequest(TReportRequest::PlayerStatistics, FCard->GetTeam(), FCard->GetPlayer(player));
+}
+
+}  // namespace dialogs

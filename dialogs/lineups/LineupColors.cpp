@@ -1,0 +1,31 @@
+#include "dialogs/lineups/LineupColors.h"
+
+#include "desktop/Colors.h"
+#include "storage/settings/FieldOptions.h"
+
+namespace dialogs {
+
+TLineupColors::TLineupColors(storage::TSide side, storage::TPalette palette)
+    : FSide(side), FPalette(std::move(palette)) {
+  const auto usual = storage::GetPaletteEntries(storage::TFieldPalette::DlgLineup);
+  for (std::size_t i = FPalette.size(); i < usual.size(); ++i) FPalette.push_back(usual[i].Default);
+}
+
+QColor TLineupColors::Get(TLineupColor color) const {
+  return desktop::ToQColor(FPalette[static_cast<std::size_t>(color)]);
+}
+
+QColor TLineupColors::GetAvailable() const {
+  return Get(FSide == storage::TSide::Home ? TLineupColor::HomeNotInLineup : TLineupColor::VisitorNotInLineup);
+}
+
+QColor TLineupColors::GetInLineup() const {
+  return Get(FSide == storage::TSide::Home ? TLineupColor::HomeInLineup : TLineupColor::VisitorInLineup);
+}
+
+QColor TLineupColors::GetEdge() const {
+  const auto at = [this](TLineupColor color) { return FPalette[static_cast<std::size_t>(color)]; };
+  return desktop::ToQColor(storage::BlendColor(at(TLineupColor::Background), at(TLineupColor::LineupName), 1, 4));
+}
+
+}  // namespace dialogs

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/game/LineupCard.h"
+
+// How a user's commands change a lineup card. Dialogs ask the card first whether a command is possible.
+namespace dialogs {
+
+using engine::TLineupCard;
+using engine::TPosition;
+using engine::TRosterIndex;
+
+constexpr int LastBatter = 9;
+constexpr int OutfieldGroup = ToInt(TPosition::LeftField);  // its rating counts at all three positions
+
+// Where somebody plays who takes over the slot: where he can, else nowhere yet.
+TPosition ChoosePosition(const TLineupCard& card, int slot, TRosterIndex player);
+
+void InsertIntoOrder(TLineupCard& card, int slot);         // makes room: batters move down as far as an empty slot
+void DeleteFromOrder(TLineupCard& card, int slot);         // those behind move up; the pitcher's tenth slot stays
+void SwapSlots(TLineupCard& card, int first, int second);  // with their positions
+
+bool NeedsChange(const TLineupCard& card, int slot);  // its player has no position or can't play
+
+// The slot to work on next: an empty one, else one that needs a change. 0: there is none.
+int FindOpenSlot(const TLineupCard& card);
+
+// A card that is complete but for the designated hitter gives him up.
+bool GivesUpDH(const TLineupCard& card);
+std::string GetMissingText(const TLineupCard& card);  // for the user, who has to fill it
+
+// A line of the menu that gives the player in the slot another position.
+struct RPositionChoice {
+  TPosition Position;
+  std::string Caption;
+  bool IsPrimary = false;  // his own
+};
+std::vector<RPositionChoice> GetPositionChoices(const TLineupCard& card, int slot, engine::TPositionSet positions);
+
+}  // namespace dialogs

@@ -1,0 +1,91 @@
+#include "dialogs/lineups/RosterListBox.h"
+
+#include <algorithm>
+
+#include "engine/game/LineupCard.h"
+#include "storage/teams/PlayerSort.h"
+
+namespace dialogs {
+
+using storage::TPlayer;
+using storage::TPlayerSortKey;
+using storage::TRosterIndex;
+using enum RBoardColumn::TKind;
+
+namespace {
+
+constexpr const char* LongName = "Castellano-Ruiz";
+
+bool IsPitcher(const TPlayer& player) {
+  return player.GetPrimaryPosition() == ToInt(storage::TPosition::Pitcher);
+}
+
+}  // namespace
+
+void TRosterListBox::Fill(const engine::TLineupCard& card) {
+  FCard = &card;
+  storage::TPlayerGeneralSort sort({TPlayerSortKey::RatingInGroup, TPlayerSortKey::Name});
+  for (int i = 0; i < card.GetPlayerCount(); ++i) {
+    const TPlayer* player = card.GetPlayer(static_cast<TRosterIndex>(i));
+    if (player && IsListed(*player)) sort.Insert(*player);
+  }
+  FPlayers.clear();
+  for (const TPlayer* player : sort.GetPlayers()) FPlayers.push_back(card.FindPlayer(player->GetId()));
+  SetLineCount(GetPlayerCount());
+}
+
+void TRosterListBox::SetDisplay(const RRosterDisplay& display) {
+  FDisplay = display;
+  ShowColumn(RosterColumn::Condition, display.DisplayAIM);
+  RefreshLines();
+}
+
+TRosterIndex TRosterListBox::GetSelectedPlayer() const {
+  const int line = GetSelectedLine();
+  return line < 0 ? TRosterIndex::None : FPlayers[static_cast<std::size_t>(line)];
+}
+
+void TRosterListBox::SelectPlayer(TRosterIndex player) {
+  const auto found = std::ranges::find(FPlayers, player);
+  SelectLine(found == FPlayers.end() ? -1 : static_cast<int>(found - FPlayers.begin()));
+}
+
+QColor TRosterListBox::GetInk(int line) const {
+  const bool isAvailable = !FDisplay.DisplayNotAvailable || FCard->IsOnBench(FPlayers[static_cast<std::size_t>(line)]);
+  return isAvailable ? GetColors().GetAvailable() : GetColors().GetInLineup();
+}
+
+std::vector<TLineTexts> TRosterListBox::GetTexts(int line) const {
+  const TRosterIndex index = FPlayers[static_cast<std::size_t>(line)];
+  const TPlayer& player = *FCard->GetPlayer(index);
+  return {GetRosterTexts(player, FCard->GetStatus(index), FDisplay, GetRatings(player))};
+}
+
+TRosterPlayersListBox::TRosterPlayersListBox()
+    : TRosterListBox({{"", "W", Left, false},
+                      {"Players - 99", LongName, Grows},
+                      {"Pos", "OF+"},
+                      {"D", "10", Right},
+                      {"B", "R"},
+                      {"Sp", "20", Right}},
+                     {.LineGroups = 2}) {}
+
+bool TRosterPlayersListBox::IsListed(const TPlayer& player) const {
+  return !IsPitcher(player);
+}
+
+TRosterPitchersListBox::TRosterPitchersListBox(const std::string& caption, bool withGamesStarted)
+    : TRosterListBox({{"", "W", Left, false},
+                      {caption, LongName, Grows},
+                      {"T", "R"},
+                      {"Gr", "20/20", Right},
+                      {"", "*"},
+                      {"Ctrl", "YXZW"},
+                      {"GS", "40", Right, withGamesStarted}},
+                     {}) {}
+
+bool TRosterPitchersListBox::IsListed(const TPlayer& player) const {
+  return IsPitcher(player);
+}
+
+}  // namespace dialogs

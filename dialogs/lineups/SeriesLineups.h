@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "storage/teams/Lineup.h"
+
+namespace engine {
+class TLineupCard;
+}  // namespace engine
+
+// What a team plays a series with: lineups game by game. In its rotation a temporary lineup stands for a pitcher.
+namespace dialogs {
+
+storage::TLineup MakePitcherLineup(storage::TPlayerId pitcher, bool usesDH);
+
+// Whether all its players belong to the card's team.
+bool IsLineupForTeam(const storage::TLineup& lineup, const engine::TLineupCard& card);
+
+struct RSeriesList {
+  std::vector<storage::TLineup> Lineups;
+  int Removed = 0;
+};
+// The entries as their saved lineups are now. Those whose lineup is gone, or whose players are, are removed.
+RSeriesList UpdateSeriesList(const std::vector<std::optional<storage::TLineup>>& entries,
+                             const std::vector<storage::TLineup>& saved, const engine::TLineupCard& card);
+
+}  // namespace dialogs

@@ -1,0 +1,367 @@
+// The steps that follow one another until the game waits for a command again.
+
+#include <algorithm>
+#include <bitset>
+#include <iterator>
+#include <utility>
+
+#include "engine/game/Engine.h"
+
+namespace engine {
+
+using storage::TSide;
+
+namespace {
+
+// The innings from which a pitcher of each endurance class tires by one step, and by two.
+struct REndurance {
+  int OneStep, TwoSteps;
+};
+constexpr int Never = 255;
+constexpr REndurance Endurances[] = {{Never, Never}, {9, Never}, {8, 10}, {7, 9}, {7, 8},
+                                     {4, 6},         {3, 4},     {3, 3},  {5, 2}, {Never, Never}};
+constexpr int MaxFatigue = 30;
+
+// How strongly the wind blows on a play: by direction (in, out) and strength 1 to 3, the draws of 100 below which it
+// counts 1, 2 and 3.
+constexpr int WindLimits[2][3][3] = {{{53, 100, 100}, {44, 92, 99}, {37, 74, 91}},
+                                     {{54, 100, 100}, {46, 92, 99}, {39, 75, 91}}};
+
+}  // namespace
+
+void TBaseballEngine::StepGameStart() {
+  if (FIsSeries && !LoadSeriesLineups()) {
+    FState = TGameState::BeforeGame;
+    return;
+  }
+  ResetGame();
+  for (const auto& card : FCards) card->StartGame();
+  FInProgress = true;
+  for (const auto& card : FCards) card->RefreshDHInEffect();
+  FPark = FNextPark;
+  DrawDaysWind();
+  FRules.Domed = FPark.Domed;
+  FRules.BallparkRating = static_cast<std::int16_t>(FPark.Rating);
+  FRules.WindStrength = static_cast<storage::TWindStrength>(FPark.WindStrength);
+  FRules.WindDirection = FPark.Wind;
+  FState = TGameState::NewInning;
+  Notify({TGameEvent::GameStarted});
+}
+
+void TBaseballEngine::ResetGame() {
+  for (const auto& card : FCards) card->EditTeamStats().Totals = {};
+  FStartDate = FEndDate = storage::GetToday();
+  FStartTime = FEndTime = storage::GetTimeNow();
+  FGameEnd = TGameEnd::None;
+  FForfeit = FWalkOff = FLongOrLopsided = FGameOverPending = false;
+  FForfeitWinner = TSide::None;
+  FWarnings = 0;
+  FInning = FBalls = FStrikes = FOuts = 0;
+  FBattingSide = TSide::Home;  // the first half inning changes sides
+  FFieldingSide = TSide::Visitors;
+  FBattingSlot = {};
+  FBases = {};
+  FInnings.clear();
+  FBallparkChangedResult = false;
+}
+
+// Each game of a series has its starting pitcher; who bats depends on the hand of the other side's.
+bool TBaseballEngine::LoadSeriesLineups() {
+  if (FSeriesGamesPlayed >= FLocalOptions.DefaultNumberGames) return false;
+  const auto game = static_cast<std::size_t>(FSeriesGamesPlayed++);
+  const auto getGames = [game](const auto& lineups) -> const storage::TLineup* {
+    const auto& lineup = lineups[game % lineups.size()];
+    return lineup ? &*lineup : nullptr;
+  };
+  std::array<storage::TLineup, 2> lineups;
+  const auto fill = [this](storage::TLineup& lineup, const storage::TLineup* from) {
+    if (from) lineup.FillFrom(*from, FRules.DesignatedHitter, true);
+  };
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {
+    fill(lineups[Index(side)], getGames(FSeriesLineups[Index(side)].Rotation));
+  }
+  const std::array<storage::TPlayerId, 2> starters = {lineups[0].GetInfo().Pitcher, lineups[1].GetInfo().Pitcher};
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {
+    const TSide other = storage::Other(side);
+    const auto* starter = GetCard(other).GetPlayer(GetCard(other).FindPlayer(starters[Index(other)]));
+    const bool isLeftHander = starter && starter->GetRecord().Throws != storage::THand::Right;
+    const auto& [rotation, right, left] = FSeriesLineups[Index(side)];
+    const auto& preferred = isLeftHander ? left : right;
+    const auto& batters = preferred.empty() ? (isLeftHander ? right : left) : preferred;
+    if (!batters.empty()) fill(lineups[Index(side)], getGames(batters));
+
+    EditCard(side).SetRules(FRules);
+    EditCard(side).LoadLineup(&lineups[Index(side)]);
+  }
+  return GetCard(TSide::Visitors).IsComplete() && GetCard(TSide::Home).IsComplete();
+}
+
+void TBaseballEngine::DrawDaysWind() {
+  FPark.PlayRating = FPark.Rating;
+  FPark.Wind = RPark::TWind::None;
+  if (FPark.Domed) FPark.WindStrength = 0;
+  if (FPark.WindStrength == 0) return;
+  const auto& [in, out, none] = FPark.WindWeights;
+  const int total = in + out + none;
+  const int draw = total > 0 ? FRandom.Draw(total) : 0;
+  if (draw < in) {
+    FPark.Wind = RPark::TWind::In;
+  } else if (draw >= in + none) {
+    FPark.Wind = RPark::TWind::Out;
+  }
+}
+
+void TBaseballEngine::DrawPlaysWind() {
+  int effect = 0;
+  if (FPark.WindStrength > 0 && FPark.Wind != RPark::TWind::None) {
+    const bool isBlowingIn = FPark.Wind == RPark::TWind::In;
+    const auto& limits = WindLimits[isBlowingIn ? 0 : 1][FPark.WindStrength - 1];
+    const int draw = FRandom.Draw(100);
+    effect = 1 + static_cast<int>(std::ranges::count_if(limits, [draw](int limit) { return limit <= draw; }));
+    if (isBlowingIn) effect = -effect;
+  }
+  FPark.PlayRating = FPark.Rating + effect;
+}
+
+void TBaseballEngine::StepNewInning() {
+  ++FInning;
+  FInnings.emplace_back();
+  const bool isPostSeason = FRules.SeasonSegment >= storage::TSeasonSegment::QuarterFinals;
+  if (FInning >= (isPostSeason ? 15 : 13)) FLongOrLopsided = true;
+  FState = TGameState::NewHalfInning;
+  Notify({TGameEvent::InningStarted});
+}
+
+void TBaseballEngine::StepNewHalfInning() {
+  std::swap(FBattingSide, FFieldingSide);
+  FBases = {};
+  FOuts = 0;
+  FHalf = {};
+  FHalf.StartLead = GetRunLead(FBattingSide);
+  if (CannotContinue(FFieldingSide)) return Forfeit(FBattingSide);
+  FState = TGameState::NextBatter;
+  Notify({TGameEvent::HalfInningStarted});
+  RunNextHalfInning();
+  if (FGameEnd != TGameEnd::None) FState = TGameState::EndOfGame;
+}
+
+void TBaseballEngine::Forfeit(TSide winner) {
+  FForfeit = true;
+  FForfeitWinner = winner;
+  FState = TGameState::EndOfGame;
+}
+
+void TBaseballEngine::StepNextBatter() {
+  FBalls = FStrikes = 0;
+  Notify({TGameEvent::CountChanged});
+  FBattingSlot[Index(FBattingSide)] = GetNextBattingSlot(FBattingSide);
+  FBases[0] = {GetCard(FBattingSide).GetSlotPlayer(GetBattingSlot(FBattingSide))};
+  FPAContinues = false;
+  ++FHalf.Batters;
+  FState = TGameState::BatterUp;
+}
+
+void TBaseballEngine::StepBatterUp() {
+  FPABaseSituation = GetBaseSituation();
+  FOffensivePlay = TOffensivePlay::SwingAway;
+  NotifyOffenseChange(ToInt(TCommand::HitAway));
+  FInfieldBack = true;
+  NotifyDefenseChange(ToInt(TCommand::InfieldIn));
+  FHoldRunner = FBases[1].IsOccupied() && !FBases[2].IsOccupied();
+  NotifyDefenseChange(ToInt(TCommand::HoldRunner));
+  FStretch = FPABaseSituation == FirstAndThird;
+  NotifyDefenseChange(ToInt(TCommand::Stretch));
+  if (CannotContinue(FBattingSide)) return Forfeit(FFieldingSide);
+  FState = TGameState::DefenseDecides;
+  Notify({TGameEvent::BatterUp, FBattingSide, GetBattingSlot(FBattingSide)});
+  RunInitPlateAppearance();
+}
+
+void TBaseballEngine::StepPlay() {
+  FPlay = {};
+  FPlay.Batter = FBases[0].Runner;
+  FPlay.Pitcher = GetFielder(FFieldingSide, TPosition::Pitcher);
+  FPlay.BasesBefore = FBases;
+  for (TBase& base : FPlay.BasesBefore) base.Status = TBase::TStatus::None;
+  if (FRules.BallparkEffects) DrawPlaysWind();
+  FPlayInProgress = true;
+  Notify({TGameEvent::Pitch});
+  RunPlay();
+  FinishPlayUnlessAsked();
+}
+
+void TBaseballEngine::FinishPlayUnlessAsked() {
+  if (FState == TGameState::Play) FState = TGameState::EndOfPlay;
+}
+
+void TBaseballEngine::StepEndOfPlay() {
+  if (FPlay.HitBases != 0) Notify({TGameEvent::HitsErrorsChanged, FBattingSide, 0, FPlay.HitBases});
+  if (FPlay.DoublePlay && FPlay.DoublePlayKind == 2) ++EditRecord(FBattingSide, FPlay.Batter).DoublePlaysHitInto;
+  CreditAssists();
+  if (FPlay.Errors > 0) Notify({TGameEvent::HitsErrorsChanged, FFieldingSide});
+  if (FPlay.SecondBaseMisplay && FBases[2].IsOccupied()) FBases[2].Status = TBase::TStatus::Unearned;
+  if (FPlay.ThirdBaseMisplay && FBases[3].IsOccupied()) FBases[3].Status = TBase::TStatus::Unearned;
+  if (FPlay.Outs >= 2) CreditMultiplePlay();
+  if (!FBases[0].IsOccupied()) FPlay.PAComplete = true;
+  if (FPlay.PAComplete) ++EditRecord(FFieldingSide, FPlay.Pitcher).BattersFaced;
+
+  if (CannotContinue(FFieldingSide)) {
+    FForfeit = true;
+    FForfeitWinner = FBattingSide;
+  } else {
+    if (FOuts < 3 && FPlay.FieldersChoice) NotifyCaption(TPlayCaption::FieldersChoice);
+    NotifyCaption(TPlayCaption::PlayOver, FPlay.HitBases);
+  }
+  FGameOverPending = FGameEnd != TGameEnd::None || FForfeit || FWalkOff;
+
+  if (FGameOverPending || FPlay.PAComplete) {
+    FState = TGameState::PlateAppearanceOver;
+  } else if (FOuts < 3) {
+    FPAContinues = true;
+    FState = TGameState::BatterUp;
+  } else {
+    // His turn wasn't over: he leads off the next time.
+    int& slot = FBattingSlot[Index(FBattingSide)];
+    slot = slot == 1 ? 9 : slot - 1;
+    FState = TGameState::EndOfHalfInning;
+  }
+  FPlayInProgress = false;
+  Notify({TGameEvent::EndOfPlay});
+  RunEndOfPlay();
+}
+
+// An assist counts once an out or an error has come of it.
+void TBaseballEngine::CreditAssists() {
+  std::bitset<TLineupCard::SlotCount + 1> credited;
+  bool hasLed = false;
+  for (int i = FPlay.CreditCount; i >= 1; --i) {
+    const auto& [kind, position, base] = FPlay.Credits[static_cast<std::size_t>(i)];
+    const auto bit = static_cast<std::size_t>(position);
+    if (kind != TCredit::Assist) {
+      hasLed = true;
+    } else if (hasLed && !credited.test(bit)) {
+      credited.set(bit);
+      ++EditRecord(FFieldingSide, GetFielder(FFieldingSide, position)).Assists;
+      if (position >= TPosition::LeftField) ++EditCard(FFieldingSide).EditTeamStats().Totals.OutfieldAssists;
+    }
+  }
+}
+
+void TBaseballEngine::CreditMultiplePlay() {
+  const bool isTriple = FPlay.Outs > 2;
+  storage::RTeamTotals& totals = EditCard(FFieldingSide).EditTeamStats().Totals;
+  ++(isTriple ? totals.TriplePlays : totals.DoublePlays);
+  std::bitset<TLineupCard::SlotCount + 1> credited;
+  for (int i = 1; i <= FPlay.CreditCount; ++i) {
+    const auto& [kind, position, base] = FPlay.Credits[static_cast<std::size_t>(i)];
+    const auto bit = static_cast<std::size_t>(position);
+    if (kind == TCredit::Error || credited.test(bit)) continue;
+    credited.set(bit);
+    storage::RPlayerGameRecord& record = EditRecord(FFieldingSide, GetFielder(FFieldingSide, position));
+    ++(isTriple ? record.TriplePlays : record.DoublePlays);
+    ++FHalf.DoublePlayFielders;
+  }
+}
+
+void TBaseballEngine::StepPlateAppearanceOver() {
+  if (FPlay.PAComplete) {
+    EditCard(FBattingSide).EditStatus(FPlay.Batter).HasBatted = true;
+    ++EditInning(FBattingSide).Batters;
+    storage::RPlayerGameRecord& record = EditRecord(FBattingSide, FPlay.Batter);
+    if (!FPlay.BatterNotCharged) ++record.AtBats;
+    const bool isOnBase = FindPlayerOnBase(FBattingSide, FPlay.Batter) >= 0;
+    if (FPlay.Sacrifice != RPlay::TSacrifice::Bunt && isOnBase == FPlay.FieldersChoice) {
+      record.LeftOnBase = static_cast<std::uint8_t>(record.LeftOnBase + CountOccupiedBases());
+    }
+    FHalf.LastPlayCode = GetPlayResultCode();
+  }
+  FState = FGameOverPending || FOuts >= 3 ? TGameState::EndOfHalfInning : TGameState::NextBatter;
+  Notify({TGameEvent::BatterDone, FBattingSide, GetBattingSlot(FBattingSide)});
+}
+
+void TBaseballEngine::StepEndOfHalfInning() {
+  const int left = CountOccupiedBases() - (FPlay.PAComplete ? 0 : 1);
+  storage::RTeamTotals& totals = EditCard(FBattingSide).EditTeamStats().Totals;
+  totals.LeftOnBase = static_cast<std::uint8_t>(totals.LeftOnBase + left);
+  storage::TInningStats::RHalf& half = EditInning(FBattingSide);
+  half.LeftOnBase = static_cast<std::uint8_t>(half.LeftOnBase + left);
+  TirePitcher();
+
+  const int homeLead = GetRunLead(TSide::Home);
+  const bool isBottom = FBattingSide == TSide::Home;
+  if (FInning > 8 && (isBottom ? homeLead != 0 : homeLead > 0)) FGameOverPending = true;
+  RunEndOfHalfInning();
+  FOffensivePlay = TOffensivePlay::SwingAway;
+  FState = isBottom || FGameOverPending ? TGameState::EndOfInning : TGameState::NewHalfInning;
+  Notify({TGameEvent::EndOfHalfInning});
+}
+
+void TBaseballEngine::TirePitcher() {
+  TPlayerGameStatus& pitcher = EditCard(FFieldingSide).EditStatus(FPlay.Pitcher);
+  if (pitcher.InningsPitched < 127) ++pitcher.InningsPitched;
+  if (FHalf.EarnedRuns > 0) {
+    pitcher.CleanInnings = 0;
+  } else if (pitcher.CleanInnings < 127) {
+    ++pitcher.CleanInnings;
+  }
+
+  const int grade = pitcher.RestingGrade, clean = pitcher.CleanInnings;
+  if (pitcher.CanRecover && grade >= 20 && clean > 7) pitcher.GradeMayDrop = false;
+  if (pitcher.CanRecover && grade < 20 && clean > 4 && 5 * clean - 20 >= grade) {
+    pitcher.RestingGrade = pitcher.PlayGrade = static_cast<std::uint8_t>(std::min(20, grade + 5));
+    NotifyDefenseChange(0, 1);
+  }
+
+  auto& runs = pitcher.LastEarnedRuns;
+  runs = {static_cast<std::uint8_t>(FHalf.EarnedRuns), runs[0], runs[1]};
+
+  const REndurance& endurance = Endurances[std::min<std::size_t>(pitcher.EnduranceClass, std::size(Endurances) - 1)];
+  if (pitcher.InningsPitched >= endurance.OneStep) {
+    const int steps = pitcher.InningsPitched < endurance.TwoSteps ? 1 : 2;
+    pitcher.Fatigue = static_cast<std::uint8_t>(std::min(MaxFatigue, pitcher.Fatigue + steps));
+  }
+  pitcher.MustFaceBatter = false;
+}
+
+void TBaseballEngine::StepEndOfInning() {
+  FState = FGameOverPending ? TGameState::EndOfGame : TGameState::NewInning;
+  Notify({TGameEvent::EndOfInning});
+}
+
+void TBaseballEngine::StepEndOfGame() {
+  FInProgress = false;
+  FEndDate = storage::GetToday();
+  FEndTime = storage::GetTimeNow();
+  FFinalStatus = DecideStatus();
+  DecidePitchers();
+  NotifyCaption(TPlayCaption::GameOver, static_cast<int>(FFinalStatus));
+  FState = TGameState::GameOver;
+  RunEndOfGame();
+  Notify({TGameEvent::GameOver});
+
+  if (!FIsSeries || FSeriesGamesPlayed >= FLocalOptions.DefaultNumberGames) return;
+  if (FLocalOptions.PauseBetweenGames) {
+    FState = TGameState::BetweenGames;
+  } else {
+    StartNextGame();
+  }
+}
+
+void TBaseballEngine::DecidePitchers() {
+  const bool isRegulation = IsRegulation(FFinalStatus);
+  if (isRegulation) {
+    for (const auto& card : FCards) card->MarkCompleteGames();
+  }
+  if (FForfeit && GetRunLead(FForfeitWinner) <= 0) {
+    EditCard(FForfeitWinner).EditTeamStats().Totals.Runs = 9;
+    EditCard(storage::Other(FForfeitWinner)).EditTeamStats().Totals.Runs = 0;
+  } else if (isRegulation) {
+    const TSide winner = GetRunLead(TSide::Home) > 0 ? TSide::Home : TSide::Visitors;
+    EditCard(winner).DecideWinningPitcher();
+    EditCard(storage::Other(winner)).MarkLosingPitcher();
+    return;
+  }
+  for (const auto& card : FCards) card->ClearDecisions();
+}
+
+}  // namespace engine

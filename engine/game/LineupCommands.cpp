@@ -1,0 +1,132 @@
+#include "engine/game/Engine.h"
+#include "engine/game/GameCard.h"
+
+namespace engine {
+
+namespace {
+
+using RDialogState = TLineupCard::RDialogCommandState;
+
+// The command is possible if it leaves the player a position.
+void OfferPositions(RDialogState& state, TPositionSet positions) {
+  state.Positions = positions;
+  state.Enabled = positions.any();
+}
+
+// Whether one of the batters from one slot to the ninth is missing, or is there.
+bool HasSlot(const TLineupCard& card, int from, bool isFilled, int except = 0) {
+  for (int slot = from; slot <= 9; ++slot) {
+    if (slot != except && (card.GetSlotPlayer(slot) != NoPlayer) == isFilled) return true;
+  }
+  return false;
+}
+
+std::string GetSlotCaption(const TLineupCard& card, int slot) {
+  const auto* player = card.GetPlayer(card.GetSlotPlayer(slot));
+  return player ? "&" + std::to_string(slot) + " " + player->GetName(storage::TNameFormat::Last) : "";
+}
+
+}  // namespace
+
+RDialogState TLineupCard::GetDialogCommandState(int command, int slot, TRosterIndex player) const {
+  RDialogState state;
+  const TRosterIndex holder = slot != 0 ? GetSlotPlayer(slot) : NoPlayer;
+  const bool isBatter = slot >= 1 && slot <= 9;
+  switch (command) {
+    case LineupCommand::DHRules:
+      state.Enabled = true;
+      state.Caption = FDHInEffect ? "Non-D&H Rules" : "D&H Rules";
+      return state;
+    case LineupCommand::Announce:
+    case LineupCommand::Drop:
+      if (slot == 0 || !IsOnBench(player)) return state;
+      if (command == LineupCommand::Drop || IsActivePlayer(holder)) {
+        OfferPositions(state, GetAllowedPositions(slot, player));
+      }
+      return state;
+    case LineupCommand::Move:
+      if (isBatter && holder != NoPlayer) OfferPositions(state, GetAllowedPositions(slot, holder));
+      return state;
+    case LineupCommand::MovePitcher: {
+      const TPlayerGameStatus* pitcher = GetStatus(GetSlotPlayer(SlotCount));
+      state.Enabled = isBatter && pitcher && pitcher->Role == TRole::InGame && IsActivePlayer(holder);
+      return state;
+    }
+    case LineupCommand::Bench: {
+      const TPlayerGameStatus* status = GetStatus(player);
+      const bool isHeldOut = status && status->Role == TRole::HeldOut;
+      state.Enabled = isHeldOut || IsOnBench(player);
+      if (state.Enabled) state.Caption = isHeldOut ? "Rei&nstate\tCtl-B" : "&Bench\tCtl-B";
+      return state;
+    }
+    case LineupCommand::Insert:
+      if (isBatter && HasSlot(*this, slot + 1, false) && IsOnBench(player)) {
+        OfferPositions(state, GetAllowedPositions(slot, player));
+      }
+      state.Caption = "&Insert\tCtl-INS";
+      return state;
+    case LineupCommand::Remove:
+      state.Enabled = holder != NoPlayer;
+      return state;
+    case LineupCommand::Delete:
+      state.Enabled = isBatter && HasSlot(*this, slot, true);
+      state.Caption = holder != NoPlayer ? "&Delete\tDEL" : "Move &Up\tDEL";
+      return state;
+    case LineupCommand::Swap:
+      state.Enabled = isBatter && HasSlot(*this, 1, true, slot);
+      return state;
+    case LineupCommand::ShowFatigue:
+    case LineupCommand::TeamCondition:
+      state.Enabled = FStatusesLoaded;
+      return state;
+    default:
+      break;
+  }
+  if (command >= LineupCommand::Position && command < LineupCommand::Insert) {
+    state.Enabled = isBatter && ToInt(GetSlotPosition(slot)) != command - LineupCommand::Position + 1;
+  } else if (command >= LineupCommand::SwapWithSlot && command < LineupCommand::ShowFatigue) {
+    state.Enabled = slot != 0;
+    state.Caption = GetSlotCaption(*this, command - LineupCommand::SwapWithSlot + 1);
+  } else {
+    // Pinch hitters and runners come only while a game is played.
+    state.Enabled = (command >= 1 && command < LineupCommand::DHRules) ||
+                    (command > LineupCommand::ShowFatigue && command <= LineupCommand::Last);
+  }
+  return state;
+}
+
+RDialogState TLineupCardForGame::GetDialogCommandState(int command, int slot, TRosterIndex player) const {
+  if (FEngine.GetState() == TGameState::BeforeGame) {
+    return TLineupCard::GetDialogCommandState(command, slot, player);
+  }
+  const bool isDefending = FEngine.GetState() == TGameState::DefenseDecides && FEngine.GetFieldingSide() == FSide;
+  const bool isBatting =
+      (FEngine.GetState() == TGameState::DefenseDecides || FEngine.GetState() == TGameState::OffenseDecides) &&
+      FEngine.GetBattingSide() == FSide;
+  RDialogState state;
+  if (command == LineupCommand::ResetChanges) {
+    state.Enabled = isDefending || isBatting;
+  } else if (command == LineupCommand::Announce || command == LineupCommand::Move ||
+             command == LineupCommand::MovePitcher) {
+    if (isDefending) return TLineupCard::GetDialogCommandState(command, slot, player);
+  } else if (command >= LineupCommand::PinchHit && command < LineupCommand::PinchHitForDH) {
+    const TRosterIndex runner = GetRunnerOnBase(command - LineupCommand::PinchHit);
+    if (isBatting && runner != NoPlayer && IsActivePlayer(runner) && IsOnBench(player)) {
+      OfferPositions(state, GetSubstitutePositions(GetStatus(runner)->Slot));
+    }
+  } else if (command == LineupCommand::PinchHitForDH) {
+    const int batter = GetCurrentBattingSlot();
+    if (isBatting && GetSlotPlayer(SlotCount) != NoPlayer && batter != 0 &&
+        GetSlotPosition(batter) == TPosition::DesignatedHitter && IsActivePlayer(GetSlotPlayer(batter))) {
+      OfferPositions(state, GetSubstitutePositions(SlotCount));
+    }
+  } else if (command == LineupCommand::ShowFatigue || command == LineupCommand::TeamCondition) {
+    state.Enabled = FStatusesLoaded;
+  } else {
+    state.Enabled = (command >= LineupCommand::Position && command < LineupCommand::Insert) ||
+                    (command > LineupCommand::ShowFatigue && command <= LineupCommand::Last);
+  }
+  return state;
+}
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <limits>
+
+#include "storage/season/PlayerStatus.h"
+
+namespace engine {
+
+// The marks on a pitcher's card.
+enum class TCardSymbol : std::uint16_t {
+  M = 0x0001,
+  L = 0x0002,
+  G = 0x0004,
+  H = 0x0008,
+  Z = 0x0010,
+  Y = 0x0020,
+  X = 0x0040,
+  W = 0x0080,
+  Balk = 0x4000,
+  HitBatsman = 0x8000,
+};
+
+// A player's status while a game is played: above all how a pitcher holds out.
+struct TPlayerGameStatus : storage::TPlayerStatus {
+  bool StartedAsDH = false;
+  bool HasBatted = false;
+  std::uint8_t RestingGrade = 0;  // 1 to 30 for a pitcher, like the grade for the play
+  std::uint8_t PlayGrade = 0;
+  std::uint16_t CardSymbols = 0;    // of TCardSymbol
+  std::uint8_t EnduranceClass = 0;  // 0 to 9
+  std::uint8_t Fatigue = 0;         // 0 to 30
+  bool MustFaceBatter = false;      // he can't be replaced yet
+  bool EntryBoost = false;
+  bool CanRecover = false;
+  std::int8_t CleanInnings = -1;  // in a row; -1 until his first half inning ends
+  bool GradeMayDrop = false;
+  std::array<std::uint8_t, 3> LastEarnedRuns{};  // of his last three innings, the most recent first
+  std::int8_t InningsPitched = 0;
+  std::int32_t BattersLimit = std::numeric_limits<std::int32_t>::max();
+  std::int32_t Wear = 0;
+  bool HasPitched = false;
+
+  bool Has(TCardSymbol symbol) const { return (CardSymbols & static_cast<unsigned>(symbol)) != 0; }
+};
+
+}  // namespace engine

@@ -1,0 +1,182 @@
+#include "engine/managers/DecisionCommands.h"
+
+#include <stdexcept>
+
+namespace engine {
+
+namespace {
+
+// The engine's command behind a decision.
+TCommand GetEngineCommand(const TExCmmd& command) {
+  switch (command.Code) {
+    case TDecision::Pitch:
+      return TCommand::Pitch;
+    case TDecision::IntentionalWalk:
+      return TCommand::IntentionalWalk;
+    case TDecision::Hold:
+    case TDecision::NoHold:
+      return TCommand::HoldRunner;
+    case TDecision::Stretch:
+    case TDecision::NoStretch:
+      return TCommand::Stretch;
+    case TDecision::In:
+    case TDecision::Deep:
+      return TCommand::InfieldIn;
+    case TDecision::SwingAway:
+      return TCommand::HitAway;
+    case TDecision::Bunt:
+      return TCommand::Bunt;
+    case TDecision::HitAndRun:
+      return TCommand::HitAndRun;
+    case TDecision::Steal:
+      return TCommand::Steal;
+    case TDecision::Announce:
+    case TDecision::Move:
+    case TDecision::MovePitcher:
+      return TCommand::DefenseSubstitute;
+    default:
+      break;
+  }
+  if (command.Code >= TDecision::NoThrow) return TCommand::DefenseDefault + command.Response;
+  if (command.Code >= TDecision::Stop) return TCommand::OffenseDefault + command.Response;
+  return TCommand::OffenseSubstitute;
+}
+
+bool IsSwitch(TDecision code) {
+  return code >= TDecision::Hold && code <= TDecision::Deep;
+}
+
+}  // namespace
+
+bool TExCmmdSequenceController::IsPossible(const TExCmmd& command) const {
+  const auto state = FEngine.QueryCommand(GetEngineCommand(command));
+  if (!state.Enabled) return false;
+  const auto askDialog = [&](int number) {
+    return FEngine.GetCard(FSide).GetDialogCommandState(number, command.Slot, command.Player);
+  };
+  const auto allowsPosition = [&](int number) {
+    const auto dialog = askDialog(number);
+    return state.Word == 0 && dialog.Enabled && dialog.Positions.test(static_cast<std::size_t>(command.Position));
+  };
+  switch (command.Code) {
+    case TDecision::Pitch:
+    case TDecision::SwingAway:
+      return state.Word == 0;
+    case TDecision::Announce:
+      return allowsPosition(LineupCommand::Announce);
+    case TDecision::Move:
+      return allowsPosition(LineupCommand::Move);
+    case TDecision::MovePitcher:
+      return state.Word == 0 && askDialog(LineupCommand::MovePitcher).Enabled;
+    case TDecision::PinchHitForDH:
+      return askDialog(LineupCommand::PinchHitForDH).Enabled;
+    default:
+      break;
+  }
+  if (command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH) {
+    const auto dialog = askDialog(LineupCommand::PinchHit + command.GetBase());
+    return state.Word == 0 && dialog.Enabled && dialog.Positions.any();
+  }
+  return command.Code < TDecision::Stop || (command.Response >= 0 && command.Response <= 4);
+}
+
+TRosterIndex TExCmmdSequenceController::GetDisplacedPlayer(const TExCmmd& command) const {
+  switch (command.Code) {
+    case TDecision::Announce:
+    case TDecision::Move:
+    case TDecision::MovePitcher:
+      return FEngine.GetCard(FSide).GetSlotPlayer(command.Slot);
+    case TDecision::PinchHitForDH:
+      return FEngine.GetBase(0).Runner;
+    default:
+      return command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH
+                 ? FEngine.GetBase(command.GetBase()).Runner
+                 : NoPlayer;
+  }
+}
+
+TRosterIndex TExCmmdSequenceController::GetIncomingPlayer(const TExCmmd& command) const {
+  if (command.Code == TDecision::MovePitcher || command.Code == TDecision::PinchHitForDH) {
+    return FEngine.GetFielder(FSide, TPosition::Pitcher);
+  }
+  return command.Player;
+}
+
+bool TExCmmdSequenceController::Add(const TExCmmd& command) {
+  if (!IsPossible(command)) return false;
+  const auto isTouched = [this](TRosterIndex player) {
+    return player != NoPlayer && FPlayers.test(static_cast<std::size_t>(player));
+  };
+  const TRosterIndex incoming = GetIncomingPlayer(command);
+  if (isTouched(incoming) || isTouched(GetDisplacedPlayer(command))) return false;
+  if (incoming != NoPlayer) FPlayers.set(static_cast<std::size_t>(incoming));
+  FCommands.push_back(command);
+  FCodes |= std::uint64_t{1} << ToInt(command.Code);
+  return true;
+}
+
+void TExCmmdSequenceController::AddDefaultAction() {
+  if (FType != TDecisionType::Pitching || IsEmpty()) return;
+  const TDecision last = FCommands.back().Code;
+  if (last != TDecision::Pitch && last != TDecision::IntentionalWalk) Add({.Code = TDecision::Pitch});
+}
+
+void TExCmmdSequenceController::Merge(TExCmmdSequenceController& other) {
+  FCommands.insert(FCommands.end(), other.FCommands.begin(), other.FCommands.end());
+  FCodes |= other.FCodes;
+  FPlayers |= other.FPlayers;
+  other.Clear();
+}
+
+void TExCmmdSequenceController::Clear() {
+  FCommands.clear();
+  FCodes = 0;
+  FPlayers.reset();
+}
+
+void TExCmmdSequenceController::Execute() {
+  TCommand last = TCommand::None;
+  for (const TExCmmd& command : FCommands) {
+    const TCommand left = Execute(command);
+    if (left != TCommand::None) last = left;
+  }
+  Clear();
+  if (last != TCommand::None) FEngine.ExecuteCommand(last);
+}
+
+TCommand TExCmmdSequenceController::Execute(const TExCmmd& command) {
+  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TCommand engineCommand = GetEngineCommand(command);
+  if (IsSwitch(command.Code)) {
+    const bool isWanted =
+        command.Code == TDecision::Hold || command.Code == TDecision::Stretch || command.Code == TDecision::In;
+    if ((FEngine.QueryCommand(engineCommand).Word == 1) != isWanted) FEngine.ExecuteCommand(engineCommand);
+    return TCommand::None;
+  }
+  switch (command.Code) {
+    case TDecision::Announce:
+      FEngine.AssignSlotInGame(FSide, command.Slot, command.Player, command.Position);
+      return engineCommand;
+    case TDecision::Move:
+      FEngine.AssignSlotInGame(FSide, command.Slot, card.GetSlotPlayer(command.Slot), command.Position);
+      return engineCommand;
+    case TDecision::MovePitcher:
+      FEngine.AssignSlotInGame(FSide, command.Slot, card.GetSlotPlayer(10), TPosition::Pitcher);
+      return engineCommand;
+    case TDecision::PinchHitForDH:
+      FEngine.AssignSlotInGame(FSide, FEngine.GetBattingSlot(FSide), card.GetSlotPlayer(10), TPosition::Pitcher);
+      return engineCommand;
+    default:
+      break;
+  }
+  if (command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH) {
+    const TPlayerGameStatus* replaced = card.GetStatus(FEngine.GetBase(command.GetBase()).Runner);
+    if (!replaced) throw std::logic_error("A pinch player has nobody to replace.");
+    FEngine.AssignSlotInGame(FSide, replaced->Slot, command.Player, TPosition::None);
+    return engineCommand;
+  }
+  FEngine.ExecuteCommand(engineCommand);
+  return TCommand::None;
+}
+
+}  // namespace engine

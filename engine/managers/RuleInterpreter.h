@@ -1,0 +1,122 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <span>
+#include <vector>
+
+#include "engine/managers/DecisionCommands.h"
+#include "engine/managers/ManagerRuntime.h"
+#include "engine/managers/RuleValue.h"
+
+namespace engine {
+
+// Runs the code of a computer manager's rules: a stack machine that reads the game and never changes it. It is attached
+// to a manager and a side for the decisions of one moment; what his functions gave is remembered until then.
+class TRuleInterpreter {
+public:
+  // Why a run failed. The numbers are fixed.
+  enum class TError : std::uint16_t {
+    None = 0,
+    InvalidOperation = 1600,
+    WrongOperand = 1601,
+    StackEmpty = 1602,
+    StackFull = 1603,
+    NoBlock = 1604,
+    Frame = 1605,
+    CommandRefused = 1606,
+    NoManager = 1608,
+    NoValue = 1609,
+  };
+
+  enum class TOutcome : std::uint8_t { Done, Rejected, Failed };
+
+  struct RResult {
+    TOutcome Outcome = TOutcome::Failed;
+    TError Error = TError::None;
+    TRuleValue Value;  // what stood on top of the stack
+  };
+
+  explicit TRuleInterpreter(const TBaseballEngine& engine);
+
+  void Attach(const TManagerRuntime& manager, TSide side);
+  void Detach();
+
+  // Runs one block. `decision` is the number of the answer that a play waits for, 0 for none. Decision commands go into
+  // the controller; without one they fail.
+  RResult Run(int block, int decision, TExCmmdSequenceController* commands);
+
+private:
+  struct RFrame {
+    std::span<const std::uint8_t> Code;  // of the caller
+    std::size_t At = 0;
+    std::size_t Base = 0;  // in the stack: the called value; its arguments follow
+    int ArgumentCount = 0;
+    int Block = 0;
+  };
+
+  struct RMemo {
+    std::uint64_t Key = 0;
+    std::uint32_t Round = 0;  // the attachment in which it was stored
+    TRuleValue Value;
+  };
+
+  void Step();
+  void Fail(TError error) { FError = error; }
+  bool HasFailed() const { return FError != TError::None; }
+
+  // The stack. Entry 0 is the last one pushed.
+  void Push(const TRuleValue& value);
+  void Pop(int count) { FStack.resize(FStack.size() - static_cast<std::size_t>(count)); }
+  const TRuleValue& Entry(int n) const { return FStack[FStack.size() - 1 - static_cast<std::size_t>(n)]; }
+
+  int Operand(int at) const;
+  void Skip(int size) { FAt += static_cast<std::size_t>(size); }
+  void Branch(int operation);
+  void PushConstant(int number);
+  void PushArgument(int number);
+  void Call(int argumentCount);
+  void Return(int operand);
+  void Primitive(int operation);
+  void Decide(int operation);
+  int GetResponse(TDecision code) const;
+
+  // Groups of primitive operations. Each returns its result; a failure is left in FError.
+  TRuleValue Compute(int operation);
+  TRuleValue Arithmetic(int operation);
+  TRuleValue Logic(int operation);
+  TRuleValue Collection(int operation);
+  TRuleValue Situation(int operation);
+  TRuleValue Play(int operation);
+  TRuleValue TeamFact(int operation);
+  TRuleValue PlayerFact(int operation);
+  TRuleValue CardFact(int operation, const storage::TPlayer& player);
+
+  // Operands. False leaves a null result or an error behind.
+  bool Number(const TRuleValue& value);
+  bool Team(const TRuleValue& value);
+  bool Player(const TRuleValue& value);
+  bool Symbol(const TRuleValue& value);
+  TRuleValue Apply(const TRuleValue& function, std::initializer_list<TRuleValue> arguments);
+  RValueList& NewList() { return FLists.emplace_back(); }
+
+  const TBaseballEngine& FEngine;
+  const TManagerRuntime* FManager = nullptr;
+  TSide FSide = TSide::None;
+  int FDecision = 0;
+  TExCmmdSequenceController* FCommands = nullptr;
+  std::uint32_t FSeed = 0;  // of the generator when the decisions began
+  TError FError = TError::None;
+  bool FRejected = false;
+  bool FStopped = false;
+
+  std::span<const std::uint8_t> FCode;
+  std::size_t FAt = 0;
+  std::vector<TRuleValue> FStack;
+  std::vector<RFrame> FFrames;
+  std::deque<RValueList> FLists;  // made by the rules in this attachment
+  std::vector<RMemo> FMemo;
+  std::uint32_t FRound = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,125 @@
+#include "engine/managers/RuleValue.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+TRuleValue TRuleValue::OfInteger(int value) {
+  TRuleValue result;
+  result.FKind = TValueKind::Integer;
+  result.FInteger = value;
+  return result;
+}
+
+TRuleValue TRuleValue::OfReal(double value) {
+  TRuleValue result;
+  result.FKind = TValueKind::Real;
+  result.FReal = value;
+  return result;
+}
+
+TRuleValue TRuleValue::OfPlayer(storage::TPlayerId player) {
+  TRuleValue result;
+  result.FKind = TValueKind::Player;
+  result.FId = static_cast<std::uint16_t>(player);
+  return result;
+}
+
+TRuleValue TRuleValue::OfTeam(storage::TSide side) {
+  TRuleValue result;
+  result.FKind = TValueKind::Team;
+  result.FSide = side;
+  return result;
+}
+
+TRuleValue TRuleValue::OfSet(const RValueList* members) {
+  TRuleValue result;
+  result.FKind = TValueKind::Set;
+  result.FMembers = members;
+  return result;
+}
+
+TRuleValue TRuleValue::OfSymbol(int id, const RValueList* members) {
+  TRuleValue result;
+  result.FKind = TValueKind::Symbol;
+  result.FId = static_cast<std::uint16_t>(id);
+  result.FMembers = members;
+  return result;
+}
+
+TRuleValue TRuleValue::OfRosterPlayer(storage::TSide side, storage::TRosterIndex player) {
+  TRuleValue result;
+  if (player == storage::TRosterIndex::None) return result;
+  result.FKind = TValueKind::RosterPlayer;
+  result.FSide = side;
+  result.FIndex = player;
+  return result;
+}
+
+int TRuleValue::GetInteger() const {
+  return FKind == TValueKind::Real ? static_cast<int>(std::nearbyint(FReal)) : FInteger;
+}
+
+int TRuleValue::GetBattingSlot() const {
+  const long long value = FKind == TValueKind::Real ? static_cast<long long>(FReal) : FInteger;
+  return static_cast<int>(((value - 1) % 9 + 9) % 9) + 1;
+}
+
+const std::vector<TRuleValue>& TRuleValue::GetMembers() const {
+  static const std::vector<TRuleValue> none;
+  return FMembers ? FMembers->Values : none;
+}
+
+bool operator==(const TRuleValue& a, const TRuleValue& b) {
+  if (a.IsNumber() && b.IsNumber()) return a.GetReal() == b.GetReal();
+  if (a.FKind != b.FKind) return false;
+  switch (a.FKind) {
+    case TValueKind::Null:
+      return true;
+    case TValueKind::Player:
+      return a.FId == b.FId;
+    case TValueKind::Team:
+      return a.FSide == b.FSide;
+    case TValueKind::RosterPlayer:
+      return a.FSide == b.FSide && a.FIndex == b.FIndex;
+    case TValueKind::Symbol:
+      return a.FId == b.FId && a.GetMembers() == b.GetMembers();
+    default:
+      return a.GetMembers() == b.GetMembers();
+  }
+}
+
+bool TRuleValue::IsMemoizable() const {
+  switch (FKind) {
+    case TValueKind::Null:
+    case TValueKind::Team:
+    case TValueKind::RosterPlayer:
+      return true;
+    case TValueKind::Symbol:
+      return FId >= symbols::False && FId <= symbols::Last;
+    default:
+      return false;
+  }
+}
+
+std::uint32_t TRuleValue::GetMemoKey() const {
+  const auto kind = static_cast<std::uint32_t>(FKind) << 16;
+  if (FKind == TValueKind::Symbol) return kind | FId;
+  if (FKind == TValueKind::Null) return kind;
+  return kind | static_cast<std::uint32_t>(FSide) << 8 | static_cast<std::uint32_t>(FIndex);
+}
+
+bool Contains(const std::vector<TRuleValue>& members, const TRuleValue& value) {
+  return !members.empty() && members.front().GetKind() == value.GetKind() &&
+         std::find(members.begin(), members.end(), value) != members.end();
+}
+
+bool RValueList::Add(const TRuleValue& value) {
+  if (value.IsNull() || Contains(Values, value)) return true;
+  if (!Values.empty() && Values.front().GetKind() != value.GetKind()) return false;
+  Values.push_back(value);
+  return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,296 @@
+#include "engine/plays/GameStatistics.h"
+
+#include <cmath>
+#include <cstdlib>
+#include <map>
+#include <numeric>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+#include "engine/game/Engine.h"
+#include "reports/statistics/Catalogue.h"
+#include "reports/statistics/InGameLeaderboards.h"
+#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/ReportEntityStatsComponent.h"
+#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/Standings.h"
+#include "storage/season/OrgStats.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/Organization.h"
+
+namespace engine {
+
+namespace {
+
+using namespace statistics;
+using enum TStatId;
+using enum TStatSource;
+using storage::TRosterIndex;
+using storage::TSide;
+
+constexpr std::string_view SourceNames[] = {"sdsNONE", "sdsYolt", "sdsDD", "sdsQD", "sdsGM", "sdsNOW", "sdsEXTERNAL"};
+
+// Rates become whole numbers.
+int GetScale(TStatId statistic) {
+  switch (statistic) {
+    case aidbAVG:
+    case aidbOBP:
+    case aidbSLG:
+    case aidbSOPA:
+    case aidbBunt:
+    case aidpPCT:
+    case aidstnPercent:
+      return 1000;
+    case aidruSBP:
+      return 10;
+    case aidpER9:
+    case aidpSO9:
+    case aidpBB9:
+    case aidaGIDPAbility:
+      return 100;
+    default:
+      return 1;
+  }
+}
+
+std::optional<int> ToNumber(const RDataValue& value, TStatId statistic) {
+  if (statistic == aidaCatcherThrow) return std::atoi(std::string(value.GetText()).c_str());  // a text like " +3"
+  if (!value.HasValue() || value.IsText()) return std::nullopt;
+  return static_cast<int>(std::nearbyint(DataValueAsReal(value) * GetScale(statistic)));
+}
+
+// The team's totals of this game; where it keeps none, those of its players.
+std::optional<int> FindGameTotal(const TBaseballEngine& engine, TSide side, TStatId statistic) {
+  const storage::TTeamStats& team = engine.GetCard(side).GetTeamStats();
+  switch (statistic) {
+    case aidbH:
+      return team.Totals.Hits;
+    case aidbR:
+      return team.Totals.Runs;
+    case aidfE:
+      return team.Totals.Errors;
+    case aidtsrLOBTotal: {
+      const auto& innings = engine.GetInnings();
+      return std::accumulate(innings.begin(), innings.end(), 0, [&](int sum, const storage::TInningStats& inning) {
+        return sum + inning.Of(side).LeftOnBase;
+      });
+    }
+    case aidbB2:
+    case aidbB3:
+    case aidbHR:
+    case aidbBB:
+    case aidbHBP:
+    case aidbSH:
+    case aidruSB:
+    case aidruCS:
+    case aidpUER:
+      return std::accumulate(team.Players.begin(), team.Players.end(), 0, [&](int sum, const auto& player) {
+        if (!player) return sum;
+        const TReportEntityStatsPlayer line({.GameStats = &*player}, {});
+        return sum + static_cast<int>(line.GetNumber({sdsGM, statistic}).Value);
+      });
+    default:
+      return std::nullopt;
+  }
+}
+
+std::string GetName(TStatId statistic) {
+  return std::string(GetStatistic(statistic).Name);
+}
+
+constexpr storage::RStatsRequest WholeSeason = {.Batting = true,
+                                                .Positions = storage::RStatsRequest::AllPositions,
+                                                .Pitching = storage::TPitchingRole::All,
+                                                .SeparateRelief = true,
+                                                .Streaks = true,
+                                                .Team = true};
+
+}  // namespace
+
+// A team's season in its league, and its players'. Each part is summed when it is first asked for.
+class TGameStatistics::TLeagueSeason {
+public:
+  explicit TLeagueSeason(const storage::TTeam& team) : FTeam(team) {}
+
+  std::shared_ptr<const storage::TOrgPlayerStats> GetPlayer(TRosterIndex player, storage::TPlayerId id) {
+    auto& stats = FPlayers[player];
+    if (!stats) stats = std::make_shared<storage::TOrgPlayerStats>(id, FTeam.GetOrganization(), WholeSeason);
+    return stats;
+  }
+
+  const TInGameLeaderboards& GetLeaders() {
+    if (!FLeaders) FLeaders.emplace(FTeam, GetStandings());
+    return *FLeaders;
+  }
+
+  RDataValue GetTeamValue(TStatId statistic, const storage::TTeam* opponent) {
+    if (statistic <= aidtsrRunsRequiredPerWin) {
+      if (!FStats) FStats = std::make_shared<storage::TOrgComponentStats>(FTeam, WholeSeason);
+      const TReportEntityStatsComponent row(
+          {.Component = &FTeam, .Stats = FStats, .Positions = storage::RStatsRequest::AllPositions}, TRunsRow::Own,
+          true);
+      return row.GetValue({sdsQD, statistic});
+    }
+    const TStanding* standing = GetStandings().Find(FTeam);
+    if (!standing) return {};
+    const storage::TSchedule& schedule = FTeam.GetOrganization().GetSchedule();
+    const TReportEntityStandings row(*standing,
+                                     TReportEntityStandings::RGames{schedule, schedule.GetSeasonLength(), opponent});
+    return row.GetValue({sdsQD, statistic, GetOpponentId(statistic, opponent)});
+  }
+
+private:
+  // Some figures are those against one team, or against its division.
+  static int GetOpponentId(TStatId statistic, const storage::TTeam* opponent) {
+    if (!opponent) return 0;
+    switch (GetStatistic(statistic).Versus) {
+      case TVersus::Nobody:
+        return 0;
+      case TVersus::Team:
+        return ToInt(opponent->GetId());
+      case TVersus::Division:
+        return ToInt(opponent->GetParent()->GetId());
+    }
+    return 0;
+  }
+
+  const TOrganizationStandings& GetStandings() {
+    if (!FStandings) FStandings.emplace(FTeam.GetOrganization());
+    return *FStandings;
+  }
+
+  const storage::TTeam& FTeam;
+  std::map<TRosterIndex, std::shared_ptr<const storage::TOrgPlayerStats>> FPlayers;
+  std::shared_ptr<const storage::TOrgComponentStats> FStats;
+  std::optional<TOrganizationStandings> FStandings;
+  std::optional<TInGameLeaderboards> FLeaders;
+};
+
+TGameStatistics::TGameStatistics(const TBaseballEngine& engine) : FEngine(engine) {}
+TGameStatistics::~TGameStatistics() = default;
+
+void TGameStatistics::StartGame() {
+  FSeasons = {};
+}
+
+TGameStatistics::TLeagueSeason* TGameStatistics::FindSeason(TSide side) const {
+  const storage::TTeam* team = FEngine.GetCard(side).GetTeam();
+  if (!team) return nullptr;
+  auto& season = FSeasons[side == TSide::Home ? 1 : 0];
+  if (!season) season = std::make_unique<TLeagueSeason>(*team);
+  return season.get();
+}
+
+std::optional<int> TGameStatistics::FindPlayerStat(TSide side, TRosterIndex player, TStatSource source,
+                                                   TStatId statistic) const {
+  const TLineupCardForGame& card = FEngine.GetCard(side);
+  const storage::TPlayer* person = card.GetPlayer(player);
+  if (!person) return std::nullopt;
+
+  TReportEntityStatsPlayer::RSources sources{
+      .Player = person, .SeasonStats = person->GetSeasonStats(), .GameStats = card.GetPlayerStats(player)};
+  if (source == sdsQD || source == sdsNOW) {
+    if (TLeagueSeason* season = FindSeason(side)) {
+      sources.LeagueStats = season->GetPlayer(player, person->GetId());
+    } else if (source == sdsQD) {
+      return 0;
+    } else {
+      source = sdsGM;  // without a league there is only today
+    }
+  }
+  return ToNumber(TReportEntityStatsPlayer(std::move(sources), {}).GetValue({source, statistic}), statistic);
+}
+
+int TGameStatistics::GetPlayerStat(TSide side, TRosterIndex player, TStatSource source, TStatId statistic) const {
+  const std::optional<int> value = FindPlayerStat(side, player, source, statistic);
+  if (value) return *value;
+  throw std::runtime_error("BBE PlayerStat[Team=" + std::to_string(ToInt(side)) +
+                           ",Player=" + std::to_string(ToInt(player)) +
+                           ",Source=" + std::string(SourceNames[static_cast<std::size_t>(source)]) +
+                           ",AID=" + GetName(statistic) + "] invalid statistic.");
+}
+
+int TGameStatistics::GetTeamStat(TSide side, TStatisticCategory category, TStatId statistic) const {
+  std::optional<int> value;
+  const char* failure = "] not available for category.";
+  if (category == TStatisticCategory::InGame) {
+    value = FindGameTotal(FEngine, side, statistic);
+    failure = "] not available in game.";
+  } else if (category == TStatisticCategory::Season) {
+    TLeagueSeason* season = FindSeason(side);
+    if (!season) return 0;
+    value = ToNumber(season->GetTeamValue(statistic, FEngine.GetCard(storage::Other(side)).GetTeam()), statistic);
+    failure = "] invalid statistic.";
+  }
+  if (value) return *value;
+  throw std::runtime_error("BBE TeamStat[Team=" + std::to_string(ToInt(side)) +
+                           ",Source=" + std::string(SourceNames[static_cast<std::size_t>(GetStatSource(category))]) +
+                           ",AID=" + GetName(statistic) + failure);
+}
+
+bool TGameStatistics::HasLeaders() const {
+  const storage::TTeam* visitors = FEngine.GetCard(TSide::Visitors).GetTeam();
+  const storage::TTeam* home = FEngine.GetCard(TSide::Home).GetTeam();
+  if (!visitors || !home || !FBroadcastStatistics || FEngine.GetSoundOptions().BroadcastLevel < 2) return false;
+  const storage::TOrganization& league = home->GetOrganization();
+  return &league == &visitors->GetOrganization() && !league.Is(storage::TOrganizationFlag::StatisticsLocked);
+}
+
+bool TGameStatistics::IsLeader(TSide side, TRosterIndex player) const {
+  return HasLeaders() && FindSeason(side)->GetLeaders().PlayerHasLeaderEntries(player);
+}
+
+std::optional<RLeaderPlace> TGameStatistics::FindPlayerPlace(TSide side, TRosterIndex player, int category,
+                                                             TStatId statistic) const {
+  if (!HasLeaders()) return std::nullopt;
+  const TInGameLeaderboards& leaders = FindSeason(side)->GetLeaders();
+  const int rank = leaders.GetPlayerLeaderRank(player, category, statistic);
+  if (rank == TInGameLeaderboards::NotRanked) return std::nullopt;
+  return RLeaderPlace{rank, leaders.GetPlayerLeaderTied(player, category, statistic)};
+}
+
+std::optional<RLeaderPlace> TGameStatistics::FindTeamPlace(TSide side, int category, TStatId statistic) const {
+  if (!HasLeaders()) return std::nullopt;
+  const TInGameLeaderboards& leaders = FindSeason(side)->GetLeaders();
+  const int rank = leaders.GetTeamLeaderRank(category, statistic);
+  if (rank == TInGameLeaderboards::NotRanked) return std::nullopt;
+  return RLeaderPlace{rank, leaders.GetTeamLeaderTied(category, statistic)};
+}
+
+bool TGameStatistics::IsTeamLast(TSide side, int category, TStatId statistic) const {
+  return HasLeaders() && FindSeason(side)->GetLeaders().TeamIsLast(category, statistic);
+}
+
+std::optional<int> TGameStatistics::FindPlayerBoardCount(TSide side, int category, TStatId counted,
+                                                         TStatId statistic) const {
+  if (!HasLeaders()) return std::nullopt;
+  return FindSeason(side)->GetLeaders().GetPlayerLeaderboardCount(category, counted, statistic);
+}
+
+std::optional<int> TGameStatistics::FindTeamBoardCount(TSide side, int category, TStatId counted,
+                                                       TStatId statistic) const {
+  if (!HasLeaders()) return std::nullopt;
+  return FindSeason(side)->GetLeaders().GetTeamLeaderboardCount(category, counted, statistic);
+}
+
+bool TGameStatistics::HasWildCards() const {
+  const storage::TTeam* team = FEngine.GetCard(TSide::Home).GetTeam();
+  return team && team->GetOrganization().GetSchedule().GetSeasonSettings().WildCardTeams;
+}
+
+TStatSource GetStatSource(TStatisticCategory category) {
+  switch (category) {
+    case TStatisticCategory::Season:
+      return sdsQD;
+    case TStatisticCategory::InGame:
+      return sdsGM;
+    case TStatisticCategory::Current:
+      return sdsNOW;
+    case TStatisticCategory::DataDisk:
+      return sdsDD;
+  }
+  return sdsNONE;
+}
+
+}  // namespace engine

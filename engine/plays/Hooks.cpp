@@ -1,0 +1,167 @@
+#include "engine/plays/Executor.h"
+#include "engine/plays/Queries.h"
+
+// What the game does at its steps: each has a table that leads to a block.
+
+namespace engine {
+
+namespace {
+
+// How much is said between plays grows with the broadcast level.
+constexpr int SomeTalk = 2, MuchTalk = 3;
+
+enum class TSubstitution {
+  BatsFor,
+  RunsFor,
+  PitcherBatsForDH,
+  Enters,
+  ChangesPosition,
+  StaysIn,
+  DHMoves,
+  NewPitcher,
+  PitcherIntoOrder
+};
+
+// Before the card is changed.
+TSubstitution GetSubstitution(const TLineupCard& card, const RLineupChange& change) {
+  constexpr int pitchersSlot = 10;  // while a designated hitter bats
+  const TRosterIndex pitcher = card.GetSlotPlayer(pitchersSlot);
+  if (change.Kind == RLineupChange::TKind::Runner) {
+    if (change.Base != 0) return TSubstitution::RunsFor;
+    return change.Player == pitcher ? TSubstitution::PitcherBatsForDH : TSubstitution::BatsFor;
+  }
+  const TPosition position = card.GetSlotPosition(change.Slot);
+  if (change.Player == NoPlayer || change.Player == card.GetSlotPlayer(change.Slot)) {
+    if (position == TPosition::None) return TSubstitution::StaysIn;
+    return position == TPosition::DesignatedHitter ? TSubstitution::DHMoves : TSubstitution::ChangesPosition;
+  }
+  if (change.Player == pitcher) return TSubstitution::PitcherIntoOrder;
+  const bool pitches = position == TPosition::Pitcher && change.Position == TPosition::Pitcher;
+  return change.Slot == pitchersSlot || pitches ? TSubstitution::NewPitcher : TSubstitution::Enters;
+}
+
+// The place of a game's ending among the tables' blocks; below 0 there is nothing to say.
+int GetEnding(TGameStatus status) {
+  switch (status) {
+    case TGameStatus::Final:
+      return 0;
+    case TGameStatus::RainOut:
+      return 1;
+    case TGameStatus::Called:
+      return 2;
+    case TGameStatus::Forfeit:
+    case TGameStatus::EarlyForfeit:
+      return 3;
+    case TGameStatus::Tie:
+      return 4;
+    case TGameStatus::Cancelled:
+      return 5;
+    default:
+      return -1;
+  }
+}
+
+}  // namespace
+
+void TBaseballEngineExecutor::RunNextHalfInning() {
+  if (FInning == 1 && FBattingSide == TSide::Visitors) FStatistics.StartGame();
+  Run(FTables.GetBeginHalfBlock(GetLevel(), ToInt(FBattingSide), FInning), TRunKind::Step);
+}
+
+void TBaseballEngineExecutor::RunInitPlateAppearance() {
+  if (IsOffenseValid() && IsDefenseValid()) IntroduceBatter();
+  if (!FPAContinues) FRunnerModifier = 0;
+}
+
+void TBaseballEngineExecutor::IntroduceBatter() {
+  const int level = GetLevel(), bases = GetBaseSituation(), lead = GetRunLead(FBattingSide);
+  const TRosterIndex batter = FBases[0].Runner;
+  if (!FPAContinues && (FBattingSide != FLastUpNextSide || batter != FLastUpNextBatter)) {
+    if (level >= SomeTalk) Run(FTables.GetUpNextBlock(lead, bases), TRunKind::Introduction);
+    if (level >= MuchTalk) {
+      Run(FTables.GetSituationBlock(bases, FOuts, lead, FInning), TRunKind::Introduction);
+      FLastUpNextSide = FBattingSide;
+      FLastUpNextBatter = batter;
+    }
+    if (level >= SomeTalk) Run(FTables.GetStreaksLeaderBlock(level), TRunKind::Introduction);
+  }
+  if (level >= MuchTalk) Run(FTables.GetStepsInBlock(bases, lead, FInning), TRunKind::Introduction);
+  Notify({.Kind = TGameEvent::BlockEnded, .Code = 4});
+}
+
+// A group of substitutions is announced once, then each of them.
+void TBaseballEngineExecutor::RunLineupChange(const RLineupChange& change) {
+  ClearCalls();
+  const bool ofRunner = change.Kind == RLineupChange::TKind::Runner;
+  const bool isKnown =
+      ofRunner ? change.Base >= 0 && change.Base <= 3 : change.Kind == RLineupChange::TKind::Slot && change.Slot > 0;
+  if (!isKnown) return;
+
+  const TSubstitution substitution = GetSubstitution(GetCard(change.Side), change);
+  FLastLineupChange = change;
+  if (FSubBeginArmed) Run(FTables.GetSubBeginBlock(ofRunner ? 1 : 0), TRunKind::LineupChange);
+  FSubBeginArmed = false;
+  Run(FTables.GetSubBlock(static_cast<int>(substitution)), TRunKind::LineupChange);
+  FLastLineupChange = {};
+}
+
+void TBaseballEngineExecutor::RunEndOfLineupChanges() {
+  RunInitPlateAppearance();
+  FSubBeginArmed = true;
+}
+
+void TBaseballEngineExecutor::RunDefenseSet() {
+  if (GetLevel() >= MuchTalk) Run(FTables.GetPitcherSetBlock(0), TRunKind::Step);
+}
+
+void TBaseballEngineExecutor::RunTimeOut() {
+  if (GetLevel() >= MuchTalk) Run(FTables.GetTimeOutBlock(1), TRunKind::Step);
+}
+
+void TBaseballEngineExecutor::RunPlay() {
+  ClearCalls();
+  FOpcode = 0;
+  try {
+    PreparePitcherForPlay();
+    ExpireOffensivePlay();
+    RollPlateAppearance();
+  } catch (const std::exception& error) {
+    ReportError(error);
+    CountBatterOut();
+    return;
+  }
+  RunPlayDecision();
+}
+
+// The decision's instruction runs again and finds the answer.
+void TBaseballEngineExecutor::RunPlayDecision() {
+  if (!Execute(TRunKind::Play)) CountBatterOut();
+}
+
+// After a play that failed the batter is out, else the half inning might never end.
+void TBaseballEngineExecutor::CountBatterOut() {
+  FPlay.PAComplete = true;
+  if (!FBases[0].IsOccupied() || FOuts == 3) return;
+  RecordOut({TCredit::Putout, TPosition::Catcher, 0});
+  FBases[0] = {};
+  NotifyOffenseChange(0, 0);
+}
+
+void TBaseballEngineExecutor::RunEndOfPlay() {
+  SettlePitcherFatigue();
+  if (FPlay.Runs == 0 || FWalkOff || GetLevel() < SomeTalk) return;
+  const int leadBefore = GetRunLead(FBattingSide) - FPlay.Runs;
+  Run(FTables.GetScoringBlock(leadBefore, FPlay.Runs), TRunKind::Step);
+}
+
+void TBaseballEngineExecutor::RunEndOfHalfInning() {
+  if (FGameOverPending || GetLevel() < SomeTalk) return;
+  Run(FTables.GetEndHalfBlock(ToInt(FBattingSide), FInning), TRunKind::Step);
+}
+
+void TBaseballEngineExecutor::RunEndOfGame() {
+  const int ending = GetEnding(GetGameStatus());
+  if (ending >= 0 && GetLevel() >= SomeTalk) Run(FTables.GetEndOfGameBlock(ending), TRunKind::Step);
+}
+
+}  // namespace engine

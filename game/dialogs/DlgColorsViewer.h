@@ -1,0 +1,16 @@
+#pragma once
+
+#include "dialogs/colors/DlgColorsCommon.h"
+
+namespace game {
+
+class TDlgColorsViewerForm final : public dialogs::TDlgColorsCommonForm {
+  Q_OBJECT
+
+public:
+  // The font is that of the viewer.
+  TDlgColorsViewerForm(storage::TGenericProfile& settings, const storage::TPalette& colors, const QFont& font,
+                       QWidget* parent = nullptr);
+};
+
+}  // namespace game

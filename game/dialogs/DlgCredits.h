@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include <QDialog>
+
+namespace storage {
+class TBaseballProfile;
+}  // namespace storage
+
+namespace game {
+
+// Who and what the program owes thanks to: the lines of the file Credits.Txt beside the programs.
+class TDlgCreditsForm final : public QDialog {
+  Q_OBJECT
+
+public:
+  TDlgCreditsForm(const storage::TBaseballProfile& settings, const QString& product, QWidget* parent = nullptr);
+};
+
+// The lines to be shown. Empty ones aren't; a lone dot stands for one.
+std::vector<std::string> SplitCredits(std::string_view text);
+
+}  // namespace game

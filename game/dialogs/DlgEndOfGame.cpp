@@ -1,0 +1,64 @@
+#include "game/dialogs/DlgEndOfGame.h"
+
+namespace game {
+
+TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions, QWidget* parent)
+    : TDlgEndOfGameForm(options, std::move(actions), {"Print To File Boxscore", "Print To File Script", "&Do"},
+                        parent) {
+  SetHelpContext(49101);
+  setWindowTitle(tr("End Of Game"));
+  SetHead(windowTitle());
+  AddCancelButton();
+}
+
+TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions,
+                                     const RCaptions& captions, QWidget* parent)
+    : TDlgBBCommonForm(parent), FCanSaveStatistics(std::move(actions.CanSaveStatistics)) {
+  QFormLayout* rows = AddGroup(tr("Do Options"));
+  AddRow(rows, "&Save Statistics", options.SaveStats, std::move(actions.SaveStatistics));
+  AddRow(rows, "Print &Boxscore", options.PrintBoxscore, std::move(actions.PrintBoxscore));
+  AddRow(rows, captions.BoxscoreToFile, options.ToFileBoxscore, std::move(actions.PrintBoxscoreToFile));
+  AddRow(rows, "&Print Script", options.PrintScript, std::move(actions.PrintScript));
+  AddRow(rows, captions.ScriptToFile, options.ToFileScript, std::move(actions.PrintScriptToFile));
+  UpdateSaveStatistics();
+  AddDefaultButton(tr(captions.Do))->setFocus();
+}
+
+void TDlgEndOfGameForm::AddRow(QFormLayout* rows, const char* caption, bool isMarked, std::function<void()> action) {
+  const RRow row{new QCheckBox, new QPushButton(tr(caption)), std::move(action)};
+  auto* line = new QHBoxLayout;
+  line->addWidget(row.Mark);
+  line->addWidget(row.Button, 1);
+  rows->addRow(line);
+  row.Mark->setAccessibleName(QString(tr(caption)).remove('&'));
+  row.Mark->setChecked(isMarked);
+  row.Button->setObjectName("unmarked");
+  row.Button->setAutoDefault(false);
+  row.Button->setEnabled(isMarked);
+  connect(row.Mark, &QCheckBox::toggled, row.Button, &QWidget::setEnabled);
+  connect(row.Button, &QPushButton::clicked, this, [this, row] {
+    Do(row);
+    UpdateSaveStatistics();
+  });
+  FRows.push_back(row);
+}
+
+void TDlgEndOfGameForm::Do(const RRow& row) {
+  if (!row.Mark->isChecked()) return;
+  if (row.Action) row.Action();
+  row.Mark->setChecked(false);
+}
+
+void TDlgEndOfGameForm::UpdateSaveStatistics() {
+  const RRow& row = FRows.front();
+  const bool isPossible = FCanSaveStatistics && FCanSaveStatistics();
+  row.Mark->setEnabled(isPossible);
+  if (!isPossible) row.Mark->setChecked(false);
+}
+
+void TDlgEndOfGameForm::accept() {
+  for (const std::size_t place : {0, 1, 3, 2, 4}) Do(FRows[place]);  // what is printed comes before the files
+  QDialog::accept();
+}
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "desktop/DlgBBCommon.h"
+#include "storage/settings/Options.h"
+
+namespace game {
+
+// What the window of the game can do when a game is over.
+struct REndOfGameActions {
+  std::function<bool()> CanSaveStatistics;  // empty: never
+  std::function<void()> SaveStatistics, PrintBoxscore, PrintBoxscoreToFile, PrintScript, PrintScriptToFile;
+};
+
+// Offers these actions, each at once or all that are marked together. One that fails stays marked, and the dialog open.
+class TDlgEndOfGameForm : public desktop::TDlgBBCommonForm {
+  Q_OBJECT
+
+public:
+  // The options say what is marked at first.
+  TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions, QWidget* parent = nullptr);
+
+  void accept() override;  // does what is marked
+
+protected:
+  struct RCaptions {
+    const char *BoxscoreToFile, *ScriptToFile, *Do;
+  };
+  TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions, const RCaptions& captions,
+                    QWidget* parent);
+
+private:
+  struct RRow {
+    QCheckBox* Mark;
+    QPushButton* Button;
+    std::function<void()> Action;
+  };
+
+  void AddRow(QFormLayout* rows, const char* caption, bool isMarked, std::function<void()> action);
+  void Do(const RRow& row);
+  void UpdateSaveStatistics();
+
+  std::function<bool()> FCanSaveStatistics;
+  std::vector<RRow> FRows;  // the first saves the statistics
+};
+
+}  // namespace game

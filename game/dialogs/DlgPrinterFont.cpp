@@ -1,0 +1,17 @@
+#include "game/dialogs/DlgPrinterFont.h"
+
+#include "dialogs/FontField.h"
+
+namespace game {
+
+TDlgPrinterFontForm::TDlgPrinterFontForm(const storage::RPrintOptions& options, QWidget* parent)
+    : TOptionsForm(tr("Printer Font"), 49133, options, parent) {
+  auto* font = new dialogs::TFontField(tr("Set &Font"));
+  AddGroup(tr("&Printer Font"))->addRow(font);
+  Bind(FOptions.PrintFont, [font](const storage::RFontDescriptor& value) { font->SetFont(value); });
+  connect(font, &dialogs::TFontField::Chosen, this, [this](const auto& value) { FOptions.PrintFont = value; });
+  AddCheckBox(tr("Use Color Printing"), FOptions.ColorPrint);
+  AddSaveButtons();
+}
+
+}  // namespace game

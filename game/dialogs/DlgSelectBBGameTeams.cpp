@@ -1,0 +1,92 @@
+#include "game/dialogs/DlgSelectBBGameTeams.h"
+
+#include <QGridLayout>
+
+#include "desktop/MessageBoxes.h"
+#include "desktop/Text.h"
+
+namespace game {
+
+TDlgSelectBBGameTeamsForm::TDlgSelectBBGameTeamsForm(storage::TDataDiskCollection& disks,
+                                                     storage::TBaseballProfile& settings, QWidget* parent)
+    : dialogs::TDlgSelectBBObjectForm(disks, settings, parent) {
+  SetHelpContext(49016);
+  setWindowTitle(tr("Select Teams"));
+  SetHead(tr("Select Teams"));
+  auto* teams = new QGridLayout;
+  FVisitors = AddPlace(teams, 0, tr("&Visiting"), "visitors");
+  FHome = AddPlace(teams, 1, tr("&Home"), "home");
+  teams->setColumnStretch(1, 1);
+  auto* clear = new QPushButton(tr("Clear Teams"));
+  clear->setAutoDefault(false);
+  teams->addWidget(clear, 0, 2, 2, 1);
+  AddGroup(tr("Teams"))->addRow(teams);
+  AddStandings();
+
+  connect(clear, &QPushButton::clicked, this, &TDlgSelectBBGameTeamsForm::ClearTeams);
+  connect(GetStandingsList(), &dialogs::TStandingsList::StandingChosen, this, &TDlgSelectBBGameTeamsForm::ChooseTeam);
+  connect(GetStandingsList(), &QTreeWidget::itemDoubleClicked, this, &TDlgSelectBBGameTeamsForm::GoToHomeTeam);
+}
+
+TDlgSelectBBGameTeamsForm::RPlace TDlgSelectBBGameTeamsForm::AddPlace(QGridLayout* layout, int row,
+                                                                      const QString& caption, const char* look) {
+  const RPlace place{new QRadioButton(caption), new QLabel, {}};
+  place.Name->setObjectName(look);
+  layout->addWidget(place.Button, row, 0);
+  layout->addWidget(place.Name, row, 1);
+  return place;
+}
+
+void TDlgSelectBBGameTeamsForm::ShowTeam(const RPlace& place) const {
+  const storage::TTeam* team = GetDisks().FindTeam(place.Team);
+  place.Name->setText(team ? desktop::ToQString(dialogs::FormatTeamCaption(team->GetName(4), team->GetOrganization()))
+                           : "");
+}
+
+void TDlgSelectBBGameTeamsForm::ResetControls() {
+  dialogs::TDlgSelectBBObjectForm::ResetControls();
+  if (GetSelectedOrganization()) GetStandingsList()->setFocus();
+  ShowTeam(FVisitors);
+  ShowTeam(FHome);
+  if (!GetVisitingTeam()) {
+    FVisitors.Button->setChecked(true);
+  } else if (!GetHomeTeam()) {
+    FHome.Button->setChecked(true);
+  }
+}
+
+void TDlgSelectBBGameTeamsForm::ChooseTeam() {
+  const statistics::TStanding* row = GetSelectedStanding();
+  const storage::TTeam* team = row ? row->Team() : nullptr;
+  if (!team) return;
+  RPlace& place = FVisitors.Button->isChecked() ? FVisitors : FHome;
+  place.Team = storage::GetTeamKey(*team);
+  ShowTeam(place);
+}
+
+void TDlgSelectBBGameTeamsForm::GoToHomeTeam() {
+  if (FVisitors.Button->isChecked() && GetVisitingTeam() && !GetHomeTeam()) FHome.Button->setChecked(true);
+}
+
+void TDlgSelectBBGameTeamsForm::ClearTeams() {
+  for (RPlace* place : {&FVisitors, &FHome}) {
+    place->Team = {};
+    ShowTeam(*place);
+  }
+  FVisitors.Button->setChecked(true);
+}
+
+bool TDlgSelectBBGameTeamsForm::ValidateSelection() {
+  for (const RPlace* place : {&FVisitors, &FHome}) {
+    if (GetDisks().FindTeam(place->Team)) continue;
+    place->Button->setChecked(true);
+    GetStandingsList()->setFocus();
+    return false;
+  }
+  for (const std::string& warning : dialogs::GetTeamsWarnings(*GetVisitingTeam(), *GetHomeTeam())) {
+    if (!desktop::TMessageBoxes(this).Ask("Warning !", warning)) return false;
+  }
+  return true;
+}
+
+}  // namespace game

@@ -1,0 +1,154 @@
+#include "game/dialogs/DlgSelectBallpark.h"
+
+#include <QGroupBox>
+
+#include "desktop/MessageBoxes.h"
+#include "desktop/Text.h"
+#include "platform/Files.h"
+#include "platform/Text.h"
+
+namespace game {
+
+using desktop::ToQString;
+using storage::TFieldFont;
+using storage::TFieldOptions;
+using storage::TFOScoreboardMode;
+
+namespace {
+
+constexpr std::size_t ResolutionLimit = 4;
+
+// None when its file can't be read.
+std::optional<TFieldOptions> TryReadPark(const storage::TBaseballProfile& settings, const std::string& name,
+                                         bool load) {
+  try {
+    return TFieldOptions(settings, name, load);
+  } catch (const std::exception&) {
+    return std::nullopt;
+  }
+}
+
+}  // namespace
+
+TDlgSelectBallparkForm::TDlgSelectBallparkForm(const storage::TBaseballProfile& settings, const TFieldOptions& current,
+                                               QWidget* parent)
+    : TDlgBBCommonForm(parent), FSettings(settings), FCurrent(current), FOptions(current) {
+  SetHelpContext(49104);
+  setWindowTitle(tr("Select Ballpark"));
+  SetHead(windowTitle());
+  AddParks();
+  AddResolutions();
+  AddScoreboardMode();
+  AddFonts();
+  ShowOptions();
+  connect(AddResetButton(), &QPushButton::clicked, this, [this] {
+    FOptions = FCurrent;
+    ShowOptions();
+  });
+  AddDefaultButton(tr("&Save"));
+  AddCancelButton();
+}
+
+void TDlgSelectBallparkForm::AddParks() {
+  FParks = new QComboBox;
+  for (const std::string& file : platform::FindFiles(FSettings.GetDataFolder() / "BallParks", "FL-*.INI")) {
+    const std::string park = file.substr(0, file.rfind('.'));
+    const auto options = TryReadPark(FSettings, park, false);
+    if (options) FParks->addItem(ToQString(options->GetName()), ToQString(platform::ToUpper(park)));
+  }
+  FParks->model()->sort(0);
+  FLocation = new QLabel;
+  FDomed = new QCheckBox(tr("Domed"));
+  QFormLayout* group = AddGroup(tr("&Ballpark"));
+  group->addRow(FParks);
+  group->addRow(FLocation);
+  AddGroup(tr("&Park Features"))->addRow(FDomed);
+  connect(FParks, &QComboBox::activated, this, &TDlgSelectBallparkForm::ChoosePark);
+  connect(FDomed, &QCheckBox::clicked, this, [this](bool isOn) { FOptions.SetDomed(isOn); });
+}
+
+void TDlgSelectBallparkForm::AddResolutions() {
+  auto* line = new QHBoxLayout;
+  for (const std::string& name : FSettings.ReadGraphicsNames()) {
+    const auto entry = FSettings.ReadGraphicsEntry(name);
+    if (!entry || FResolutions.size() == ResolutionLimit) continue;
+    auto* button = new QRadioButton(ToQString(entry->Caption));
+    line->addWidget(button);
+    FResolutions.push_back({name, button});
+    connect(button, &QRadioButton::clicked, this, [this, name] {
+      FOptions.Load(name);
+      ShowOptions();
+    });
+  }
+  AddGroup(tr("&Graphics"))->addRow(line);
+}
+
+void TDlgSelectBallparkForm::AddScoreboardMode() {
+  FGrouped = new QRadioButton(tr("Grouped"));
+  FFloating = new QRadioButton(tr("Floating"));
+  auto* line = new QHBoxLayout;
+  for (auto [button, mode] :
+       {std::pair(FGrouped, TFOScoreboardMode::Grouped), std::pair(FFloating, TFOScoreboardMode::Floating)}) {
+    line->addWidget(button);
+    connect(button, &QRadioButton::clicked, this,
+            [this, mode = mode] { ChangeLayout([=](auto& layout) { layout.ScoreboardMode = mode; }); });
+  }
+  AddGroup(tr("Scoreboard Display"))->addRow(line);
+}
+
+void TDlgSelectBallparkForm::AddFonts() {
+  QFormLayout* group = AddGroup(tr("&Display Fonts"));
+  for (const auto& [caption, font] :
+       {std::pair(tr("Players on field"), TFieldFont::Field), std::pair(tr("Stats on field"), TFieldFont::FieldStats),
+        std::pair(tr("Scoreboard"), TFieldFont::Scores), std::pair(tr("Lineups"), TFieldFont::Lineups),
+        std::pair(tr("Text/Reports"), TFieldFont::Viewer)}) {
+    const auto place = static_cast<std::size_t>(font);
+    auto* field = FFonts[place] = new dialogs::TFontField(tr("Set"));
+    group->addRow(caption, field);
+    connect(field, &dialogs::TFontField::Chosen, this, [this, place](const storage::RFontDescriptor& chosen) {
+      ChangeLayout([&](auto& layout) { layout.Fonts[place] = chosen; });
+    });
+  }
+}
+
+void TDlgSelectBallparkForm::ChangeLayout(const std::function<void(storage::RFieldLayout&)>& change) {
+  storage::RFieldLayout layout = FOptions.GetLayout();
+  change(layout);
+  FOptions.SetLayout(layout);
+}
+
+void TDlgSelectBallparkForm::ShowOptions() {
+  FParks->setCurrentIndex(FParks->findData(ToQString(platform::ToUpper(FOptions.GetParkName()))));
+  FLocation->setText(ToQString(FOptions.GetLocation()));
+  FDomed->setChecked(FOptions.IsDomed());
+  for (const RResolution& resolution : FResolutions) {
+    const bool isUsable = FOptions.GraphicsUsable(resolution.Graphics);
+    resolution.Button->setEnabled(isUsable);
+    resolution.Button->setAutoExclusive(false);  // else the last one checked can't be unchecked
+    resolution.Button->setChecked(isUsable && platform::EqualsInAnyCase(resolution.Graphics, FOptions.GraphicsName()));
+    resolution.Button->setAutoExclusive(true);
+  }
+  const storage::RFieldLayout& layout = FOptions.GetLayout();
+  (layout.ScoreboardMode == TFOScoreboardMode::Floating ? FFloating : FGrouped)->setChecked(true);
+  for (std::size_t i = 0; i < FFonts.size(); ++i) FFonts[i]->SetFont(layout.Fonts[i]);
+}
+
+void TDlgSelectBallparkForm::ChoosePark() {
+  auto park = TryReadPark(FSettings, desktop::FromQString(FParks->currentData().toString()), true);
+  if (park && park->FindUsableGraphics()) {
+    if (park->GraphicsUsable(FOptions.GraphicsName())) park->Load(FOptions.GraphicsName());  // it suits the screen
+    FOptions = *park;
+  } else {
+    const std::string text = desktop::FromQString(FParks->currentText()) + "  is an invalid field.";
+    desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Error, "Error", text);
+    FOptions = FCurrent;
+  }
+  ShowOptions();
+}
+
+bool TDlgSelectBallparkForm::IsParkChanged() const {
+  return !platform::EqualsInAnyCase(FOptions.GetParkName(), FCurrent.GetParkName()) ||
+         !platform::EqualsInAnyCase(FOptions.GraphicsName(), FCurrent.GraphicsName());
+}
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <array>
+
+#include <QComboBox>
+
+#include "desktop/DlgBBCommon.h"
+#include "dialogs/FontField.h"
+#include "storage/settings/FieldOptions.h"
+#include "storage/settings/Profile.h"
+
+namespace game {
+
+// Chooses the ballpark that the game window draws, and how it draws it. The settings outlive the dialog.
+class TDlgSelectBallparkForm final : public desktop::TDlgBBCommonForm {
+  Q_OBJECT
+
+public:
+  TDlgSelectBallparkForm(const storage::TBaseballProfile& settings, const storage::TFieldOptions& current,
+                         QWidget* parent = nullptr);
+
+  const storage::TFieldOptions& GetOptions() const { return FOptions; }
+  bool IsParkChanged() const;  // another park or picture: more than fonts and places
+
+private:
+  struct RResolution {
+    std::string Graphics;
+    QRadioButton* Button;
+  };
+
+  void AddParks();
+  void AddResolutions();
+  void AddScoreboardMode();
+  void AddFonts();
+  void ShowOptions();
+  void ChoosePark();
+  void ChangeLayout(const std::function<void(storage::RFieldLayout&)>& change);
+
+  const storage::TBaseballProfile& FSettings;
+  const storage::TFieldOptions FCurrent;
+  storage::TFieldOptions FOptions;
+
+  QComboBox* FParks;
+  QLabel* FLocation;
+  QCheckBox* FDomed;
+  std::vector<RResolution> FResolutions;
+  QRadioButton *FGrouped, *FFloating;
+  std::array<dialogs::TFontField*, 5> FFonts;  // by TFieldFont
+};
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#include "game/dialogs/DlgSelectLeagueGame.h"
+
+#include "desktop/Text.h"
+#include "dialogs/pickers/Selection.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/Organization.h"
+
+namespace game {
+
+using desktop::ToQString;
+
+constexpr int LineHeight = 24;
+
+TDlgSelectLeagueGameForm::TDlgSelectLeagueGameForm(const storage::TGameListCollection& games,
+                                                   const storage::TOrganization* organization, QWidget* parent)
+    : TDlgBBCommonForm(parent), FGames(new QListWidget) {
+  SetHelpContext(49000);
+  setWindowTitle(tr("Select Game for %1").arg(organization ? ToQString(organization->GetName(1)) : tr("(Unknown)")));
+  QStringList lines;
+  if (!games.Games.empty()) lines << ToQString(storage::MonthDayYearText(games.Games.front().Date, false));
+  SetHead(windowTitle(), lines);
+
+  FGames->setObjectName("lines");
+  for (const std::string& line : dialogs::GetLeagueGameLines(games, organization)) {
+    auto* item = new QListWidgetItem(ToQString(line), FGames);
+    item->setSizeHint(QSize(0, LineHeight));
+  }
+  FGames->setAlternatingRowColors(true);
+  FGames->setMinimumSize(420, 300);
+  FGames->setCurrentRow(FGames->count() == 1 ? 0 : -1);
+  auto* title = new QLabel(tr("&Games"));
+  title->setBuddy(FGames);
+  GetBody()->addWidget(title);
+  GetBody()->addWidget(FGames, 1);
+  FGames->setFocus();
+  AddDefaultButton();
+  AddCancelButton();
+  connect(FGames, &QListWidget::itemDoubleClicked, this, &TDlgSelectLeagueGameForm::accept);
+}
+
+void TDlgSelectLeagueGameForm::accept() {
+  if (GetChosenIndex() < 0) {
+    FGames->setFocus();
+  } else {
+    QDialog::accept();
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#include "game/dialogs/DlgSeriesAndEndOfGame.h"
+
+namespace game {
+
+TDlgSeriesAndEndOfGameForm::TDlgSeriesAndEndOfGameForm(const storage::RSeriesOptions& series, const ROptions& options,
+                                                       QWidget* parent)
+    : TOptionsForm(tr("Series and End Of Game Options"), 49100, series, parent) {
+  AddGroup(tr("Series Options"));
+  AddSpinBox(tr("Number of games"), FOptions.DefaultNumberGames, 1, 99999)->setSingleStep(5);
+  AddCheckBox(tr("&Pause After Each Game"), FOptions.PauseBetweenGames);
+  AddGroup(tr("End Of Game Options"));
+  FOptions.SaveStats = FOptions.SaveStats && options.StatisticsAllowed;
+  AddCheckBox(tr("S&ave Statistics"), FOptions.SaveStats)->setEnabled(options.StatisticsAllowed);
+  AddCheckBox(tr("Print &Boxscore"), FOptions.PrintBoxscore);
+  AddCheckBox(tr("Print To File Boxscore"), FOptions.ToFileBoxscore);
+  AddCheckBox(tr("P&rint Script"), FOptions.PrintScript);
+  AddCheckBox(tr("Print To File Script"), FOptions.ToFileScript);
+  AddResetButton();
+  AddDefaultButton(options.OKMeansSave ? tr("&Save") : tr("&OK"));
+  AddCancelButton();
+}
+
+}  // namespace game

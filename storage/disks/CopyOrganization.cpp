@@ -1,0 +1,121 @@
+#include "storage/disks/CopyOrganization.h"
+
+#include <algorithm>
+
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
+
+namespace storage {
+
+namespace {
+
+TAimRecordKind GetAIM(const ROrganizationCopy& copy) {
+  return copy.Season ? copy.Season->AIM : TAimRecordKind::None;
+}
+
+// Who begins where others stand in their season has as many games behind him.
+int GetGamesAdjustment(const TBBComponent& component, const ROrganizationCopy& copy) {
+  if (GetAIM(copy) != TAimRecordKind::Current) return 0;
+  const TSchedule& schedule = component.GetOrganization().GetSchedule();
+  const int played = std::min<int>(schedule.GetSeasonSettings().GamesPerTeam, schedule.GetCurrentDay());
+  return component.GetRecord().GamesAdjustment + played;
+}
+
+RComponentRecord MakeRecord(const TBBComponent& component, const ROrganizationCopy& copy) {
+  RComponentRecord record = component.GetRecord();
+  record.HasRules = record.HasRules && copy.Rules;
+  record.Affiliation = TAffiliation::None;
+  record.Partner = 0;
+  record.FirstSortKey = 0;
+  record.Scout = 0;
+  if (copy.ResetRecords) record.Wins = record.Losses = record.Ties = 0;
+  record.GamesAdjustment = static_cast<std::int16_t>(GetGamesAdjustment(component, copy));
+  return record;
+}
+
+void CopyOwnRecord(const TOrganization& source, TOrganization& target, const ROrganizationCopy& copy) {
+  RComponentRecord record = MakeRecord(source, copy);
+  record.Name = target.GetRecord().Name;
+  record.Abbreviation = target.GetRecord().Abbreviation;
+  record.HasDraftRules = record.HasWaiverRules = false;
+  target.SetRecord(record);
+  for (const auto flag : {TOrganizationFlag::StatisticsLocked, TOrganizationFlag::HasStatistics,
+                          TOrganizationFlag::InterConferenceGames}) {
+    target.SetFlag(flag, false);
+  }
+  if (GetAIM(copy) == TAimRecordKind::None) target.SetFlag(TOrganizationFlag::AIMActive, false);
+}
+
+void LinkAsFarm(TBBComponent& major, int majorId, TBBComponent& farm, int farmId) {
+  farm.SetAffiliation(TAffiliation::IsFarm, static_cast<std::uint16_t>(majorId));
+  major.SetAffiliation(TAffiliation::HasFarm, static_cast<std::uint16_t>(farmId));
+}
+
+void CopyPlayers(const TTeam& source, TTeam& target) {
+  target.SetRoster(source.GetRoster());
+  std::vector<TLineup> lineups = source.GetLineups();
+  for (TLineup& lineup : lineups) lineup.SetProtected(false);
+  target.SetLineups(std::move(lineups));
+}
+
+void CopySide(const TGame::RSide& source, TGame::RSide& target) {
+  target.Managers = source.Managers;
+  target.Lineups = source.Lineups;
+}
+
+void CopyGames(const TSchedule& source, TSchedule& target, const ROrganizationCopy& copy) {
+  for (int day = 0; day < source.GetSeasonLength(); ++day) {
+    for (const TGame* game : source.GetGames(day)) {
+      if (!game->HasRegularGame()) continue;
+      TGame* copied = target.AddScheduledGame(day, game->Home.Team, game->GetScheduledKind(), game->Visitors.Team);
+      if (!copied) continue;
+      if (copy.Rules) copied->Rules = game->Rules;
+      if (!copy.Season->Management) continue;
+      CopySide(game->Home, copied->Home);
+      CopySide(game->Visitors, copied->Visitors);
+    }
+  }
+}
+
+void CopySeason(const TSchedule& source, TSchedule& target, const ROrganizationCopy& copy) {
+  RSeasonSettings settings = source.GetSeasonSettings();
+  settings.SeasonLength = 0;
+  settings.SeasonSegment = copy.Season->Segment;
+  if (copy.Season->AIM == TAimRecordKind::None) settings.InjuryRules = TInjuryRules::None;
+  target.SetSeasonSettings(settings);
+  for (const TTeamSchedule& team : source.GetTeamSchedules()) {
+    TTeamSchedule& copied = target.EditTeamSchedule(team.Team);
+    if (copy.Season->Management) copied = team;
+  }
+  if (copy.Season->Games) CopyGames(source, target, copy);
+  if (target.IsAIMOn()) source.GetAPMManager()->CopyTo(*target.GetAPMManager(), copy.Season->AIM);
+}
+
+}  // namespace
+
+TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, ROrganizationCopy copy) {
+  if (copy.Season && copy.Season->Management) copy.Rules = true;
+  if (copy.Season && !source.GetSchedule().IsAIMOn()) copy.Season->AIM = TAimRecordKind::None;
+  TOrganization& organization = target.CreateOrganization(copy.Name, copy.Abbreviation);
+  CopyOwnRecord(source, organization, copy);
+  if (copy.AsFarm) {
+    LinkAsFarm(source, ToInt(source.GetOrganizationId()), organization, ToInt(organization.GetOrganizationId()));
+  }
+  for (const TComponentKind kind : {TComponentKind::Conference, TComponentKind::Division, TComponentKind::Team}) {
+    for (TBBComponent* component : source.GetComponents(kind)) {
+      TBBComponent& copied = organization.AddComponent(MakeRecord(*component, copy));
+      if (kind != TComponentKind::Team) continue;
+      if (copy.AsFarm) {
+        LinkAsFarm(*component, ToInt(component->GetId()), copied, ToInt(copied.GetId()));
+      } else {
+        CopyPlayers(static_cast<TTeam&>(*component), static_cast<TTeam&>(copied));
+      }
+    }
+  }
+  if (copy.Season) CopySeason(source.GetSchedule(), organization.GetSchedule(), copy);
+  return organization;
+}
+
+}  // namespace storage

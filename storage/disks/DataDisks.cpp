@@ -1,0 +1,76 @@
+#include "storage/disks/DataDisks.h"
+
+#include <algorithm>
+
+#include "platform/DataLock.h"
+#include "platform/Files.h"
+#include "platform/Text.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/season/Boxscore.h"
+#include "storage/settings/InstalledDisks.h"
+
+namespace storage {
+
+TDataDiskCollection::TDataDiskCollection(TBaseballProfile& settings) : FSettings(settings) {
+  for (const std::string& folder : platform::FindFiles(settings.GetDataFolder(), "*.WDD")) {
+    const auto profile = FindDataDiskProfile(settings, settings.GetDataFolder() / folder);
+    if (profile && !FindDataDiskByNumber(profile->Number)) OpenDataDisk(folder.substr(0, folder.find('.')));
+  }
+}
+
+TDataDisk* TDataDiskCollection::FindDataDiskByNumber(int number) const {
+  const auto found = std::ranges::find(FDisks, number, [](const auto& disk) { return disk->GetNumber(); });
+  return found == FDisks.end() ? nullptr : found->get();
+}
+
+TDataDisk* TDataDiskCollection::FindDataDisk(std::string_view name) const {
+  const auto found =
+      std::ranges::find_if(FDisks, [&](const auto& disk) { return platform::EqualsInAnyCase(disk->GetName(), name); });
+  return found == FDisks.end() ? nullptr : found->get();
+}
+
+TTeam* TDataDiskCollection::FindTeam(const RTeamKey& key) const {
+  const TDataDisk* disk = FindDataDisk(key.Disk);
+  const TOrganization* organization = disk ? disk->FindOrganization(key.Organization) : nullptr;
+  return organization ? organization->FindTeam(key.Team) : nullptr;
+}
+
+TDataDisk* TDataDiskCollection::OpenDataDisk(std::string_view name) {
+  auto disk = std::make_unique<TDataDisk>(FSettings.GetDataFolder(), std::string(name));
+  const auto profile = FindDataDiskProfile(FSettings, disk->GetFolder());
+  if (!profile) return nullptr;
+  disk->SetProfile(profile->Number, profile->Description);
+
+  const auto getNumber = [](const auto& other) { return other->GetNumber(); };
+  const auto place = std::ranges::lower_bound(FDisks, profile->Number, {}, getNumber);
+  if (place != FDisks.end() && getNumber(*place) == profile->Number) {
+    *place = std::move(disk);
+    return place->get();
+  }
+  return FDisks.insert(place, std::move(disk))->get();
+}
+
+TDataDisk* TDataDiskCollection::CreateUserDataDisk(std::string_view name, std::string_view description) {
+  TDataDisk disk(FSettings.GetDataFolder(), std::string(name));
+  platform::TDataLock lock;
+  if (platform::GetDisk().Exists(disk.GetFolder())) return nullptr;
+  disk.MarkModified();
+  SaveDataDisk(disk);
+  RegisterDataDisk(FSettings, name, description);
+  return OpenDataDisk(name);
+}
+
+void TDataDiskCollection::RemoveDataDisk(TDataDisk& disk) {
+  platform::TDataLock lock;
+  platform::TSave save(FSettings.GetDataFolder());
+  save.Remove(disk.GetFolder());
+  save.Commit();
+  if (!disk.IsOfficialDisk()) UnregisterDataDisk(FSettings, disk.GetNumber());
+  std::erase_if(FDisks, [&](const auto& other) { return other.get() == &disk; });
+}
+
+void TDataDiskCollection::CloseAllDataDisks() {
+  for (const auto& disk : FDisks) disk->Close();
+}
+
+}  // namespace storage

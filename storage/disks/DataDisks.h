@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "storage/settings/Profile.h"
+#include "storage/teams/DataDisk.h"
+
+namespace storage {
+
+struct RTeamKey;
+class TTeam;
+
+// The installed data disks, by ascending number. A program has one such list; whoever refers to a disk, or to something
+// on it, ends before. Folders that the settings don't know aren't in it.
+class TDataDiskCollection {
+public:
+  explicit TDataDiskCollection(TBaseballProfile& settings);
+
+  const std::vector<std::unique_ptr<TDataDisk>>& GetDataDisks() const { return FDisks; }
+  TDataDisk* FindDataDiskByNumber(int number) const;
+  TDataDisk* FindDataDisk(std::string_view name) const;
+  TTeam* FindTeam(const RTeamKey& key) const;
+
+  // Takes up a disk that was installed meanwhile. One of the same number ends. None when the settings don't know it.
+  TDataDisk* OpenDataDisk(std::string_view name);
+
+  // A new, empty disk of the user's own. None when there is a folder of that name.
+  TDataDisk* CreateUserDataDisk(std::string_view name, std::string_view description);
+
+  void RemoveDataDisk(TDataDisk& disk);  // with its folder, at once
+  void CloseAllDataDisks();              // what is asked for next is read anew
+
+private:
+  TBaseballProfile& FSettings;
+  std::vector<std::unique_ptr<TDataDisk>> FDisks;
+};
+
+}  // namespace storage

@@ -1,0 +1,161 @@
+#include "storage/disks/InstallDataDisk.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+
+#include "platform/DataLock.h"
+#include "platform/Text.h"
+#include "storage/disks/ConvertLeagues.h"
+#include "storage/files/Fingerprint.h"
+#include "storage/files/RecordFile.h"
+#include "storage/settings/Profile.h"
+#include "storage/teams/Player.h"
+
+namespace fs = std::filesystem;
+
+namespace storage {
+
+namespace {
+
+constexpr std::size_t NameLimit = 8;
+
+bool IsFolderName(std::string_view name) {
+  const auto isPlain = [](char c) {
+    return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9');
+  };
+  return !name.empty() && name.size() <= NameLimit && isPlain(name.front()) &&
+         std::ranges::all_of(name, [&](char c) { return isPlain(c) || c == '-'; });
+}
+
+fs::path GetDiskFolder(const TBaseballProfile& settings, std::string_view name) {
+  return settings.GetDataFolder() / (std::string(name) + ".WDD");
+}
+
+// The registered disks: those of the settings, and those that the source itself brings. A number that the settings have
+// for another disk stays with that one.
+std::vector<TDDProfile> ReadProfiles(const TBaseballProfile& settings, const fs::path& source,
+                                     const std::string& extension) {
+  std::vector<TDDProfile> profiles = ReadDataDiskProfiles(settings);
+  for (TDDProfile& profile : ReadDataDiskProfiles(TGenericProfile(source / (extension + ".INI")))) {
+    const auto known = std::ranges::find(profiles, profile.Number, &TDDProfile::Number);
+    if (known == profiles.end()) {
+      profiles.push_back(std::move(profile));
+    } else if (platform::EqualsInAnyCase(known->Folder, profile.Folder)) {
+      *known = std::move(profile);
+    }
+  }
+  std::erase_if(profiles, [](const TDDProfile& profile) { return !IsFolderName(profile.Folder); });
+  std::ranges::stable_sort(profiles, {}, &TDDProfile::Number);
+  return profiles;
+}
+
+// The files of a source, each read once however many disks ask for it.
+class TSourceFiles {
+public:
+  explicit TSourceFiles(fs::path folder) : FFolder(std::move(folder)) {}
+
+  bool Match(const TDDProfile::RSourceFile& file) {
+    const std::optional<RFileFingerprint>& found = Read(file.Name);
+    if (!found) return false;
+    // A date may have moved by a day on its way through time zones.
+    if (file.Date && std::abs(DaysBetween(*file.Date, found->Date)) > 1) return false;
+    return !file.Checksum || *file.Checksum == found->Checksum;
+  }
+
+private:
+  const std::optional<RFileFingerprint>& Read(const std::string& name) {
+    const auto [entry, isNew] = FFiles.try_emplace(platform::ToUpper(name));
+    if (!isNew || !platform::IsPlainFileName(name)) return entry->second;
+    try {
+      entry->second = GetFileFingerprint(FFolder / name);
+    } catch (const platform::EFileError&) {  // then it isn't the file that is looked for
+    }
+    return entry->second;
+  }
+
+  fs::path FFolder;
+  std::map<std::string, std::optional<RFileFingerprint>> FFiles;
+};
+
+std::optional<TDDProfile> FindRegisteredDisk(const std::vector<TDDProfile>& profiles, const fs::path& source,
+                                             int year) {
+  TSourceFiles files(source);
+  for (const TDDProfile& profile : profiles) {
+    const auto matches = [&](const TDDProfile::RSourceFile& file) { return files.Match(file); };
+    if (profile.Year == year && std::ranges::all_of(profile.SourceFiles, matches)) return profile;
+  }
+  return std::nullopt;
+}
+
+template <class TRecord>
+void CopyRecords(platform::TSave& save, const fs::path& from, const fs::path& to) {
+  save.Write(to, TRecordFile<TRecord>(platform::GetDisk().Read(from), from).GetBytes());
+}
+
+// The season's own files. Some sources also have players that were worked over, and figures that not all seasons have.
+void CopySeason(platform::TSave& save, const RInstallOffer& offer, const fs::path& target) {
+  const std::string extension = '.' + offer.Season.Extension;
+  const fs::path newPlayers = offer.Source / "PLAYERS.DAT", extra = offer.Source / "XSTAT.DAT";
+  const bool hasNewPlayers = platform::GetDisk().Exists(newPlayers);
+  CopyRecords<RPlayerRecord>(save, hasNewPlayers ? newPlayers : offer.Source / ("PLAYERS" + extension),
+                             target / "PLAYERS.DAT");
+  CopyRecords<RPitchingRecord>(save, offer.Source / ("PSTAT" + extension), target / "PSTAT.DAT");
+  CopyRecords<RBattingRecord>(save, offer.Source / ("NSTAT" + extension), target / "NSTAT.DAT");
+  if (platform::GetDisk().Exists(extra)) CopyRecords<RExtraRecord>(save, extra, target / "XSTAT.DAT");
+}
+
+}  // namespace
+
+RInstallOffer EvaluateFolder(TBaseballProfile& settings, const fs::path& folder) {
+  RInstallOffer offer;
+  const auto season = CheckInstallDisk(folder);
+  if (!season) return offer;
+  offer.State = RInstallOffer::TState::Installable;
+  offer.Source = folder;
+  offer.Season = *season;
+  offer.Profile = FindRegisteredDisk(ReadProfiles(settings, folder, season->Extension), folder, season->Year);
+  if (offer.Profile) {
+    offer.Folder = offer.Profile->Folder;
+    offer.Description = offer.Profile->Description;
+    if (FindDataDiskProfile(settings, GetDiskFolder(settings, offer.Folder))) {
+      offer.State = RInstallOffer::TState::Installed;
+    }
+  } else {
+    const std::string year = std::to_string(season->Year);
+    offer.Folder = "U-" + year;
+    offer.Description = year + " Season";
+  }
+  return offer;
+}
+
+std::optional<std::string> CheckFolderName(const TBaseballProfile& settings, std::string_view name) {
+  if (!IsFolderName(name)) {
+    return "An invalid directory name is specified.\r\nStandard format: \"U-\" followed by up to 6 characters";
+  }
+  if (platform::GetDisk().Exists(GetDiskFolder(settings, name))) {
+    return "Folder name \"" + std::string(name) + "\" already used. Please use a different folder name.";
+  }
+  return std::nullopt;
+}
+
+void InstallDataDisk(TBaseballProfile& settings, const RInstallOffer& offer) {
+  const fs::path target = GetDiskFolder(settings, offer.Folder);
+  platform::TDataLock lock;
+  platform::TSave save(settings.GetDataFolder());
+  CopySeason(save, offer, target);
+  ConvertDosLeagues(save, {offer.Source, offer.Season, target, offer.Profile.has_value()});
+
+  // The number comes first: without one there is no disk.
+  const TDDProfile profile =
+      offer.Profile ? *offer.Profile : RegisterDataDisk(settings, offer.Folder, offer.Description);
+  try {
+    save.Commit();
+  } catch (...) {
+    if (!offer.Profile) UnregisterDataDisk(settings, profile.Number);
+    throw;
+  }
+  if (offer.Profile) profile.Save(settings);
+}
+
+}  // namespace storage

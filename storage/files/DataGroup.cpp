@@ -1,0 +1,96 @@
+#include "storage/files/DataGroup.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <string>
+
+namespace storage {
+
+namespace {
+
+std::filesystem::path GetIndexFile(std::filesystem::path file, std::size_t index) {
+  return file.replace_extension((index < 10 ? ".I0" : ".I") + std::to_string(index));
+}
+
+}  // namespace
+
+TDataGroupFile::TDataGroupFile(std::optional<platform::TBytes> content, std::filesystem::path file,
+                               std::size_t recordSize, std::vector<RIndexForm> forms)
+    : FFile(std::move(file)),
+      FData(content ? TAllocatedFile(std::move(*content), recordSize, FFile) : TAllocatedFile(recordSize)) {
+  for (RIndexForm& form : forms) {
+    std::vector<int> order = FData.GetNumbers();
+    const auto compare = [&](int a, int b) { return CompareKeys(form, GetBytes(a), GetBytes(b)); };
+    std::ranges::stable_sort(order, [&](int a, int b) { return compare(a, b) < 0; });
+    if (!form.Duplicates) {
+      const auto unreachable = std::ranges::unique(order, [&](int a, int b) { return compare(a, b) == 0; });
+      order.erase(unreachable.begin(), unreachable.end());
+    }
+    FIndexes.push_back({std::move(form), std::move(order)});
+  }
+}
+
+// The first record that doesn't stand before the key; of equal keys that with the given number, or the next.
+TDataGroupFile::TPlace TDataGroupFile::FindPlace(const RIndex& index, TRecordBytes key, int number) const {
+  return std::ranges::partition_point(index.Order, [&](int other) {
+    const int result = CompareKeys(index.Form, GetBytes(other), key);
+    return result < 0 || (result == 0 && index.Form.Duplicates && other < number);
+  });
+}
+
+std::optional<int> TDataGroupFile::FindFrom(TRecordBytes key, std::size_t index) const {
+  const RIndex& searched = FIndexes.at(index);
+  const TPlace place = FindPlace(searched, key, 0);
+  return place == searched.Order.end() ? std::nullopt : std::optional(*place);
+}
+
+std::optional<int> TDataGroupFile::Find(TRecordBytes key, std::size_t index) const {
+  const auto found = FindFrom(key, index);
+  return found && CompareKeys(FIndexes[index].Form, GetBytes(*found), key) == 0 ? found : std::nullopt;
+}
+
+std::optional<int> TDataGroupFile::FindNext(int number, std::size_t index) const {
+  const RIndex& searched = FIndexes.at(index);
+  TPlace place = FindPlace(searched, GetBytes(number), number);
+  if (place != searched.Order.end() && *place == number) ++place;
+  return place == searched.Order.end() ? std::nullopt : std::optional(*place);
+}
+
+int TDataGroupFile::Add(TRecordBytes record) {
+  for (std::size_t index = 0; index < FIndexes.size(); ++index) {
+    if (!FIndexes[index].Form.Duplicates && Find(record, index)) {
+      throw std::invalid_argument("There is a record with this key already.");
+    }
+  }
+  const int number = FData.AddRecord(record);
+  for (RIndex& index : FIndexes) index.Order.insert(FindPlace(index, record, number), number);
+  return number;
+}
+
+void TDataGroupFile::Update(int number, TRecordBytes record) {
+  for (const RIndex& index : FIndexes) {
+    if (CompareKeys(index.Form, GetBytes(number), record) != 0) {
+      throw std::invalid_argument("The key of a stored record can't change.");
+    }
+  }
+  FData.SetRecord(number, record);
+}
+
+void TDataGroupFile::DeleteRecord(int number) {
+  for (RIndex& index : FIndexes) {
+    const TPlace place = FindPlace(index, GetBytes(number), number);
+    if (place != index.Order.end() && *place == number) index.Order.erase(place);
+  }
+  FData.FreeRecord(number);
+}
+
+void TDataGroupFile::Save(platform::TSave& save) const {
+  save.Write(FFile, FData.GetBytes());
+  for (std::size_t index = 0; index < FIndexes.size(); ++index) {
+    std::vector<RIndexEntry> entries;
+    for (const int number : FIndexes[index].Order) entries.push_back({number, GetBytes(number)});
+    save.Write(GetIndexFile(FFile, index), MakeIndexFile(FIndexes[index].Form, std::move(entries)));
+  }
+}
+
+}  // namespace storage

@@ -1,0 +1,113 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <utility>
+#include <vector>
+
+#include "platform/Files.h"
+#include "storage/files/AllocatedFile.h"
+#include "storage/files/IndexFile.h"
+#include "storage/files/Record.h"
+
+namespace storage {
+
+// What all data groups have in common; use TDataGroup.
+class TDataGroupFile {
+public:
+  // The numbers of all records, in the order of an index.
+  const std::vector<int>& GetOrder(std::size_t index = 0) const { return FIndexes.at(index).Order; }
+
+  // The next record in the order of an index; none after the last.
+  std::optional<int> FindNext(int number, std::size_t index = 0) const;
+
+  // The next record that is added gets its number.
+  void DeleteRecord(int number);
+
+  // Adds the data file and its index files to a save.
+  void Save(platform::TSave& save) const;
+
+protected:
+  using TRecordBytes = std::span<const std::uint8_t>;
+
+  TDataGroupFile(std::optional<platform::TBytes> content, std::filesystem::path file, std::size_t recordSize,
+                 std::vector<RIndexForm> forms);
+
+  TRecordBytes GetBytes(int number) const { return FData.GetRecord(number); }
+  int Add(TRecordBytes record);
+  void Update(int number, TRecordBytes record);
+  std::optional<int> Find(TRecordBytes key, std::size_t index) const;
+  std::optional<int> FindFrom(TRecordBytes key, std::size_t index) const;
+
+private:
+  struct RIndex {
+    RIndexForm Form;
+    std::vector<int> Order;
+  };
+  using TPlace = std::vector<int>::const_iterator;
+
+  TPlace FindPlace(const RIndex& index, TRecordBytes key, int number) const;
+
+  std::filesystem::path FFile;
+  TAllocatedFile FData;
+  std::vector<RIndex> FIndexes;
+};
+
+// Records that are found by their keys, whole in memory: a data file that uses the places of deleted records again, and
+// beside it one index file for each order (.I00 to .I99). The indexes follow from the records: they are made anew when
+// a group is read, whatever became of their files, and are written for those who search the files themselves.
+//
+// Record numbers run from 1; one that names no record throws. A key is given as a record with its key fields set.
+template <class TRecord>
+class TDataGroup : public TDataGroupFile {
+public:
+  // A file that isn't there reads as an empty group. What can't be read throws.
+  TDataGroup(std::filesystem::path file, std::vector<RIndexForm> indexes,
+             platform::TFileSystem& files = platform::GetDisk())
+      : TDataGroup(platform::ReadIfPresent(file, files), file, std::move(indexes)) {}
+
+  // The same from what was read elsewhere.
+  TDataGroup(std::optional<platform::TBytes> content, std::filesystem::path file, std::vector<RIndexForm> indexes)
+      : TDataGroupFile(std::move(content), std::move(file), TRecord::Size, std::move(indexes)) {}
+
+  TRecord GetRecord(int number) const { return ReadRecord<TRecord>(GetBytes(number)); }
+
+  // The record with this key.
+  std::optional<int> FindKey(const TRecord& key, std::size_t index = 0) const { return Find(ToBytes(key), index); }
+  // The first one whose key isn't less.
+  std::optional<int> FindNearest(const TRecord& key, std::size_t index = 0) const {
+    return FindFrom(ToBytes(key), index);
+  }
+
+  // Gives its number. A key that is taken throws, unless the index allows duplicates.
+  int AddRecord(const TRecord& record) { return Add(ToBytes(record)); }
+
+  // Throws when its key is another one than before. Bytes that TRecord has no name for stay as they are.
+  void UpdateRecord(int number, const TRecord& record) {
+    Update(number, [&](std::span<std::uint8_t> bytes) { WriteRecord(record, bytes); });
+  }
+  // The same, but only the fields that differ from an earlier version.
+  void UpdateRecord(int number, const TRecord& before, const TRecord& record) {
+    Update(number, [&](std::span<std::uint8_t> bytes) { WriteChanges(before, record, bytes); });
+  }
+
+private:
+  template <class TWrite>
+  void Update(int number, TWrite write) {
+    const auto old = GetBytes(number);
+    platform::TBytes bytes(old.begin(), old.end());
+    write(bytes);
+    TDataGroupFile::Update(number, bytes);
+  }
+
+  static platform::TBytes ToBytes(const TRecord& record) {
+    platform::TBytes bytes(TRecord::Size);
+    WriteRecord(record, bytes);
+    return bytes;
+  }
+};
+
+}  // namespace storage

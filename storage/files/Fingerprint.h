@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+
+#include "storage/files/DateTime.h"
+
+namespace storage {
+
+// By what a file is known again: the day it was last written (universal time), and all its 32-bit words in an exclusive
+// or, the last one filled up with zeros.
+struct RFileFingerprint {
+  RDate Date;
+  std::uint32_t Checksum = 0;
+};
+
+// Throws an EFileError when the file can't be read.
+RFileFingerprint GetFileFingerprint(const std::filesystem::path& file);
+
+}  // namespace storage

@@ -1,0 +1,134 @@
+#include "storage/season/BoxscoreFiles.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstdio>
+#include <tuple>
+#include <utility>
+
+#include "storage/files/ObjectStream.h"
+#include "storage/season/Schedule.h"
+
+namespace storage {
+
+namespace {
+
+constexpr RCollectionForm AimRecordsForm = {.Limit = 50, .Delta = 50};
+
+std::string MakeName(const char* form, int team, int number) {
+  constexpr int largest = 999;  // three digits
+  std::array<char, 32> name{};
+  std::snprintf(name.data(), name.size(), form, team, std::clamp(number, 0, largest));
+  return name.data();
+}
+
+// The number in GM12.BXS; 0 for a name of another form.
+int GetUnscheduledNumber(const std::string& file) {
+  const std::string number = file.substr(0, file.find('.')).substr(2);
+  int value = 0;
+  const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
+  return error == std::errc() && end == number.data() + number.size() ? std::max(value, 0) : 0;
+}
+
+std::vector<std::string> FindUnscheduledFiles(const TOrganization& organization) {
+  std::vector<std::string> files = organization.GetFiles().Find("GM*.BXS");
+  std::erase_if(files, [](const std::string& file) { return GetUnscheduledNumber(file) == 0; });
+  return files;
+}
+
+// What `read` makes of the file; none when it isn't there.
+template <class TRead>
+auto Load(const TOrganization& organization, std::string_view file, TRead read) {
+  using TContent = decltype(read(std::declval<TObjReader&>()));
+  const auto bytes = organization.GetFiles().Read(file);
+  if (!bytes) return std::optional<TContent>();
+  TObjReader stream(*bytes, organization.GetFiles().GetPath(file));
+  return std::optional<TContent>(read(stream));
+}
+
+void Save(TOrganization& organization, std::string_view file, TObjWriter& stream) {
+  organization.MarkModified();
+  organization.GetFiles().Write(file, stream.TakeBytes());
+}
+
+}  // namespace
+
+std::string GetBoxscoreFileName(TComponentId home, int day, int gameOfDay) {
+  return MakeName(gameOfDay == 2 ? "T%05dG2.%03d" : "T%05dG1.%03d", ToInt(home), day);
+}
+
+std::string GetLeagueBoxscoreFileName(TComponentId home, int gameNumber) {
+  return MakeName("T%05dBX.%03d", ToInt(home), gameNumber + 1);
+}
+
+std::optional<TBoxscore> LoadBoxscore(const TOrganization& organization, std::string_view file) {
+  return Load(organization, file, [&](TObjReader& stream) { return ReadBoxscore(stream, organization.GetDataDisk()); });
+}
+
+void SaveBoxscore(TOrganization& organization, std::string_view file, const TBoxscore& boxscore) {
+  TObjWriter stream;
+  WriteBoxscore(stream, boxscore);
+  Save(organization, file, stream);
+}
+
+std::optional<TLeagueBoxscore> LoadLeagueBoxscore(const TOrganization& organization, std::string_view file) {
+  return Load(organization, file, [&](TObjReader& stream) {
+    TLeagueBoxscore league;
+    stream.Record(league.Header);
+    stream.Record(league.Result);
+    league.Boxscore = ReadBoxscore(stream, organization.GetDataDisk());
+    if (stream.GetBytesLeft() > 0) stream.Collection(AimRecordsForm, league.AimRecords);
+    return league;
+  });
+}
+
+void SaveLeagueBoxscore(TOrganization& organization, std::string_view file, const TLeagueBoxscore& league) {
+  TObjWriter stream;
+  stream.Record(league.Header);
+  stream.Record(league.Result);
+  WriteBoxscore(stream, league.Boxscore);
+  if (!league.AimRecords.empty()) stream.Collection(AimRecordsForm, league.AimRecords);
+  Save(organization, file, stream);
+}
+
+std::vector<TUnscheduledGame> GetUnscheduledGames(const TOrganization& organization) {
+  std::vector<TUnscheduledGame> games;
+  for (const std::string& file : FindUnscheduledFiles(organization)) {
+    const auto bytes = organization.GetFiles().Read(file);
+    if (bytes && bytes->size() >= RGameReport::Size) games.push_back({file, ReadRecord<RGameReport>(*bytes)});
+  }
+  std::ranges::stable_sort(games, {}, [](const TUnscheduledGame& game) {
+    const RTime& time = game.Report.Result.StartTime;
+    return std::tuple(game.Report.Result.StartDate, time.Hour, time.Minute, time.Second, time.Hundredths);
+  });
+  return games;
+}
+
+int GetUnscheduledGameCount(const TOrganization& organization) {
+  return static_cast<int>(FindUnscheduledFiles(organization).size());
+}
+
+std::optional<TBoxscore> LoadUnscheduledGame(const TOrganization& organization, std::string_view file) {
+  return Load(organization, file, [&](TObjReader& stream) {
+    RGameReport report;
+    stream.Record(report);
+    return ReadBoxscore(stream, organization.GetDataDisk());
+  });
+}
+
+std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report, const TBoxscore& boxscore) {
+  if (organization.GetSchedule().IsAIMOn()) return {};
+  int number = 0;
+  for (const std::string& file : FindUnscheduledFiles(organization)) {
+    number = std::max(number, GetUnscheduledNumber(file));
+  }
+  report.HasBoxscore = true;
+  TObjWriter stream;
+  stream.Record(report);
+  WriteBoxscore(stream, boxscore);
+  std::string file = "GM" + std::to_string(number + 1) + ".BXS";
+  Save(organization, file, stream);
+  return file;
+}
+
+}  // namespace storage

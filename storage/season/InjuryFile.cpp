@@ -1,0 +1,162 @@
+#include "storage/season/InjuryFile.h"
+
+#include "storage/files/RecordFile.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
+
+namespace storage {
+
+namespace {
+
+constexpr std::string_view StatusFile = "PLYRAPM.DAT", InjuryFile = "PlyrInj.Dat";
+
+TRecordFile<RInjury> ReadInjuries(const TOrganization& organization) {
+  const TFolderFiles& files = organization.GetFiles();
+  return {files.Read(InjuryFile).value_or(platform::TBytes()), files.GetPath(InjuryFile)};
+}
+
+}  // namespace
+
+TAPMManager::TFile TAPMManager::ReadFile() const {
+  const TFolderFiles& files = FSchedule.GetOrganization().GetFiles();
+  const RIndexForm byKindAndPlayer{.Parts = {{.At = 2, .Type = TKeyType::Byte}, {.At = 0}}};
+  return {files.Read(StatusFile), files.GetPath(StatusFile), std::vector{byKindAndPlayer}};
+}
+
+const TAPMManager::TFile& TAPMManager::Load() const {
+  if (!FFile) FFile = ReadFile();
+  return *FFile;
+}
+
+std::optional<TPlayerAPMStatus> TAPMManager::Find(TPlayerId player, TAimRecordKind kind) const {
+  const auto change = FChanges.find({kind, player});
+  if (change != FChanges.end()) return change->second;
+  const auto number = Load().FindKey({.Player = player, .Kind = kind});
+  if (!number) return std::nullopt;
+  TPlayerAPMStatus status = Load().GetRecord(*number);
+  if (status.Form == 0 || status.Form > 127) {  // of an earlier form, which had less in it
+    status.Form = 1;
+    status.Allowance = status.AllowanceUsed = 0;
+    status.Reserved = 0;
+    status.Rest = {};
+  }
+  return status;
+}
+
+TPlayerAPMStatus TAPMManager::GetPlayerStatus(const TPlayer& player, TAimRecordKind kind) const {
+  if (kind == TAimRecordKind::Current) {
+    if (const auto current = Find(player.GetId(), kind)) return *current;
+  }
+  const RSeasonSettings& settings = FSchedule.GetSeasonSettings();
+  auto initial = Find(player.GetId(), TAimRecordKind::Initial);
+  if (initial) {
+    initial->BattersLimit = APMBattersFacedLimit(player, settings.PitcherDurability);
+  } else {
+    initial = APMInitRecord(player, settings);
+  }
+  initial->Kind = kind;
+  return *initial;
+}
+
+void TAPMManager::SaveStatus(const TPlayerAPMStatus& status) {
+  Load();  // a file that can't be read can't be added to
+  FSchedule.GetOrganization().MarkModified();
+  FChanges[{status.Kind, status.Player}] = status;
+}
+
+void TAPMManager::DeleteCurrentRecords() {
+  for (auto& [key, status] : FChanges) {
+    if (key.first == TAimRecordKind::Current) status.reset();
+  }
+  for (const int number : Load().GetOrder()) {
+    const TPlayerAPMStatus status = Load().GetRecord(number);
+    if (status.Kind != TAimRecordKind::Current) continue;
+    FSchedule.GetOrganization().MarkModified();
+    FChanges[{status.Kind, status.Player}] = std::nullopt;
+  }
+}
+
+void TAPMManager::DeleteFiles() {
+  FSchedule.GetOrganization().GetFiles().Remove("PLYRAPM.*");
+  FFile.reset();
+  FChanges.clear();
+}
+
+void TAPMManager::UpdateBattersLimits() {
+  for (const auto& player : FSchedule.GetOrganization().GetDataDisk().GetPlayers()) {
+    auto current = Find(player->GetId(), TAimRecordKind::Current);
+    if (!current) continue;
+    current->BattersLimit = APMBattersFacedLimit(*player, FSchedule.GetSeasonSettings().PitcherDurability);
+    SaveStatus(*current);
+  }
+}
+
+void TAPMManager::RecomputeInitialPositionPlayers(const std::vector<const TPlayer*>& players, bool fullSeason) {
+  for (const TPlayer* player : players) {
+    if (player->GetPrimaryPosition() == ToInt(TPosition::Pitcher)) continue;
+    TPlayerAPMStatus status = GetPlayerStatus(*player, TAimRecordKind::Initial);
+    APMInitPositionPlayer(status, *player, FSchedule.GetSeasonSettings(), fullSeason);
+    SaveStatus(status);
+  }
+}
+
+void TAPMManager::CopyTo(TAPMManager& target, TAimRecordKind kind) const {
+  const int daysPlayed = FSchedule.GetCurrentDay() + 1;
+  const auto rebase = [=](std::int16_t& day) {
+    if (day != TPlayerAPMStatus::NoDay) day = static_cast<std::int16_t>(day - daysPlayed);
+  };
+  for (const auto& player : target.FSchedule.GetOrganization().GetDataDisk().GetPlayers()) {
+    TPlayerAPMStatus status = GetPlayerStatus(*player, kind);
+    if (kind == TAimRecordKind::Current) {
+      rebase(status.LastGameDay);
+      rebase(status.RestrictionEnd);
+    } else {
+      status.LastGameDay = TPlayerAPMStatus::NoDay;
+    }
+    status.Kind = TAimRecordKind::Initial;
+    target.SaveStatus(status);
+  }
+}
+
+void TAPMManager::Save(platform::TSave& save) const {
+  if (FChanges.empty()) return;
+  TFile file = ReadFile();
+  if (file.GetOrder().empty()) {
+    for (const auto& player : FSchedule.GetOrganization().GetDataDisk().GetPlayers()) {
+      file.AddRecord(APMInitRecord(*player, FSchedule.GetSeasonSettings()));
+    }
+  }
+  for (const auto& [key, status] : FChanges) {
+    const auto number = file.FindKey({.Player = key.second, .Kind = key.first});
+    if (!status) {
+      if (number) file.DeleteRecord(*number);
+    } else if (number) {
+      file.UpdateRecord(*number, *status);
+    } else {
+      file.AddRecord(*status);
+    }
+  }
+  file.Save(save);
+}
+
+void TAPMManager::Saved() {
+  FFile.reset();
+  FChanges.clear();
+}
+
+std::vector<RInjury> GetInjuries(const TOrganization& organization) {
+  const auto file = ReadInjuries(organization);
+  std::vector<RInjury> injuries;
+  for (std::size_t i = 0; i < file.GetRecordCount(); ++i) injuries.push_back(file.GetRecord(i));
+  return injuries;
+}
+
+void AppendInjury(TOrganization& organization, const RInjury& injury) {
+  auto file = ReadInjuries(organization);
+  file.SetRecord(file.GetRecordCount(), injury);
+  organization.MarkModified();
+  organization.GetFiles().Write(InjuryFile, file.GetBytes());
+}
+
+}  // namespace storage

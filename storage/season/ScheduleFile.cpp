@@ -1,0 +1,179 @@
+#include <algorithm>
+#include <utility>
+
+#include "platform/IniFile.h"
+#include "storage/files/ObjectStream.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/Organization.h"
+
+namespace storage {
+
+namespace {
+
+constexpr std::string_view ScheduleFile = "SCHEDULE.ORG", SettingsFile = "LEAGUE.INI";
+constexpr RCollectionForm LineupListForm = {.Id = TObjectId::LineupList, .Limit = 5, .Delta = 5};
+
+// Names that begin with $ are those of lineups the user hasn't named.
+bool HasOwnName(const TLineup& lineup) {
+  return !lineup.GetName().empty() && !lineup.GetName().starts_with('$');
+}
+
+}  // namespace
+
+TSchedule& TOrganization::GetSchedule() const {
+  if (!FSchedule) FSchedule = std::make_shared<TSchedule>(GetOrganization());
+  return *FSchedule;
+}
+
+TSchedule::TSchedule(TOrganization& organization)
+    : FOrganization(organization), FAPMManager(std::make_unique<TAPMManager>(*this)) {
+  const TFolderFiles& files = organization.GetFiles();
+  auto bytes = files.Read(ScheduleFile);
+  if (bytes) TObjReader(*bytes, files.GetPath(ScheduleFile)).Object(*this);
+  FFile.Set(std::move(bytes));
+}
+
+TSchedule::~TSchedule() = default;
+
+void TSchedule::Save(platform::TSave& save) {
+  FAPMManager->Save(save);
+  if (!FModified) return;
+  TObjWriter stream;
+  stream.Object(std::as_const(*this));
+  FFile.Save(save, FOrganization.GetFiles().GetPath(ScheduleFile), stream.TakeBytes());
+}
+
+void TSchedule::Saved() {
+  FAPMManager->Saved();
+  FFile.Committed();
+  FModified = false;
+}
+
+void TSchedule::DeleteGameFiles() {
+  TFolderFiles& files = FOrganization.GetFiles();
+  for (const char* pattern : {"T?????G?.???", "T?????BX.???", "GM*.BXS", "PlyrInj.Dat"}) files.Remove(pattern);
+
+  // The day from which boxscores go into the next file for the other owners.
+  const auto settings = files.Read(SettingsFile);
+  if (!settings) return;
+  platform::TIniText text(std::string(settings->begin(), settings->end()));
+  if (text.Get("LEAGUE", "BoxScoresStart").value_or("0") == "0") return;
+  text.Set("LEAGUE", "BoxScoresStart", "0");
+  const std::string changed = text.GetText();
+  files.Write(SettingsFile, {changed.begin(), changed.end()});
+}
+
+void TSchedule::DeleteSeasonFiles() {
+  DeleteGameFiles();
+  FAPMManager->DeleteFiles();
+  FSettings = {.StartDate = GetToday()};
+  FCurrentDay = 0;
+  FTeams.clear();
+  FDays.clear();
+  for (const auto flag :
+       {TOrganizationFlag::HasStatistics, TOrganizationFlag::InterConferenceGames, TOrganizationFlag::AIMActive}) {
+    FOrganization.SetFlag(flag, false);
+  }
+  SetModified();
+}
+
+void TSchedule::SetSeasonSettings(const RSeasonSettings& settings) {
+  const RSeasonSettings before = std::exchange(FSettings, settings);
+  FOrganization.SetFlag(TOrganizationFlag::AIMActive, IsAIMOn());
+  SetModified();
+  if (before.IsAIMOn() && !IsAIMOn()) FAPMManager->DeleteCurrentRecords();
+  if (IsAIMOn() && before.PitcherDurability != settings.PitcherDurability) FAPMManager->UpdateBattersLimits();
+}
+
+TPlayerStatusCollection TSchedule::GetTeamAIMStatuses(const TTeam& team, const std::vector<const TPlayer*>& players,
+                                                      int day) const {
+  const TAPMManager* manager = GetAPMManager();
+  if (!manager) return {};
+  const RGameDay when{
+      .Day = day, .TeamGames = team.GetGamesTotal(), .SeasonGames = FSettings.GamesPerTeam + team.GetGamesAdjustment()};
+  TPlayerStatusCollection statuses;
+  for (const TPlayer* player : players) {
+    auto& status = statuses.emplace_back();
+    if (!player) continue;
+    TPlayerAPMStatus record = manager->GetPlayerStatus(*player, TAimRecordKind::Current);
+    status.emplace().Condition = APMBuildGameStatus(record, *player, when, FSettings);
+  }
+  return statuses;
+}
+
+template <class TStream, class TObject>
+void TTeamSchedule::Fields(TStream& stream, TObject& team) {
+  stream.U16(team.Team);
+  stream.Object(team.Manager);
+  stream.Collection(LineupListForm, team.Rotation);
+  stream.Collection(LineupListForm, team.AgainstRight);
+  stream.Collection(LineupListForm, team.AgainstLeft);
+}
+template void TTeamSchedule::Fields(TObjReader&, TTeamSchedule&);
+template void TTeamSchedule::Fields(TObjWriter&, const TTeamSchedule&);
+
+template <class TStream, class TObject>
+void TSchedule::Fields(TStream& stream, TObject& schedule) {
+  stream.Record(schedule.FSettings);
+  stream.U16(schedule.FCurrentDay);
+  stream.Collection({.Id = TObjectId::TeamSchedules, .Limit = 30, .Delta = 10, .Sorted = true}, schedule.FTeams);
+  if constexpr (TStream::IsReading) {
+    schedule.ReadGames(stream);
+  } else {
+    schedule.WriteGames(stream);
+  }
+}
+template void TSchedule::Fields(TObjReader&, TSchedule&);
+template void TSchedule::Fields(TObjWriter&, const TSchedule&);
+
+void TSchedule::ReadGames(TObjReader& stream) {
+  if (std::exchange(FSettings.LegacyDurabilityFlag, false)) {
+    FSettings.PitcherDurability = TPitcherDurability::Mid20thCentury;
+  }
+  std::erase_if(FTeams, [&](const TTeamSchedule& team) { return !FOrganization.FindTeam(team.Team); });
+  std::ranges::stable_sort(FTeams, {}, &TTeamSchedule::Team);
+
+  FDays.clear();
+  std::size_t count = 0;
+  stream.U16(count);
+  for (; count > 0; --count) {
+    int day = 0;
+    stream.U16(day);
+    auto game = stream.GetObject<TGame>();
+    if (!game || !FindTeamSchedule(game->Home.Team) || !FindTeamSchedule(game->Visitors.Team)) continue;
+    PutGame(day, std::move(game));
+  }
+  for (const TTeamSchedule& team : FTeams) RenumberGames(team.Team);
+  RefreshLineups();
+}
+
+void TSchedule::WriteGames(TObjWriter& stream) const {
+  std::vector<std::pair<int, const TGame*>> games;
+  for (int day = 0; day < std::ssize(FDays); ++day) {
+    for (const TGame* game : GetGames(day)) games.emplace_back(day, game);
+  }
+  std::ranges::stable_sort(games, {}, [](const auto& game) { return game.second->Visitors.Team; });
+  stream.U16(games.size());
+  for (const auto& [day, game] : games) {
+    stream.U16(day);
+    stream.PutObject(game);
+  }
+}
+
+// Lineups that the user has named are those that the team has now.
+void TSchedule::RefreshLineups() {
+  for (TTeamSchedule& schedule : FTeams) {
+    const TTeam* team = FOrganization.FindTeam(schedule.Team);
+    if (!team) continue;
+    for (TLineupList* list : {&schedule.Rotation, &schedule.AgainstRight, &schedule.AgainstLeft}) {
+      for (std::optional<TLineup>& lineup : *list) {
+        if (!lineup || !HasOwnName(*lineup)) continue;
+        const TLineup* current = team->FindLineup(lineup->GetName());
+        lineup = current ? std::optional(*current) : std::nullopt;
+      }
+    }
+  }
+}
+
+}  // namespace storage

@@ -1,0 +1,133 @@
+#pragma once
+
+#include <array>
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "platform/Random.h"
+#include "storage/settings/Colors.h"
+#include "storage/settings/Fonts.h"
+#include "storage/settings/Rules.h"
+
+namespace storage {
+
+class TBaseballProfile;
+
+enum class TFieldFont { Field, Scores, Viewer, Lineups, FieldStats };
+enum class TFieldPalette { Field, Scores, Lineups, Viewer, DlgLineup };
+
+// The figures that stand on the picture of the field.
+enum class TFOFieldPosition {
+  Pitcher,
+  Catcher,
+  FirstBaseman,
+  SecondBaseman,
+  ThirdBaseman,
+  ShortStop,
+  LeftFielder,
+  CenterFielder,
+  RightFielder,
+  Batter,
+  FirstBaseRunner,
+  SecondBaseRunner,
+  ThirdBaseRunner,
+  AwayManager,
+  HomeManager,
+  AwayStats,
+  HomeStats
+};
+
+// Which part of a figure stands at its point. Vertically Left is the top and Right the bottom.
+enum class TFOPositionAlignment { None, Left, Center, Right };
+
+enum class TFOScoreboardMode { Grouped, Floating };
+enum class TScoreboardPlace { Grouped, Scores, AwayLineup, HomeLineup, Viewer };
+
+// In points of the field's picture.
+struct RFieldPoint {
+  int X = 0, Y = 0;
+  bool operator==(const RFieldPoint&) const = default;
+};
+
+struct RFigurePlace {
+  RFieldPoint Point;
+  TFOPositionAlignment Horizontal = TFOPositionAlignment::None, Vertical = TFOPositionAlignment::None;
+  bool operator==(const RFigurePlace&) const = default;
+};
+
+struct RPaletteEntry {
+  const char* Name;  // what the colour dialogs call it
+  TColor Default;
+};
+std::span<const RPaletteEntry> GetPaletteEntries(TFieldPalette palette);
+
+// How the game window looks in one park on one size of screen. Each list goes by its enum.
+struct RFieldLayout {
+  std::array<RFontDescriptor, 5> Fonts;
+  std::array<RFigurePlace, 17> Figures;
+  TFOScoreboardMode ScoreboardMode = TFOScoreboardMode::Grouped;
+  std::array<RFieldPoint, 5> ScoreboardPlaces;
+  std::optional<RFieldPoint> DecisionPanel;  // none: where the window puts it
+  std::array<TPalette, 5> Palettes;
+
+  RFieldLayout();
+  bool operator==(const RFieldLayout&) const = default;
+
+  const RFontDescriptor& GetFont(TFieldFont font) const { return Fonts[static_cast<std::size_t>(font)]; }
+  const RFigurePlace& GetFigure(TFOFieldPosition figure) const { return Figures[static_cast<std::size_t>(figure)]; }
+  const TPalette& GetPalette(TFieldPalette palette) const { return Palettes[static_cast<std::size_t>(palette)]; }
+};
+
+// What a season's wind and park do to the ball.
+struct RFieldEffects {
+  TWindStrength WindStrength = TWindStrength::None;
+  int WindIn = 0, WindOut = 0, WindNone = 162;  // how often it blows so
+  int BallparkRating = 0;                       // -36 to 36
+
+  TWindDirection RandomWind(platform::TRandom& random) const;
+};
+
+// A ballpark: its names, its looks and its effects on the game. It lies in an ini file of the folder "BallParks", with
+// a section for each screen layout that it knows; the settings' section "GRAPHICS.GCI" lists those of the installation.
+// The profile outlives it.
+class TFieldOptions {
+public:
+  // The park's name is its file's, without ".INI". Its layout is loaded unless only its names are wanted.
+  TFieldOptions(const TBaseballProfile& profile, std::string_view parkName, bool load = true);
+
+  const std::string& GetParkName() const { return FParkName; }
+  const std::string& GetName() const { return FName; }
+  const std::string& GetLocation() const { return FLocation; }
+  const std::string& GetAnthem() const { return FAnthem; }
+  bool IsDomed() const { return FDomed; }
+  void SetDomed(bool domed);
+
+  const std::string& GraphicsName() const { return FGraphicsName; }  // the section in use
+  bool GraphicsUsable(std::string_view name) const;
+  std::optional<std::string> FindUsableGraphics() const;
+  std::optional<std::filesystem::path> GetPictureFile() const;  // a bitmap, whatever its extension says
+
+  // Loads the layout of that name, else the one in use, else the first usable one; nothing when there is none.
+  void Load(std::string_view graphicsName = {});
+  const RFieldLayout& GetLayout() const { return FLayout; }
+  void SetLayout(const RFieldLayout& layout);
+  bool Modified() const { return FModified; }
+  void Save();
+
+  RFieldEffects GetFieldEffects(int year) const;
+
+private:
+  std::filesystem::path GetFile() const;
+  std::optional<std::filesystem::path> FindPicture(std::string_view name) const;
+
+  const TBaseballProfile* FProfile;
+  std::string FParkName, FName, FLocation, FAnthem, FGraphicsName, FPictureName;
+  bool FDomed;
+  bool FModified = false;
+  RFieldLayout FLayout;
+};
+
+}  // namespace storage

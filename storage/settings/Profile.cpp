@@ -1,0 +1,155 @@
+#include "storage/settings/Profile.h"
+
+#include <stdexcept>
+
+#include "platform/Files.h"
+#include "platform/Installation.h"
+#include "platform/Text.h"
+#include "storage/files/Texts.h"
+
+namespace fs = std::filesystem;
+
+namespace storage {
+
+namespace {
+
+bool IsOnText(std::string_view text) {
+  return platform::EqualsInAnyCase(text, "On");
+}
+
+std::string BoolText(bool value) {
+  return value ? "On" : "Off";
+}
+
+}  // namespace
+
+std::vector<std::string> TGenericProfile::GetKeys(std::string_view section) const {
+  return platform::ReadIniFile(FFile).GetKeys(section);
+}
+
+std::string TGenericProfile::ReadString(std::string_view section, std::string_view key, std::string_view usual) const {
+  return platform::ReadIniFile(FFile).Get(section, key).value_or(std::string(usual));
+}
+
+int TGenericProfile::ReadInteger(std::string_view section, std::string_view key, int usual) const {
+  return ParseInt(ReadString(section, key)).value_or(usual);
+}
+
+int TGenericProfile::ReadWord(std::string_view section, std::string_view key, int usual) const {
+  const int value = ReadInteger(section, key, usual);
+  return value >= 0 && value <= 65535 ? value : usual;
+}
+
+bool TGenericProfile::ReadBool(std::string_view section, std::string_view key, bool usual) const {
+  return IsOnText(ReadString(section, key, BoolText(usual)));
+}
+
+RFontDescriptor TGenericProfile::ReadFont(std::string_view section, std::string_view key) const {
+  return StrToFontDescriptor(ReadString(section, key));
+}
+
+TPalette TGenericProfile::ReadPalette(std::string_view section, std::string_view key, const TPalette& defaults) const {
+  return StrToPalette(ReadString(section, key), defaults);
+}
+
+void TGenericProfile::WriteString(std::string_view section, std::string_view key, std::string_view value) {
+  Change([&] { FChanging->Set(section, key, value); });
+}
+
+void TGenericProfile::WriteInteger(std::string_view section, std::string_view key, int value) {
+  WriteString(section, key, std::to_string(value));
+}
+
+void TGenericProfile::WriteBool(std::string_view section, std::string_view key, bool value) {
+  WriteString(section, key, BoolText(value));
+}
+
+void TGenericProfile::WriteFont(std::string_view section, std::string_view key, const RFontDescriptor& font) {
+  WriteString(section, key, FontDescriptorToStr(font));
+}
+
+void TGenericProfile::WritePalette(std::string_view section, std::string_view key, const TPalette& colors) {
+  WriteString(section, key, PaletteToStr(colors));
+}
+
+void TGenericProfile::DeleteKey(std::string_view section, std::string_view key) {
+  Change([&] { FChanging->Remove(section, key); });
+}
+
+void TGenericProfile::Change(const std::function<void()>& writes) {
+  if (FChanging) return writes();
+  struct TEnd {
+    platform::TIniText*& Changing;
+    ~TEnd() { Changing = nullptr; }
+  };
+  platform::ChangeIniFile(FFile, [&](platform::TIniText& text) {
+    const TEnd end{FChanging};
+    FChanging = &text;
+    writes();
+  });
+}
+
+TBaseballProfile::TBaseballProfile(std::string_view settingsName)
+    : TGenericProfile(platform::GetDataFolder() / "Config Files" / settingsName),
+      FData(platform::GetDataFolder()),
+      FPrograms(platform::GetProgramsFolder()) {
+  if (!platform::GetDisk().Exists(FData)) {
+    throw std::runtime_error("Unable to open/read registry keys. Program will shutdown.");
+  }
+}
+
+std::string TBaseballProfile::GetSettingsName(std::span<const std::string> arguments) {
+  std::string name(UsualName);
+  for (const std::string& argument : arguments) {
+    const std::string upper = platform::ToUpper(argument);
+    const bool isName = upper.size() >= 4 && upper.starts_with("/P") && platform::IsPlainFileName(upper.substr(2));
+    if (isName) name = upper.substr(2);  // else it is the path of a file
+  }
+  return name;
+}
+
+fs::path TBaseballProfile::DataFilePath(std::string_view subfolder, std::string_view name) const {
+  return FData / subfolder / name;
+}
+
+std::optional<fs::path> TBaseballProfile::SearchFile(TSearchList list, std::string_view name) const {
+  if (!platform::IsPlainFileName(name)) return std::nullopt;
+  std::vector<fs::path> folders;
+  switch (list) {
+    case TSearchList::Tables:
+      folders = {FPrograms / "Tables", FData / "Audio"};
+      break;
+    case TSearchList::Audio:
+      folders = {FData / "Audio", FPrograms / "Tables", FPrograms / "Talbrook", FData / "Sfx"};
+      break;
+    case TSearchList::Animation:
+      folders = {FData / "Animate"};
+      break;
+    case TSearchList::Programs:
+      folders = {FPrograms};
+      break;
+    case TSearchList::Data:
+      folders = {FData};
+      break;
+  }
+  for (const fs::path& folder : folders) {
+    if (platform::GetDisk().Exists(folder / name)) return platform::FindInAnyCase(folder / name);
+  }
+  return std::nullopt;
+}
+
+std::optional<fs::path> TBaseballProfile::AudioFilePath(std::string_view key) const {
+  return SearchFile(TSearchList::Audio, ReadString("BASEBALL.AUDIO", key));
+}
+
+std::optional<TBaseballProfile::RGraphicsEntry> TBaseballProfile::ReadGraphicsEntry(std::string_view key) const {
+  const std::string line = ReadString("GRAPHICS.GCI", key);
+  if (line.empty()) return std::nullopt;
+  std::string_view rest = line;
+  RGraphicsEntry entry;
+  for (int& number : entry.Numbers) number = ParseIntField(rest);
+  entry.Caption = ParseStrField(rest, "(Unknown)");
+  return entry;
+}
+
+}  // namespace storage

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <array>
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/IniFile.h"
+#include "storage/settings/Colors.h"
+#include "storage/settings/Fonts.h"
+
+namespace storage {
+
+// An ini file with typed values. Every read looks at the file and every write reaches it at once: other programs use
+// it, too. What is missing or malformed reads as the given default.
+class TGenericProfile {
+public:
+  explicit TGenericProfile(std::filesystem::path file) : FFile(std::move(file)) {}
+
+  const std::filesystem::path& GetFile() const { return FFile; }
+  std::vector<std::string> GetKeys(std::string_view section) const;
+
+  std::string ReadString(std::string_view section, std::string_view key, std::string_view usual = {}) const;
+  int ReadWord(std::string_view section, std::string_view key, int usual) const;  // 0 to 65535
+  int ReadInteger(std::string_view section, std::string_view key, int usual) const;
+  bool ReadBool(std::string_view section, std::string_view key, bool usual) const;  // "On" and nothing else is true
+  RFontDescriptor ReadFont(std::string_view section, std::string_view key) const;
+  TPalette ReadPalette(std::string_view section, std::string_view key, const TPalette& defaults) const;
+
+  void WriteString(std::string_view section, std::string_view key, std::string_view value);
+  void WriteInteger(std::string_view section, std::string_view key, int value);
+  void WriteBool(std::string_view section, std::string_view key, bool value);
+  void WriteFont(std::string_view section, std::string_view key, const RFontDescriptor& font);
+  void WritePalette(std::string_view section, std::string_view key, const TPalette& colors);
+  void DeleteKey(std::string_view section, std::string_view key);
+
+  // All that is written within goes into the file together, and no other program writes in between.
+  void Change(const std::function<void()>& writes);
+
+private:
+  std::filesystem::path FFile;
+  platform::TIniText* FChanging = nullptr;  // while Change runs
+};
+
+// The program looks for its files along these folders.
+enum class TSearchList { Tables, Audio, Animation, Programs, Data };
+
+// The settings that all programs share, and where the files of the installation lie.
+class TBaseballProfile : public TGenericProfile {
+public:
+  static constexpr std::string_view UsualName = "Yolt_YKZ.INI";
+
+  // Throws when nothing is installed: there is nothing a program could do then.
+  explicit TBaseballProfile(std::string_view settingsName = UsualName);
+
+  // /PNAME among the program's arguments chooses other settings.
+  static std::string GetSettingsName(std::span<const std::string> arguments);
+
+  const std::filesystem::path& GetDataFolder() const { return FData; }
+  const std::filesystem::path& GetProgramsFolder() const { return FPrograms; }
+
+  // A file of the data folder, there or not.
+  std::filesystem::path DataFilePath(std::string_view subfolder, std::string_view name) const;
+
+  // The first file of that name in the folders of the list.
+  std::optional<std::filesystem::path> SearchFile(TSearchList list, std::string_view name) const;
+
+  // The audio file that a key of section "BASEBALL.AUDIO" names. The extension is part of the key.
+  std::optional<std::filesystem::path> AudioFilePath(std::string_view key) const;
+
+  // A screen layout that the installation offers: the keys of section "GRAPHICS.GCI".
+  struct RGraphicsEntry {
+    std::array<int, 3> Numbers;  // width, height and colours
+    std::string Caption;
+  };
+  std::vector<std::string> ReadGraphicsNames() const { return GetKeys("GRAPHICS.GCI"); }
+  std::optional<RGraphicsEntry> ReadGraphicsEntry(std::string_view key) const;
+
+private:
+  std::filesystem::path FData, FPrograms;
+};
+
+}  // namespace storage

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <filesystem>
+
+#include "storage/files/DataGroup.h"
+#include "storage/teams/Organization.h"
+
+namespace storage {
+
+// ORG.DAT: an organization's own record and those of its conferences, divisions and teams, found by their ids.
+class TComponentFile : public TDataGroup<RComponentRecord> {
+public:
+  explicit TComponentFile(const std::filesystem::path& folder)
+      : TDataGroup(folder / "ORG.DAT", {{.Parts = {{.At = 0, .Type = TKeyType::Word}}, .KeysPerNode = 50}}) {}
+};
+
+}  // namespace storage

@@ -1,0 +1,244 @@
+#include "storage/teams/DataDisk.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+#include "platform/DataLock.h"
+#include "storage/files/RecordFile.h"
+#include "storage/files/Texts.h"
+#include "storage/teams/Organization.h"
+
+namespace fs = std::filesystem;
+
+namespace storage {
+
+namespace {
+
+template <class TRecord>
+std::optional<TRecordFile<TRecord>> OpenIfPresent(const fs::path& file) {
+  auto bytes = platform::ReadIfPresent(file);
+  if (!bytes) return std::nullopt;
+  return TRecordFile<TRecord>(std::move(*bytes), file);
+}
+
+// The seasons that a disk's cards were made from. The file of extra figures may be missing, or end early.
+class TSeasons {
+public:
+  explicit TSeasons(const fs::path& folder)
+      : FBatting(OpenIfPresent<RBattingRecord>(folder / "NSTAT.DAT")),
+        FPitching(OpenIfPresent<RPitchingRecord>(folder / "PSTAT.DAT")),
+        FExtra(OpenIfPresent<RExtraRecord>(folder / "XSTAT.DAT")) {}
+
+  std::shared_ptr<const TSeasonStats> Get(std::size_t number, const RPlayerRecord& player) const {
+    if (!FBatting || number >= FBatting->GetRecordCount()) return nullptr;
+    auto season = std::make_shared<TSeasonStats>();
+    season->Batting = FBatting->GetRecord(number);
+    if (const std::size_t pitching = season->Batting.PitchingRecord) {
+      if (!FPitching || pitching > FPitching->GetRecordCount()) return nullptr;
+      season->Pitching = FPitching->GetRecord(pitching - 1);
+    }
+    const bool hasExtra = FExtra && number < FExtra->GetRecordCount();
+    season->Extra = hasExtra ? FExtra->GetRecord(number) : MakeUp(season->Batting, player.PrimaryPosition);
+    return season;
+  }
+
+private:
+  // All his games in the field count for his first position.
+  static RExtraRecord MakeUp(const RBattingRecord& batting, int position) {
+    RExtraRecord extra;
+    if (position < 1 || position > 7) return extra;
+    extra.MadeUp = true;
+    extra.Positions[static_cast<std::size_t>(position - 1)] = {
+        .Games = static_cast<std::int16_t>(batting.FieldingGames),
+        .Putouts = static_cast<std::int16_t>(batting.Putouts),
+        .Assists = static_cast<std::int16_t>(batting.Assists),
+        .Errors = batting.Errors};
+    return extra;
+  }
+
+  std::optional<TRecordFile<RBattingRecord>> FBatting;
+  std::optional<TRecordFile<RPitchingRecord>> FPitching;
+  std::optional<TRecordFile<RExtraRecord>> FExtra;
+};
+
+// The number in an organization's folder name, whatever ending that has; 0: it is another folder.
+int GetOrganizationNumber(std::string_view folder) {
+  const int number = ParseInt(folder.substr(3, folder.find('.') - 3)).value_or(0);
+  return number >= 1 && number <= 65534 ? number : 0;
+}
+
+}  // namespace
+
+TDataDisk::TDataDisk(fs::path dataFolder, std::string name)
+    : FDataFolder(std::move(dataFolder)), FName(std::move(name)) {
+  if (FName.empty() || FName.find_first_of("./\\") != std::string::npos) {
+    throw std::invalid_argument("\"" + FName + "\" can't be the name of a data disk.");
+  }
+}
+
+TDataDisk::~TDataDisk() = default;
+
+fs::path TDataDisk::GetFolder() const {
+  return FDataFolder / (FName + ".WDD");
+}
+
+void TDataDisk::SetProfile(int number, std::string_view description) {
+  FNumber = number;
+  FDescription = description;
+}
+
+const std::vector<std::unique_ptr<TPlayer>>& TDataDisk::GetPlayers() const {
+  if (!FPlayersLoaded) LoadPlayers();
+  return FPlayers;
+}
+
+void TDataDisk::LoadPlayers() const {
+  platform::TDataLock lock;
+  const fs::path folder = platform::FindInAnyCase(GetFolder());
+  std::vector<std::unique_ptr<TPlayer>> players;
+  if (platform::GetDisk().Exists(folder)) {
+    const fs::path file = folder / "PLAYERS.DAT";
+    const TRecordFile<RPlayerRecord> records(platform::GetDisk().Read(file), file);
+    const TSeasons seasons(folder);
+    for (std::size_t number = 0; number < records.GetRecordCount(); ++number) {
+      const RPlayerRecord record = records.GetRecord(number);
+      players.push_back(MakePlayer(TPlayerId(number + 1), record, seasons.Get(number, record)));
+    }
+  }
+  FPlayers = std::move(players);
+  FStoredPlayers = FPlayers.size();
+  FPlayersLoaded = true;
+}
+
+// A card keeps its origin when it is copied to another disk.
+std::unique_ptr<TPlayer> TDataDisk::MakePlayer(TPlayerId id, RPlayerRecord record,
+                                               std::shared_ptr<const TSeasonStats> season) const {
+  if (!std::exchange(record.HasOrigin, true)) {
+    record.OriginDisk = static_cast<std::uint16_t>(FNumber);
+    record.OriginPlayer = id;
+    record.Age = 0;
+    record.Reserved = {};
+  }
+  return std::make_unique<TPlayer>(id, std::move(record), std::move(season));
+}
+
+const TPlayer* TDataDisk::GetPlayerById(TPlayerId id) const {
+  const auto number = static_cast<std::size_t>(ToInt(id));
+  return number >= 1 && number <= GetPlayers().size() ? FPlayers[number - 1].get() : nullptr;
+}
+
+TPlayer* TDataDisk::EditPlayer(TPlayerId id) {
+  if (!GetPlayerById(id)) return nullptr;
+  MarkModified();
+  FChangedPlayers.insert(id);
+  return FPlayers[static_cast<std::size_t>(ToInt(id) - 1)].get();
+}
+
+bool TDataDisk::IsFull() const {
+  return GetPlayers().size() >= PlayerLimit;
+}
+
+const TPlayer* TDataDisk::FindSamePlayer(const RPlayerRecord& record) const {
+  if (!record.HasOrigin) return nullptr;
+  const auto isSame = [&record](const auto& player) {
+    const RPlayerRecord& own = player->GetRecord();
+    return own.OriginDisk == record.OriginDisk && own.OriginPlayer == record.OriginPlayer;
+  };
+  const auto found = std::ranges::find_if(GetPlayers(), isSame);
+  return found == FPlayers.end() ? nullptr : found->get();
+}
+
+TPlayer* TDataDisk::AddPlayer(const RPlayerRecord& record, std::shared_ptr<const TSeasonStats> season) {
+  if (IsFull() || FindSamePlayer(record)) return nullptr;
+  MarkModified();
+  const TPlayerId id{static_cast<std::uint16_t>(FPlayers.size() + 1)};
+  FPlayers.push_back(MakePlayer(id, record, std::move(season)));
+  return EditPlayer(id);
+}
+
+TSymbolCollection<TSavePlayerSort>& TDataDisk::LoadPlayerSorts() const {
+  const fs::path file = GetFolder() / "PLYRSORT.DAT";
+  return FPlayerSorts.Load(file, [&file](const platform::TBytes& bytes) {
+    TSymbolCollection<TSavePlayerSort> sorts;
+    TObjReader(bytes, file).Object(sorts);
+    return sorts;
+  });
+}
+
+TSymbolCollection<TSavePlayerSort>& TDataDisk::EditPlayerSorts() {
+  TSymbolCollection<TSavePlayerSort>& sorts = LoadPlayerSorts();
+  MarkModified();
+  return sorts;
+}
+
+const std::vector<std::unique_ptr<TOrganization>>& TDataDisk::GetOrganizations() const {
+  if (!FOrganizationsLoaded) LoadOrganizations();
+  return FOrganizations;
+}
+
+void TDataDisk::LoadOrganizations() const {
+  platform::TDataLock lock;
+  std::set<int> numbers;
+  for (const std::string& folder : platform::FindFiles(GetFolder(), "ORG*"))
+    numbers.insert(GetOrganizationNumber(folder));
+  numbers.erase(0);
+  std::vector<std::unique_ptr<TOrganization>> organizations;
+  for (const int number : numbers) {
+    auto organization = TOrganization::Load(const_cast<TDataDisk&>(*this), TOrganizationId(number));
+    if (organization) organizations.push_back(std::move(organization));
+  }
+  FOrganizations = std::move(organizations);
+  FLastOrganization = numbers.empty() ? 0 : *numbers.rbegin();
+  FOrganizationsLoaded = true;
+}
+
+TOrganization* TDataDisk::FindOrganization(TOrganizationId id) const {
+  const auto found = std::ranges::find(GetOrganizations(), id, [](const auto& o) { return o->GetOrganizationId(); });
+  return found == FOrganizations.end() ? nullptr : found->get();
+}
+
+TOrganization& TDataDisk::CreateOrganization(std::string_view name, std::string_view abbreviation) {
+  GetOrganizations();
+  MarkModified();
+  RComponentRecord record{.Id = TComponentId::Organization, .Sequence = 1, .Kind = TComponentKind::Organization};
+  record.Name = name;
+  record.Abbreviation = abbreviation.empty() ? Abbreviate(name) : abbreviation;
+  const TOrganizationId id{static_cast<std::uint16_t>(++FLastOrganization)};
+  FOrganizations.push_back(std::make_unique<TOrganization>(*this, id, std::move(record)));
+  FOrganizations.back()->MarkModified();
+  return *FOrganizations.back();
+}
+
+void TDataDisk::RemoveOrganization(TOrganization& organization) {
+  MarkModified();
+  if (TOrganization* partner = organization.GetPartner()) partner->SetAffiliation(TAffiliation::None, 0);
+  FDeletedFolders.push_back(organization.GetFolder());
+  std::erase_if(FOrganizations, [&](const auto& other) { return other.get() == &organization; });
+}
+
+TOrganization* TDataDisk::ReloadOrganization(TOrganizationId id) {
+  GetOrganizations();
+  auto fresh = TOrganization::Load(*this, id);
+  std::erase_if(FOrganizations, [id](const auto& other) { return other->GetOrganizationId() == id; });
+  if (!fresh) return nullptr;
+  const auto place =
+      std::ranges::upper_bound(FOrganizations, id, {}, [](const auto& o) { return o->GetOrganizationId(); });
+  return FOrganizations.insert(place, std::move(fresh))->get();
+}
+
+void TDataDisk::Close() {
+  FPlayersLoaded = FOrganizationsLoaded = FModified = false;
+  FPlayers.clear();
+  FChangedPlayers.clear();
+  FPlayerSorts = {};
+  FOrganizations.clear();
+  FDeletedFolders.clear();
+}
+
+void TDataDisk::MarkModified() {
+  if (!FWritable) throw std::runtime_error("Data Disk cannot be modified.");
+  FModified = true;
+}
+
+}  // namespace storage

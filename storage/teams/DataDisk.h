@@ -1,0 +1,99 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "storage/files/Ids.h"
+#include "storage/files/Symbols.h"
+#include "storage/files/WholeFile.h"
+#include "storage/teams/Player.h"
+#include "storage/teams/PlayerSort.h"
+
+namespace storage {
+
+class TOrganization;
+
+// One installed set of players: the folder NAME.WDD under the data folder, with its organizations in folders of their
+// own. Players and organizations are read when they are first asked for. SaveDataDisk writes what was changed.
+class TDataDisk {
+public:
+  static constexpr int PlayerLimit = 5000;
+
+  // The name is that of a folder, without dots. A disk whose folder isn't there yet is a new, empty one.
+  TDataDisk(std::filesystem::path dataFolder, std::string name);
+  ~TDataDisk();
+  TDataDisk(const TDataDisk&) = delete;
+  TDataDisk& operator=(const TDataDisk&) = delete;
+
+  const std::string& GetName() const { return FName; }
+  std::string GetShownName() const { return FName.empty() ? "(None)" : FName; }
+  std::filesystem::path GetFolder() const;
+  int GetNumber() const { return FNumber; }  // of its line in the settings file
+  std::string GetDescription() const { return FDescription.empty() ? "Unknown" : FDescription; }
+  void SetProfile(int number, std::string_view description);  // before players are added: it is their origin
+  bool IsOfficialDisk() const { return FNumber <= 32767; }    // numbers from 32768 up are the users'
+
+  const std::vector<std::unique_ptr<TPlayer>>& GetPlayers() const;  // the player with id n is the one at n - 1
+  const TPlayer* GetPlayerById(TPlayerId id) const;                 // none for an id that isn't there
+  TPlayer* EditPlayer(TPlayerId id);                                // marks him to be saved
+  bool IsFull() const;
+
+  // The disk's player who comes from the same card, whatever disks it was copied through.
+  const TPlayer* FindSamePlayer(const RPlayerRecord& record) const;
+  // None when he is there already or the disk is full.
+  TPlayer* AddPlayer(const RPlayerRecord& record, std::shared_ptr<const TSeasonStats> season = nullptr);
+
+  // Lists of players that the user has put in order and named.
+  const TSymbolCollection<TSavePlayerSort>& GetPlayerSorts() const { return LoadPlayerSorts(); }
+  TSymbolCollection<TSavePlayerSort>& EditPlayerSorts();  // marks the disk
+
+  const std::vector<std::unique_ptr<TOrganization>>& GetOrganizations() const;  // by ascending id
+  TOrganization* FindOrganization(TOrganizationId id) const;
+  TOrganization& CreateOrganization(std::string_view name, std::string_view abbreviation = "");
+  void RemoveOrganization(TOrganization& organization);  // its folder goes with the next save
+
+  // As its files are now, without the changes made here; none when it is gone. The former object ends.
+  TOrganization* ReloadOrganization(TOrganizationId id);
+  // Forgets all that was read, and changes that weren't saved.
+  void Close();
+
+  // A read-only disk refuses every change with an exception.
+  bool IsWritable() const { return FWritable; }
+  void SetWritable(bool on) { FWritable = on; }
+  void MarkModified();
+  bool IsModified() const { return FModified; }
+
+private:
+  friend class TDataDiskSave;
+
+  std::unique_ptr<TPlayer> MakePlayer(TPlayerId id, RPlayerRecord record,
+                                      std::shared_ptr<const TSeasonStats> season) const;
+  void LoadPlayers() const;
+  void LoadOrganizations() const;
+  TSymbolCollection<TSavePlayerSort>& LoadPlayerSorts() const;
+
+  std::filesystem::path FDataFolder;
+  std::string FName;
+  int FNumber = 0;
+  std::string FDescription;
+  bool FWritable = true;
+  bool FModified = false;
+
+  mutable bool FPlayersLoaded = false;
+  mutable std::vector<std::unique_ptr<TPlayer>> FPlayers;
+  mutable std::size_t FStoredPlayers = 0;  // those in the file
+  std::set<TPlayerId> FChangedPlayers;
+  mutable TWholeFile<TSymbolCollection<TSavePlayerSort>> FPlayerSorts;
+
+  mutable bool FOrganizationsLoaded = false;
+  mutable int FLastOrganization = 0;  // the highest number that a folder has
+  mutable std::vector<std::unique_ptr<TOrganization>> FOrganizations;
+  std::vector<std::filesystem::path> FDeletedFolders;
+};
+
+}  // namespace storage

@@ -1,0 +1,311 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "storage/files/FolderFiles.h"
+#include "storage/files/Ids.h"
+#include "storage/files/Record.h"
+#include "storage/files/WholeFile.h"
+#include "storage/settings/Rules.h"
+#include "storage/teams/Lineup.h"
+
+namespace storage {
+
+class TDataDisk;
+class TDivision;
+class TConference;
+class TOrganization;
+class TPlayer;
+class TSchedule;
+class TStatistics;
+class TTeam;
+
+enum class TComponentKind : std::uint8_t { None, Organization, Conference, Division, Team };
+
+enum class TAffiliation : std::uint8_t { None, HasFarm, IsFarm };
+
+// One 208-byte record of ORG.DAT: the organization itself, a conference, a division or a team. Texts are Windows-1252.
+struct RComponentRecord {
+  static constexpr std::size_t Size = 208;
+  using TDraftRules = std::array<std::uint8_t, 14>;
+  using TWaiverRules = std::array<std::uint8_t, 6>;
+
+  TComponentId Id = TComponentId::None;
+  TComponentId Parent = TComponentId::None;
+  std::int16_t Sequence = 0;  // display order among those of one kind
+  std::string Name;           // at most 35 characters; of a team its nickname
+  std::string SecondName;     // at most 25 characters; of a team its city
+  std::string Abbreviation;   // at most 4 characters
+  TComponentKind Kind = TComponentKind::None;
+
+  // Not of a team.
+  bool HasRules = false;
+  TRules::TBlock Rules{};
+
+  // Of the organization and of a team.
+  TAffiliation Affiliation = TAffiliation::None;
+  std::uint16_t Partner = 0;  // the other organization's number, or the other team's id in it
+
+  // Of the organization.
+  std::uint16_t Flags = 0;  // of TOrganizationFlag
+  bool HasDraftRules = false, HasWaiverRules = false;
+  TDraftRules DraftRules{};
+  TWaiverRules WaiverRules{};
+
+  // Of a team. Ties and games to adjust by count in the games total, the latter not as played.
+  std::int16_t Wins = 0, Losses = 0, Ties = 0, GamesAdjustment = 0;
+  std::string Ballpark;                              // its code, at most 5 characters
+  std::uint8_t FirstSortKey = 0, SecondSortKey = 0;  // its places in the two orders of a draft
+  std::int32_t Scout = 0, GeneralManager = 0;        // 0: none; the manager's number is one less
+
+  bool operator==(const RComponentRecord&) const = default;
+
+  template <class TCodec, class TRecord>
+  static void Fields(const TCodec& codec, TRecord& component) {
+    codec.U16(0, component.Id);
+    codec.U16(2, component.Parent);
+    codec.I16(4, component.Sequence);
+    codec.ZeroText(6, 36, component.Name);
+    codec.ZeroText(42, 26, component.SecondName);
+    codec.ZeroText(68, 5, component.Abbreviation);
+    codec.U8(73, component.Kind);
+    switch (component.Kind) {
+      case TComponentKind::Organization:
+        codec.U16(74, component.Flags);
+        codec.U8(76, component.HasRules);
+        codec.Bytes(77, component.Rules);
+        codec.U8(108, component.Affiliation);
+        codec.U16(109, component.Partner);
+        codec.U8(111, component.HasDraftRules);
+        codec.Bytes(112, component.DraftRules);
+        codec.U8(126, component.HasWaiverRules);
+        codec.Bytes(127, component.WaiverRules);
+        break;
+      case TComponentKind::Conference:
+      case TComponentKind::Division:
+        codec.U8(74, component.HasRules);
+        codec.Bytes(75, component.Rules);
+        break;
+      case TComponentKind::Team:
+        codec.I16(74, component.Wins);
+        codec.I16(76, component.Losses);
+        codec.I16(78, component.Ties);
+        codec.I16(80, component.GamesAdjustment);
+        codec.FixedText(82, 5, component.Ballpark);
+        codec.U8(87, component.Affiliation);
+        codec.U16(88, component.Partner);
+        codec.U8(90, component.FirstSortKey);
+        codec.U8(91, component.SecondSortKey);
+        codec.I32(92, component.Scout);
+        codec.I32(96, component.GeneralManager);
+        break;
+      case TComponentKind::None:
+        break;
+    }
+  }
+};
+
+enum class TOrganizationFlag : std::uint16_t {
+  StatisticsLocked = 2,      // statistics of games between its teams are not saved
+  HasStatistics = 4,         // game statistics have been recorded
+  InterConferenceGames = 8,  // games between teams of different conferences were
+  AIMActive = 16,            // the season is played with injury management
+};
+
+// The organization, one of its conferences or divisions, or a team. The organization owns them all; whoever changes one
+// goes through operations that mark what has to be saved.
+class TBBComponent {
+public:
+  virtual ~TBBComponent() = default;
+  TBBComponent(const TBBComponent&) = delete;
+  TBBComponent& operator=(const TBBComponent&) = delete;
+
+  const RComponentRecord& GetRecord() const { return FRecord; }
+  TComponentId GetId() const { return FRecord.Id; }
+  TComponentKind GetKind() const { return FRecord.Kind; }
+  int GetSequence() const { return FRecord.Sequence; }
+
+  virtual TOrganization& GetOrganization() const = 0;
+  TBBComponent* GetParent() const;                 // none for the organization
+  const TConference* GetConference() const;        // itself or the one it lies in; none for the organization
+  const TDivision* GetDivision() const;            // itself or the one it lies in
+  bool Contains(const TBBComponent& other) const;  // true for an ancestor of the other
+  bool ContainsTeam(TComponentId team) const;
+
+  // Those of one kind that lie in it, itself included, in their order.
+  std::vector<TBBComponent*> GetComponents(TComponentKind kind) const;
+
+  // A team has nine formats and a division two; the others have one.
+  virtual std::string GetName(int format = 0) const;
+  virtual std::string GetAbbreviation(int format = 0) const;
+
+  // Its own rules, else those of the nearest above it that has some, with the names of what they are for.
+  std::optional<TRules> GetEffectiveRules() const;
+  std::optional<TRules> GetRules() const;
+
+  // Changes the record, but not its id and kind, and marks everything that has to be saved for it.
+  void SetRecord(const RComponentRecord& record);
+  void SetNames(std::string_view name, std::string_view secondName, std::string_view abbreviation);  // empty: as it was
+  void SetRules(const std::optional<TRules>& rules);
+  void SetAffiliation(TAffiliation kind, std::uint16_t partner);
+  void SetParent(const TBBComponent& parent);  // nothing when that can't contain it
+  virtual void MarkModified();
+
+protected:
+  explicit TBBComponent(RComponentRecord record) : FRecord(std::move(record)) {}
+
+  RComponentRecord FRecord;
+};
+
+class TConference final : public TBBComponent {
+public:
+  TConference(TOrganization& organization, RComponentRecord record);
+  TOrganization& GetOrganization() const override { return FOrganization; }
+
+private:
+  TOrganization& FOrganization;
+};
+
+class TDivision final : public TBBComponent {
+public:
+  TDivision(TOrganization& organization, RComponentRecord record);
+  TOrganization& GetOrganization() const override { return FOrganization; }
+  std::string GetName(int format = 0) const override;          // 1: with the conference's before it
+  std::string GetAbbreviation(int format = 0) const override;  // 1: with the conference's before it
+
+private:
+  TOrganization& FOrganization;
+};
+
+// A team with its roster and its named lineups, which are read when they are first asked for.
+class TTeam final : public TBBComponent {
+public:
+  static constexpr int RosterLimit = 100;
+
+  TTeam(TOrganization& organization, RComponentRecord record);
+  TOrganization& GetOrganization() const override { return FOrganization; }
+
+  // 0, 3 the name; 2 the city; 1, 4 both; 5 both and "(ABBR)"; 6 the city, 7 both, and the division in brackets.
+  std::string GetName(int format = 0) const override;
+  void MarkModified() override;
+  bool IsModified() const { return FModified; }
+
+  void SetWinsLosses(int wins, int losses);  // marks nothing
+  int GetGamesTotal() const;
+  int GetGamesAdjustment() const { return FRecord.GamesAdjustment; }
+  int GetGamesPlayed() const { return GetGamesTotal() - GetGamesAdjustment(); }
+  std::string GetBallparkCode() const;  // in capitals
+  void SetBallparkCode(std::string_view code);
+
+  // A team is or has a farm only as long as its organization does.
+  TTeam* GetPartner() const;
+  bool IsFarm() const { return FRecord.Affiliation == TAffiliation::IsFarm && GetPartner(); }
+  bool HasFarm() const { return FRecord.Affiliation == TAffiliation::HasFarm && GetPartner(); }
+
+  // The ids of its players, ascending. A place in this list is the player's roster index.
+  const std::vector<TPlayerId>& GetRoster() const;
+  void SetRoster(std::vector<TPlayerId> players);
+  std::optional<TRosterIndex> GetRosterIndex(TPlayerId player) const;
+  std::vector<const TPlayer*> GetRosterPlayers() const;  // none for an id that the disk doesn't have
+  bool AddPlayer(TPlayerId player);                      // false: he is there already, isn't on the disk, or it is full
+  bool RemovePlayer(TPlayerId player);                   // also from its lineups; true when one has changed
+
+  // Sorted by name without regard to case.
+  const std::vector<TLineup>& GetLineups() const { return LoadLineups().GetSymbols(); }
+  const TLineup* FindLineup(std::string_view name) const;
+  void SetLineups(std::vector<TLineup> lineups);
+  TLineupCollection& EditLineups();  // marks the team
+
+  // Its files: "RS" that of its roster, "LU" that of its lineups.
+  std::filesystem::path GetFileName(std::string_view letters) const;
+
+private:
+  friend class TDataDiskSave;
+
+  std::vector<TPlayerId>& LoadRoster() const;
+  TLineupCollection& LoadLineups() const;
+
+  TOrganization& FOrganization;
+  bool FModified = false;
+  mutable TWholeFile<std::vector<TPlayerId>> FRoster;
+  mutable TWholeFile<TLineupCollection> FLineups;
+};
+
+// One league structure of a data disk, in a folder of its own. The disk owns it and outlives it.
+class TOrganization final : public TBBComponent {
+public:
+  TOrganization(TDataDisk& disk, TOrganizationId id, RComponentRecord record);
+  ~TOrganization() override;
+
+  // From its folder; none when that holds no organization.
+  static std::unique_ptr<TOrganization> Load(TDataDisk& disk, TOrganizationId id);
+
+  TOrganization& GetOrganization() const override { return const_cast<TOrganization&>(*this); }
+  TDataDisk& GetDataDisk() const { return FDisk; }
+  TOrganizationId GetOrganizationId() const { return FId; }
+  std::filesystem::path GetFolder() const;
+  bool Is(TOrganizationFlag flag) const { return (FRecord.Flags & static_cast<unsigned>(flag)) != 0; }
+  void SetFlag(TOrganizationFlag flag, bool on);  // marks nothing
+
+  // The other side of a farm affiliation. It holds only while each names the other.
+  TOrganization* GetPartner() const;
+  bool IsFarm() const { return FRecord.Affiliation == TAffiliation::IsFarm && GetPartner(); }
+  bool HasFarm() const { return FRecord.Affiliation == TAffiliation::HasFarm && GetPartner(); }
+
+  // Conferences and divisions in their sequence, teams by id.
+  const std::vector<std::unique_ptr<TConference>>& GetConferences() const { return FConferences; }
+  const std::vector<std::unique_ptr<TDivision>>& GetDivisions() const { return FDivisions; }
+  const std::vector<std::unique_ptr<TTeam>>& GetTeams() const { return FTeams; }
+  TBBComponent* FindComponent(TComponentId id) const;
+  TTeam* FindTeam(TComponentId id) const;
+  std::vector<TTeam*> GetTeamsOfPlayer(TPlayerId player) const;  // by ascending id
+
+  // The first conference takes in all divisions and the teams without one; a division takes in the teams that lie
+  // directly where it is made. Without an abbreviation they get one made from the name, a team from its city.
+  TConference& AddConference(std::string_view name, std::string_view abbreviation = "");
+  TDivision& AddDivision(const TConference* conference, std::string_view name, std::string_view abbreviation = "");
+  TTeam& AddTeam(const TDivision* division, std::string_view name, std::string_view city,
+                 std::string_view abbreviation = "");
+  TBBComponent& AddComponent(RComponentRecord record);  // as it is; its id must be free
+  void RemoveComponent(TBBComponent& component);        // with all that lies in it, and their files
+
+  // Files of its folder that come and go as a whole. The next save brings them to the disk.
+  TFolderFiles& GetFiles() { return FFiles; }
+  const TFolderFiles& GetFiles() const { return FFiles; }
+
+  // Read when first asked for; the season's statistics are those of the organization's nine files.
+  TSchedule& GetSchedule() const;
+  TStatistics& GetStatistics() const;
+
+  void MarkModified() override;
+  bool IsModified() const { return FModified; }
+
+private:
+  friend class TBBComponent;
+  friend class TDataDiskSave;
+
+  bool Insert(const RComponentRecord& record);  // false: it is of no kind that lies in an organization
+  void SortComponents();
+  RComponentRecord MakeRecord(TComponentKind kind, const TBBComponent* parent) const;
+
+  TDataDisk& FDisk;
+  TOrganizationId FId;
+  bool FModified = false;
+  std::vector<std::unique_ptr<TConference>> FConferences;
+  std::vector<std::unique_ptr<TDivision>> FDivisions;
+  std::vector<std::unique_ptr<TTeam>> FTeams;
+  std::map<TComponentId, RComponentRecord> FStored;  // as its file has them
+  TFolderFiles FFiles;
+  mutable std::shared_ptr<TSchedule> FSchedule;
+  mutable std::shared_ptr<TStatistics> FStatistics;
+};
+
+}  // namespace storage

@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+
+#include "desktop/ManagerChooser.h"
+#include "game/dialogs/DlgLineupDuringGame.h"
+#include "tests/engine/TestGame.h"
+#include "tests/support/Answers.h"
+
+namespace game {
+namespace {
+
+using support::FindAction;
+using support::GetBoard;
+using support::GetOrder;
+using support::TAnswers;
+
+using engine::Batter;
+using engine::Pitcher;
+using engine::Substitute;
+using storage::TPosition;
+using storage::TSide;
+using testing::StartsWith;
+
+// The designated hitter leads off for the visitors. He may be replaced: the starting pitcher is gone.
+class TGame final : public engine::TTestEngine {
+public:
+  TGame() {
+    engine::TLineupCard& card = EditCard(TSide::Visitors);
+    card.AssignSlot(9, Batter(0), TPosition::Catcher);
+    card.AssignSlot(1, Batter(8), TPosition::DesignatedHitter);
+    ExecuteCommand(engine::TCommand::PlayGame);
+    AssignSlotInGame(TSide::Home, 10, Pitcher(1), TPosition::Pitcher);
+  }
+};
+
+void Select(QWidget& dialog, int slot, storage::TRosterIndex player) {
+  GetBoard<dialogs::TBattingOrderListBox>(dialog).SelectLine(slot - 1);
+  GetBoard<dialogs::TRosterPlayersListBox>(dialog).SelectPlayer(player);
+}
+
+TEST(LineupDuringGame, PinchHittersTakeTheBattersPlace) {
+  TGame game;
+  const engine::TLineupCardForGame& card = game.GetCard(TSide::Visitors);
+  TDlgLineupDuringGameOffensiveForm dialog(card, {});
+  dialog.show();
+  auto& order = GetBoard<dialogs::TBattingOrderListBox>(dialog);
+  auto& players = GetBoard<dialogs::TRosterPlayersListBox>(dialog);
+  Select(dialog, 2, Substitute(0));
+  EXPECT_FALSE(order.CanDrop(players, 1)) << "Nobody is on base there.";
+  ASSERT_TRUE(order.CanDrop(players, 0));
+  order.OnDrop(players, 0);
+  EXPECT_THAT(GetOrder(dialog.GetResultCard()), StartsWith("9@10 1@3 "));
+  EXPECT_THAT(GetOrder(card), StartsWith("8@10 1@3 ")) << "The game changed before OK.";
+
+  dialog.accept();
+  EXPECT_EQ(dialog.result(), QDialog::Accepted);
+  game.ApplyLineupCard(dialog.GetResultCard(), TSide::Visitors);
+  EXPECT_EQ(game.GetBase(0).Runner, Substitute(0));
+}
+
+TEST(LineupDuringGame, APitcherWhoBatsEndsTheDesignatedHitter) {
+  TGame game;
+  TDlgLineupDuringGameOffensiveForm dialog(game.GetCard(TSide::Visitors), {});
+  dialog.show();
+  FindAction(dialog, "Pinch Hit Pitcher for DH")->trigger();
+  EXPECT_THAT(GetOrder(dialog.GetResultCard()), StartsWith("15@1 1@3 "));
+  {
+    const TAnswers no({Qt::Key_Escape});
+    dialog.accept();
+    EXPECT_TRUE(dialog.isVisible());
+    EXPECT_THAT(no.GetText().toStdString(), StartsWith("Do you wish the DH rule to be invalidated\nfor this team"));
+  }
+  const TAnswers yes({Qt::Key_Return});
+  dialog.accept();
+  EXPECT_FALSE(dialog.isVisible());
+}
+
+TEST(LineupDuringGame, FieldersAreReplacedAtTheirPosition) {
+  TGame game;
+  TDlgLineupDuringGameDefensiveForm dialog(game.GetCard(TSide::Home), {});
+  dialog.show();
+  Select(dialog, 3, Substitute(0));
+  {
+    const TAnswers thirdBase({Qt::Key_5});
+    FindAction(dialog, "Announce")->trigger();
+  }
+  EXPECT_THAT(GetOrder(dialog.GetResultCard()), StartsWith("0@2 1@3 9@5 3@0 "));
+  {
+    const TAnswers box({Qt::Key_Return});
+    dialog.accept();
+    EXPECT_THAT(box.GetText().toStdString(), testing::HasSubstr("Missing defense : 2B"));
+  }
+  const TAnswers secondBase({Qt::Key_4});
+  FindAction(dialog, "Move")->trigger();  // the man without a position is selected
+  dialog.accept();
+  EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}
+
+TEST(LineupDuringGame, SomeModesOnlyShowTheLineup) {
+  TGame game;
+  for (const auto mode : {TDuringGameMode::ChangeManager, TDuringGameMode::Display}) {
+    TDlgLineupDuringGameDefensiveForm dialog(game.GetCard(TSide::Home), {}, mode);
+    Select(dialog, 3, Substitute(0));
+    EXPECT_FALSE(FindAction(dialog, "Announce")->isEnabled());
+    EXPECT_FALSE(FindAction(dialog, "Move")->isEnabled());
+    EXPECT_FALSE(
+        GetBoard<dialogs::TBattingOrderListBox>(dialog).CanDrop(GetBoard<dialogs::TRosterPlayersListBox>(dialog), 2));
+    EXPECT_EQ(dialog.findChild<desktop::TManagerChooser*>()->isEnabled(), mode == TDuringGameMode::ChangeManager);
+  }
+}
+
+}  // namespace
+}  // namespace game
