@@ -91,10 +91,11 @@ function(yolt_program target)
   set_target_properties(${target} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/installation)
   add_dependencies(installation ${target})
   add_test(NAME "start: ${target}" COMMAND ${target})
-  set_tests_properties("start: ${target}" PROPERTIES FIXTURES_REQUIRED home TIMEOUT 60
+  set_tests_properties("start: ${target}" PROPERTIES FIXTURES_REQUIRED home RESOURCE_LOCK home TIMEOUT 60
     ENVIRONMENT "YOLT_HOME=${PROJECT_BINARY_DIR}/home;QT_QPA_PLATFORM=offscreen;YOLT_START_ONLY=1")
 endfunction()
 
-# The programs share a home that is new for each run of the tests; the first one fills it.
+# The programs share a home that is new for each run of the tests; the first one fills it. They start one after
+# the other, for league program and editor don't run side by side.
 add_test(NAME "start: new home" COMMAND ${CMAKE_COMMAND} -E rm -rf ${PROJECT_BINARY_DIR}/home)
 set_tests_properties("start: new home" PROPERTIES FIXTURES_SETUP home)

@@ -6,6 +6,7 @@
 #include <QAction>
 #include <QMainWindow>
 
+#include "desktop/CommandMenus.h"
 #include "desktop/Fonts.h"
 #include "game/EndOfGame.h"
 #include "game/FieldView.h"
@@ -46,7 +47,6 @@ private:
   static void ShowDesignatedHitter(TTavroForm& window);
   static void ShowOnDeckBatter(TTavroForm& window);
 
-  void PlaceWindow();
   void BuildMenus();
   void BuildKeys();
   bool IsPossible(const RMenuItem& item) const;
@@ -55,7 +55,6 @@ private:
 
   std::pair<storage::TSide, storage::TRosterIndex> GetPlayerAt(storage::TFOFieldPosition label) const;
   engine::RCommandState QueryCommand(engine::TCommand command) const;
-  void RefreshCommands();
   void RefreshDecisionPanel();
   void RefreshTitle();
   void Signal() const;
@@ -92,7 +91,7 @@ private:
   TEndOfGame FEndOfGame;
   const bool FHasStatisticsProgram = platform::IsInstalled(platform::TProgram::Statistics);
   bool FIsNewlyActive = false;
-  std::vector<std::pair<const RMenuItem*, QAction*>> FItems;
+  desktop::TCommandMenus FMenus{*this};
 };
 
 }  // namespace game

@@ -1,7 +1,6 @@
 // The main window's menus and keys.
 
 #include <algorithm>
-#include <map>
 
 #include <QApplication>
 #include <QContextMenuEvent>
@@ -182,30 +181,14 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
 };
 
 void TTavroForm::BuildMenus() {
-  std::map<std::string_view, QMenu*> menus;
   for (const RMenuItem& item : MenuItems) {
-    QMenu*& menu = menus[item.Menu];
-    if (!menu) {
-      menu = menuBar()->addMenu(tr(item.Menu));
-      connect(menu, &QMenu::aboutToShow, this, &TTavroForm::RefreshCommands);
-    }
-    if (!item.Caption) {
-      menu->addSeparator();
-      continue;
-    }
-    QAction* action = menu->addAction(tr(item.Caption));
-    action->setShortcuts(QKeySequence::listFromString(item.Key));
-    action->setAutoRepeat(false);
-    addAction(action);
-    // Queued: a menu lets go of the keyboard only when it is done with its item, and a game may begin with this one.
-    connect(
-        action, &QAction::triggered, this,
-        [this, &item] {
-          setFocus();  // else the menu bar would take the game's keys for its own
-          Act(item);
-        },
-        Qt::QueuedConnection);
-    FItems.emplace_back(&item, action);
+    FMenus.Add({.Menu = item.Menu, .Caption = item.Caption, .Key = item.Key,
+                .Act = [this, &item] {
+                  setFocus();  // else the menu bar would take the game's keys for its own
+                  Act(item);
+                },
+                .IsPossible = [this, &item] { return IsPossible(item); },
+                .GetCaption = [this, &item] { return desktop::ToQString(QueryCommand(item.Command).Caption); }});
   }
 }
 
@@ -227,22 +210,13 @@ bool TTavroForm::IsPossible(const RMenuItem& item) const {
 }
 
 void TTavroForm::Act(const RMenuItem& item) {
-  if (QApplication::activeModalWidget() || !IsPossible(item)) return;  // any longer: the game has moved on
   item.Act ? item.Act(*this) : FRunner.RunCommand(item.Command);
 }
 
-void TTavroForm::RefreshCommands() {
-  for (const auto& [item, action] : FItems) {
-    action->setEnabled(IsPossible(*item));
-    const std::string caption = QueryCommand(item->Command).Caption;
-    if (!caption.empty()) action->setText(desktop::ToQString(caption));
-  }
-}
-
 void TTavroForm::Choose(TCommand command) {
-  const auto found = std::ranges::find_if(FItems, [=](const auto& item) { return item.first->Command == command; });
-  if (found != FItems.end()) {
-    Act(*found->first);
+  const auto item = std::ranges::find(MenuItems, command, &RMenuItem::Command);
+  if (item != std::end(MenuItems)) {
+    if (!QApplication::activeModalWidget() && IsPossible(*item)) Act(*item);
   } else if (QueryCommand(command)) {  // an answer: the next decision gets a clock of its own
     FField.SetDecisionPanelMode(TDecisionPanel::None);
     FRunner.RunCommand(command);

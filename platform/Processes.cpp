@@ -1,6 +1,9 @@
 #include "platform/Processes.h"
 
+#include <atomic>
 #include <cerrno>
+#include <fstream>
+#include <sys/eventfd.h>
 #include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -9,65 +12,152 @@
 
 #include "platform/Files.h"
 #include "platform/Installation.h"
+#include "platform/Link.h"
+#include "platform/Text.h"
 
 namespace platform {
 
 namespace {
 
-// Each running program holds a shared lock on a file of its kind. It is asked about without being taken, and gone when
-// the program is.
-int OpenMark(TProgram program) {
+constexpr char MinimizedVariable[] = "YOLT_START_MINIMIZED";
+
+THandle OpenHomeFile(const std::string& name) {
   GetDisk().CreateFolder(GetHomeFolder());
-  const std::filesystem::path file = GetHomeFolder() / (std::string(GetProgram(program).File) + ".running");
-  const int handle = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
-  if (handle < 0) ThrowFileError(file, errno);
+  const std::filesystem::path file = GetHomeFolder() / name;
+  THandle handle(::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666));
+  if (!handle) ThrowFileError(file, errno);
   return handle;
 }
 
-struct flock WholeFile(short kind) {
+// Each running program holds a shared lock on a file of its kind. It is asked about without being taken, and gone when
+// the program is.
+THandle OpenMark(TProgram program) {
+  return OpenHomeFile(std::string(GetProgram(program).File) + ".running");
+}
+
+// Gives the kind of lock that the command leaves in its argument.
+short LockWholeFile(const THandle& file, int command, short kind) {
   struct flock lock {};
   lock.l_type = kind;
   lock.l_whence = SEEK_SET;
-  return lock;
+  while (::fcntl(file.Get(), command, &lock) != 0 && errno == EINTR) {
+  }
+  return lock.l_type;
+}
+
+std::vector<TProgram> GetRivals(TProgram program) {
+  switch (program) {
+    case TProgram::League:
+      return {program, TProgram::Editor};
+    case TProgram::Editor:
+      return {program, TProgram::League};
+    case TProgram::Sound:
+      return {program};
+    default:
+      return {};
+  }
+}
+
+void AppendOwnSettings(std::vector<std::string>& arguments) {
+  std::ifstream own("/proc/self/cmdline");
+  std::string argument;
+  std::getline(own, argument, '\0');  // the program itself
+  while (std::getline(own, argument, '\0')) {
+    if (IsSettingsArgument(argument)) arguments.push_back(argument);
+  }
+}
+
+std::vector<std::string> MakeEnvironment(TStartWindow window) {
+  const std::string minimized = std::string(MinimizedVariable) + "=1";
+  std::vector<std::string> variables;
+  for (char** variable = environ; *variable; ++variable) {
+    if (*variable != minimized) variables.push_back(*variable);
+  }
+  if (window == TStartWindow::Minimized) variables.push_back(minimized);
+  return variables;
+}
+
+std::vector<char*> PointAt(std::vector<std::string>& texts) {
+  std::vector<char*> pointers;
+  for (std::string& text : texts) pointers.push_back(text.data());
+  pointers.push_back(nullptr);
+  return pointers;
 }
 
 }  // namespace
 
-TRunningMark::TRunningMark(TProgram program) : FHandle(OpenMark(program)) {
-  struct flock lock = WholeFile(F_RDLCK);
-  ::fcntl(FHandle, F_OFD_SETLK, &lock);
-}
-
-TRunningMark::~TRunningMark() {
-  ::close(FHandle);
+TRunningMark::TRunningMark(TProgram program) : FFile(OpenMark(program)) {
+  LockWholeFile(FFile, F_OFD_SETLK, F_RDLCK);
 }
 
 bool IsRunning(TProgram program) {
-  const int handle = OpenMark(program);
-  struct flock lock = WholeFile(F_WRLCK);
-  ::fcntl(handle, F_OFD_GETLK, &lock);
-  ::close(handle);
-  return lock.l_type != F_UNLCK;
+  return LockWholeFile(OpenMark(program), F_OFD_GETLK, F_WRLCK) != F_UNLCK;
 }
 
 bool IsInstalled(TProgram program) {
   return GetDisk().Exists(GetProgramsFolder() / GetProgram(program).File);
 }
 
-void StartProgram(TProgram program, const std::vector<std::string>& arguments) {
+RStartPermit CheckPreviousInstance(TProgram program) {
+  const THandle gate = OpenHomeFile("start.lock");  // one start at a time
+  LockWholeFile(gate, F_OFD_SETLKW, F_WRLCK);
+  for (const TProgram rival : GetRivals(program)) {
+    if (!IsRunning(rival)) continue;
+    if (TLinkClient link; rival == program && link.OpenLink(program)) link.Post(FlashMessage);
+    return {.InTheWay = rival};
+  }
+  return {.Mark = TRunningMark(program)};
+}
+
+struct TStartedProgram::REnd {
+  static constexpr int Running = -1;
+  std::atomic<int> ExitCode = Running;
+  THandle Bell{::eventfd(0, EFD_CLOEXEC)};
+};
+
+// Somebody has to wait for it in any case: else it would stay as a zombie.
+TStartedProgram::TStartedProgram(int process) : FEnd(std::make_shared<REnd>()) {
+  std::thread([process, end = FEnd] {
+    int status = 0;
+    while (::waitpid(process, &status, 0) < 0 && errno == EINTR) {
+    }
+    end->ExitCode = WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
+    ::eventfd_write(end->Bell.Get(), 1);
+  }).detach();
+}
+
+std::optional<int> TStartedProgram::GetExitCode() const {
+  const int code = FEnd->ExitCode;
+  return code == REnd::Running ? std::nullopt : std::optional(code);
+}
+
+int TStartedProgram::GetHandle() const {
+  return FEnd->Bell.Get();
+}
+
+TStartedProgram StartProgram(TProgram program, std::vector<std::string> arguments, TStartWindow window) {
   const std::string file = GetProgramsFolder() / GetProgram(program).File;
-  std::vector<char*> texts = {const_cast<char*>(file.c_str())};
-  for (const std::string& argument : arguments) texts.push_back(const_cast<char*>(argument.c_str()));
-  texts.push_back(nullptr);
+  arguments.insert(arguments.begin(), file);
+  AppendOwnSettings(arguments);
+  std::vector<std::string> variables = MakeEnvironment(window);
 
   posix_spawnattr_t attributes;
   ::posix_spawnattr_init(&attributes);
   ::posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);  // it outlives this one, and its terminal
   pid_t process = 0;
-  const int error = ::posix_spawn(&process, file.c_str(), nullptr, &attributes, texts.data(), environ);
+  const int error =
+      ::posix_spawn(&process, file.c_str(), nullptr, &attributes, PointAt(arguments).data(), PointAt(variables).data());
   ::posix_spawnattr_destroy(&attributes);
   if (error != 0) ThrowFileError(file, error);
-  std::thread([process] { ::waitpid(process, nullptr, 0); }).detach();  // else it would stay as a zombie
+  return TStartedProgram(process);
+}
+
+bool IsSettingsArgument(std::string_view argument) {
+  return argument.size() >= 4 && EqualsInAnyCase(argument.substr(0, 2), "/P") && IsPlainFileName(argument.substr(2));
+}
+
+TStartWindow GetStartWindow() {
+  return std::getenv(MinimizedVariable) ? TStartWindow::Minimized : TStartWindow::Normal;
 }
 
 }  // namespace platform

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "platform/Handle.h"
 #include "platform/Programs.h"
 
 namespace platform {
@@ -11,19 +14,47 @@ namespace platform {
 class TRunningMark {
 public:
   explicit TRunningMark(TProgram program);
-  ~TRunningMark();
-  TRunningMark(const TRunningMark&) = delete;
-  TRunningMark& operator=(const TRunningMark&) = delete;
 
 private:
-  int FHandle;
+  THandle FFile;
 };
 
 bool IsRunning(TProgram program);
 bool IsInstalled(TProgram program);
 
-// Starts a program from the programs' own folder and doesn't wait for it. Throws an EFileError when it can't be
-// started.
-void StartProgram(TProgram program, const std::vector<std::string>& arguments = {});
+// One of the two is set.
+struct RStartPermit {
+  std::optional<TRunningMark> Mark;
+  std::optional<TProgram> InTheWay;
+};
+
+// Looks whether the program may start and marks it as running, in one step. League program, editor and sound program
+// run only once, and the first two not beside each other. One that runs already is told to flash, if it listens.
+RStartPermit CheckPreviousInstance(TProgram program);
+
+// Tells when and how a started program ends. The program doesn't care whether anybody keeps this.
+class TStartedProgram {
+public:
+  explicit TStartedProgram(int process);
+
+  std::optional<int> GetExitCode() const;  // none while it runs; ended by a signal: 128 and the signal's number
+  int GetHandle() const;                   // readable once it has ended
+
+private:
+  struct REnd;
+  std::shared_ptr<REnd> FEnd;
+};
+
+enum class TStartWindow { Normal, Minimized };
+
+// Starts a program from the programs' own folder, with the settings of this one ("/P"), and doesn't wait for it. Throws
+// an EFileError when it can't be started.
+TStartedProgram StartProgram(TProgram program, std::vector<std::string> arguments = {},
+                             TStartWindow window = TStartWindow::Normal);
+
+TStartWindow GetStartWindow();  // what this program's starter asked for
+
+// "/PNAME" names other settings. A path that begins like that doesn't.
+bool IsSettingsArgument(std::string_view argument);
 
 }  // namespace platform

@@ -4,6 +4,7 @@
 
 #include "platform/Files.h"
 #include "platform/Installation.h"
+#include "platform/Processes.h"
 #include "platform/Text.h"
 #include "storage/files/Texts.h"
 
@@ -101,9 +102,7 @@ TBaseballProfile::TBaseballProfile(std::string_view settingsName)
 std::string TBaseballProfile::GetSettingsName(std::span<const std::string> arguments) {
   std::string name(UsualName);
   for (const std::string& argument : arguments) {
-    const std::string upper = platform::ToUpper(argument);
-    const bool isName = upper.size() >= 4 && upper.starts_with("/P") && platform::IsPlainFileName(upper.substr(2));
-    if (isName) name = upper.substr(2);  // else it is the path of a file
+    if (platform::IsSettingsArgument(argument)) name = platform::ToUpper(argument.substr(2));
   }
   return name;
 }

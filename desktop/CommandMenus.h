@@ -1,0 +1,74 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include <QAction>
+#include <QMainWindow>
+#include <QMenu>
+
+namespace desktop {
+
+// One item of a main window's menus, with its key.
+struct RMenuCommand {
+  const char* Menu;                     // "&Reports", or "&Reports>&Team" for a menu inside it
+  const char* Caption;                  // null: a line between the items
+  const char* Key = "";                 // several are joined by "; "
+  std::function<void()> Act;
+  std::function<bool()> IsPossible;     // none: always
+  std::function<bool()> IsChecked;      // none: the item has no mark
+  std::function<QString()> GetCaption;  // none, or an empty one: the caption stays
+};
+
+// The same as a row of a table, for commands that need no more than their window.
+template <class TWindow>
+struct RMenuRow {
+  const char* Menu;
+  const char* Caption;
+  const char* Key = "";
+  void (*Act)(TWindow&) = nullptr;
+  bool (*IsPossible)(TWindow&) = nullptr;
+  bool (*IsChecked)(TWindow&) = nullptr;
+};
+
+// The menus of a main window, made from rows; a member of that window. Menus stand in the order in which they are first
+// named. Keys work with hidden menus, too.
+//
+// A command runs from the event loop, after its menu has closed. Whether it is possible is asked again then, for things
+// may have moved on; none runs while a dialog waits for the user. What it throws is shown in a box.
+class TCommandMenus {
+public:
+  explicit TCommandMenus(QMainWindow& window) : FWindow(window) {}
+
+  QAction* Add(RMenuCommand command);  // for a line between the items: that line
+
+  template <class TWindow>
+  void AddRows(TWindow& window, std::span<const RMenuRow<std::type_identity_t<TWindow>>> rows) {
+    const auto bind = [&window]<class TResult>(TResult (*call)(TWindow&)) {
+      return call ? std::function<TResult()>([call, &window] { return call(window); }) : nullptr;
+    };
+    for (const auto& row : rows) {
+      Add({row.Menu, row.Caption, row.Key, bind(row.Act), bind(row.IsPossible), bind(row.IsChecked)});
+    }
+  }
+
+  QMenu& GetMenu(std::string_view name);  // made when it is first asked for
+
+  // Asks every command for its state. It happens by itself when a menu opens and after a command. Call it when anything
+  // else has changed what is possible: the key of a grey item does nothing.
+  void Refresh();
+
+private:
+  void Act(const RMenuCommand& command);
+
+  QMainWindow& FWindow;
+  std::map<std::string, QMenu*, std::less<>> FMenus;
+  std::deque<std::pair<RMenuCommand, QAction*>> FItems;
+  QObject FReceiver;  // what is queued for it ends with it
+};
+
+}  // namespace desktop

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+
+#include <QSocketNotifier>
+#include <QWidget>
+
+#include "platform/Link.h"
+#include "platform/Processes.h"
+
+namespace desktop {
+
+// Serves one end of the link from the event loop, also while a dialog or a box is open. The end outlives it.
+class TLinkWatch {
+public:
+  explicit TLinkWatch(platform::TLinkEnd& end);
+
+private:
+  QSocketNotifier FNotifier;
+};
+
+// Draws the user's eye to the window's button in the task bar: the answer to platform::FlashMessage.
+void FlashWindow(QWidget& window);
+
+// The server of a program to which nobody talks but its own second start.
+class TFlashListener final : private platform::TLinkHandler {
+public:
+  TFlashListener(platform::TProgram program, QWidget& window) : FWindow(window), FServer(program, *this) {}
+
+private:
+  void OnPost(platform::TConnectionId, const platform::RLinkItem& item, platform::TLinkBlock) override;
+
+  QWidget& FWindow;
+  platform::TLinkServer FServer;
+  TLinkWatch FWatch{FServer};
+};
+
+// Tells the program's exit code from the event loop, unless the owner is gone by then.
+void WhenEnded(const platform::TStartedProgram& program, QObject& owner, std::function<void(int exitCode)> tell);
+
+}  // namespace desktop

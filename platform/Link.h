@@ -1,0 +1,154 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+#include <exception>
+
+#include "platform/Files.h"
+#include "platform/Handle.h"
+#include "platform/Programs.h"
+
+// The link between the programs of one home. A program that others talk to has a TLinkServer; each of them has a
+// TLinkClient. A client asks and waits for the answer; both ends may post, which nobody answers. All arrives in order.
+namespace platform {
+
+class TLinkSocket;
+class TStartedProgram;
+struct RLinkFrame;
+
+using TLinkBlock = std::span<const std::uint8_t>;
+
+constexpr std::size_t LinkBlockLimit = 16 << 20;  // a longer block is refused with a std::length_error
+constexpr std::chrono::milliseconds LinkTimeout = std::chrono::seconds(10);
+
+constexpr int FlashMessage = 1246;   // posted to a program by its second start
+constexpr int CancelMessage = 1650;  // posted by the league program to those that play for it
+
+// What a block is about: a message's number or an item's name, of at most 255 characters.
+struct RLinkItem {
+  RLinkItem(int number = 0) : Number(number) {}
+  RLinkItem(std::string_view name) : Name(name) {}
+  RLinkItem(const char* name) : Name(name) {}
+  bool operator==(const RLinkItem&) const = default;
+
+  int Number = 0;
+  std::string Name;
+};
+
+// What both ends have in common. Nothing arrives by itself: call Serve, or let a desktop::TLinkWatch do it.
+class TLinkEnd {
+public:
+  virtual ~TLinkEnd() = default;
+
+  int GetHandle() const { return FEvents.Get(); }  // readable while Serve has something to do; it never changes
+
+  // Hands on all that has arrived. While nothing has, it waits that long.
+  virtual void Serve(std::chrono::milliseconds patience = {}) = 0;
+
+protected:
+  TLinkEnd();
+  THandle FEvents;
+};
+
+enum class TConnectionId : std::uint64_t {};  // never used twice by a server; none is 0
+
+// What a server's clients do. Everything is called from TLinkServer::Serve, and must neither open a box nor run events.
+// What throws is refused, and Serve passes the exception on when it has served the others.
+class TLinkHandler {
+public:
+  virtual void OnOpen(TConnectionId) {}
+  virtual void OnClose(TConnectionId) {}  // once for each OnOpen, whoever ended it
+  virtual std::optional<TBytes> OnProcessGet(TConnectionId, const RLinkItem&, TLinkBlock) { return {}; }  // none: refused
+  virtual bool OnProcessPut(TConnectionId, const RLinkItem&, TLinkBlock) { return false; }
+  virtual void OnPost(TConnectionId, const RLinkItem&, TLinkBlock) {}
+
+protected:
+  ~TLinkHandler() = default;
+};
+
+// Listens under a program's name, for processes of the same user. It never waits for a client: one that lets 32 MB
+// pile up is dropped. The handler outlives it, and hears nothing of its end.
+class TLinkServer final : public TLinkEnd {
+public:
+  TLinkServer(TProgram program, TLinkHandler& handler);  // throws an EFileError, also when a living server has the name
+  ~TLinkServer() override;
+
+  void Serve(std::chrono::milliseconds patience = {}) override;
+
+  void Post(TConnectionId client, const RLinkItem& item, TLinkBlock block = {});  // to one that is gone: nothing
+  void PostToAll(const RLinkItem& item, TLinkBlock block = {});
+
+  // Nothing more is taken from the client. He still gets what was posted and the answer that is under way. OnClose
+  // follows in Serve.
+  void CloseLink(TConnectionId client);
+
+private:
+  TLinkSocket* Find(TConnectionId client) const;
+  void Accept();
+  void ServeClient(TConnectionId client);
+  void Answer(TConnectionId client, const RLinkFrame& frame);
+  void CallHandler(const std::function<void()>& call);
+
+  TLinkHandler& FHandler;
+  THandle FName, FListener;
+  std::map<TConnectionId, std::unique_ptr<TLinkSocket>> FClients;
+  std::uint64_t FLastId = 0;
+  std::exception_ptr FFailure;  // the handler's first, until Serve passes it on
+};
+
+// Whether posts, and the connection's end, are told while a client waits for an answer, or kept for Serve.
+enum class TWhileWaiting { KeepPosts, DeliverPosts };
+
+// One connection to a server at a time. While it waits for an answer no window's event is run.
+class TLinkClient final : public TLinkEnd {
+public:
+  explicit TLinkClient(TWhileWaiting whileWaiting = TWhileWaiting::KeepPosts);
+  ~TLinkClient() override;  // without OnClose
+
+  std::function<void(const RLinkItem&, TLinkBlock)> OnPost;
+  std::function<void()> OnClose;  // once for each connection, after its last post; also from CloseLink
+
+  void SetTimeout(std::chrono::milliseconds timeout) { FTimeout = timeout; }
+
+  bool OpenLink(TProgram server);                                  // closes the last one; starts no program
+  bool OpenLink(TProgram server, const TStartedProgram& started);  // gives it the timeout to begin listening
+  bool IsOpen() const;
+  void CloseLink();  // posts that were kept are dropped
+
+  // None, or false: refused, not answered in time, or the link isn't open any longer. A late answer is dropped.
+  std::optional<TBytes> RequestBlock(const RLinkItem& item, TLinkBlock block = {});
+  bool PokeBlock(const RLinkItem& item, TLinkBlock block = {});
+  bool HasTimedOut() const { return FHasTimedOut; }  // the last of these two
+
+  void Post(const RLinkItem& item, TLinkBlock block = {});
+
+  void Serve(std::chrono::milliseconds patience = {}) override;
+
+private:
+  std::optional<TBytes> Transact(RLinkFrame frame);
+  void Receive(std::chrono::milliseconds patience);
+  void Deliver();
+
+  const TWhileWaiting FWhileWaiting;
+  std::chrono::milliseconds FTimeout = LinkTimeout;
+  THandle FBell;  // makes the handle readable while something is kept
+  std::unique_ptr<TLinkSocket> FSocket;
+  std::deque<std::pair<RLinkItem, TBytes>> FPosts;
+  std::map<std::uint32_t, std::optional<TBytes>> FAnswers;  // by transaction, until the one who waits takes it
+  std::vector<std::uint32_t> FAwaited;                      // several when OnPost asks something itself
+  std::uint32_t FLastTransaction = 0;
+  bool FOwesClose = false, FHasTimedOut = false;
+};
+
+bool ServiceAnswers(TProgram server);  // whether it listens; it sees a connection come and go
+
+}  // namespace platform

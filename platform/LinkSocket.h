@@ -1,0 +1,63 @@
+#pragma once
+
+#include "platform/Link.h"
+
+// What the two ends of the link are made of.
+namespace platform {
+
+enum class TLinkFrameKind : std::uint8_t { Request = 1, Poke, Reply, Refusal, Post };
+
+// On the wire, little-endian: the block's length (4 bytes), the transaction (4), the item's number (4), the kind (1),
+// the length of the item's name (1), that name, the block.
+struct RLinkFrame {
+  TLinkFrameKind Kind = TLinkFrameKind::Post;
+  std::uint32_t Transaction = 0;
+  RLinkItem Item;
+  TBytes Block;
+};
+
+TBytes EncodeFrame(const RLinkFrame& frame);
+
+// One side of a connection. It never blocks: what the peer doesn't take yet waits here.
+class TLinkSocket {
+public:
+  // Reports to the epoll descriptor `events`, under this key, whenever Transfer has something to do.
+  TLinkSocket(THandle socket, int events, std::uint64_t key);
+  ~TLinkSocket();
+
+  void Send(const RLinkFrame& frame);
+  void Transfer();                      // writes what waits, and reads what has come
+  std::optional<RLinkFrame> TakeFrame();  // a bad one ends the connection
+  void End();                           // nothing more is taken
+
+  bool HasEnded() const { return FHasEnded; }  // frames that came before the peer left can still be taken
+
+private:
+  void Flush();
+  void Watch(int operation);
+
+  THandle FSocket;
+  const int FEvents;
+  const std::uint64_t FKey;
+  TBytes FIn, FOut;
+  std::size_t FTaken = 0, FWritten = 0;  // of these two
+  bool FHasEnded = false, FWatchesWriting = false;
+};
+
+// The folder of the home in which the servers' sockets lie. Only the user can open it.
+class TLinkFolder {
+public:
+  TLinkFolder();
+
+  THandle TakeName(TProgram program) const;  // his while the handle lives
+  THandle Listen(TProgram program) const;
+  THandle Connect(TProgram program) const;  // none: nobody of this user listens
+
+private:
+  std::filesystem::path FPath;
+  THandle FFolder;
+};
+
+bool IsOwnUser(const THandle& socket);  // at the other end
+
+}  // namespace platform
