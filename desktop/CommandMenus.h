@@ -15,9 +15,9 @@ namespace desktop {
 
 // One item of a main window's menus, with its key.
 struct RMenuCommand {
-  const char* Menu;                     // "&Reports", or "&Reports>&Team" for a menu inside it
-  const char* Caption;                  // null: a line between the items
-  const char* Key = "";                 // several are joined by "; "
+  const char* Menu;      // "&Reports", or "&Reports>&Team" for a menu inside it
+  const char* Caption;   // null: a line between the items
+  const char* Key = "";  // several are joined by "; "
   std::function<void()> Act;
   std::function<bool()> IsPossible;     // none: always
   std::function<bool()> IsChecked;      // none: the item has no mark

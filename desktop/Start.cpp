@@ -28,9 +28,9 @@ void KeepExcludeList(TProgram program, const std::vector<std::string>& arguments
 
 void TellOfRival(TProgram rival) {
   const QString name = QApplication::applicationName();
-  QMessageBox::critical(nullptr, name,
-                        QObject::tr("%1 cannot be run while %2 is running.")
-                            .arg(name, ToQString(platform::GetProgram(rival).Caption)));
+  QMessageBox::critical(
+      nullptr, name,
+      QObject::tr("%1 cannot be run while %2 is running.").arg(name, ToQString(platform::GetProgram(rival).Caption)));
 }
 
 }  // namespace

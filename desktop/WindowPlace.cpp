@@ -13,7 +13,8 @@ void PlaceWindow(QWidget& window, const storage::TGenericProfile& profile, std::
   const QSize most = room.size() - Frame;
   if (usual.isEmpty()) usual = most;
   const auto read = [&](const char* key, int absent) { return profile.ReadInteger(section, key, absent); };
-  const QSize size = QSize(read("Width", usual.width()), read("Height", usual.height())).expandedTo(Least).boundedTo(most);
+  const QSize size =
+      QSize(read("Width", usual.width()), read("Height", usual.height())).expandedTo(Least).boundedTo(most);
   const QSize left = most - size;
   window.resize(size);
   window.move(std::clamp(read("OrgX", room.left()), room.left(), room.left() + left.width()),

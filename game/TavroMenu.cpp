@@ -182,11 +182,14 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
 
 void TTavroForm::BuildMenus() {
   for (const RMenuItem& item : MenuItems) {
-    FMenus.Add({.Menu = item.Menu, .Caption = item.Caption, .Key = item.Key,
-                .Act = [this, &item] {
-                  setFocus();  // else the menu bar would take the game's keys for its own
-                  Act(item);
-                },
+    FMenus.Add({.Menu = item.Menu,
+                .Caption = item.Caption,
+                .Key = item.Key,
+                .Act =
+                    [this, &item] {
+                      setFocus();  // else the menu bar would take the game's keys for its own
+                      Act(item);
+                    },
                 .IsPossible = [this, &item] { return IsPossible(item); },
                 .GetCaption = [this, &item] { return desktop::ToQString(QueryCommand(item.Command).Caption); }});
   }

@@ -90,13 +90,12 @@ void TLinkServer::Answer(TConnectionId client, const RLinkFrame& frame) {
     }
   });
   RLinkFrame answer{TLinkFrameKind::Refusal, frame.Transaction};
-  if (reply && reply->size() <= LinkBlockLimit) answer = {TLinkFrameKind::Reply, frame.Transaction, {}, std::move(*reply)};
+  if (reply && reply->size() <= LinkBlockLimit)
+    answer = {TLinkFrameKind::Reply, frame.Transaction, {}, std::move(*reply)};
   if (TLinkSocket* socket = Find(client)) socket->Send(answer);
 }
 
-void TLinkServer::CallHandler(const std::function<void()>& call) try {
-  call();
-} catch (const std::exception&) {
+void TLinkServer::CallHandler(const std::function<void()>& call) try { call(); } catch (const std::exception&) {
   if (!FFailure) FFailure = std::current_exception();
 }
 

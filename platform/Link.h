@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cstdint>
 #include <deque>
+#include <exception>
 #include <functional>
 #include <map>
 #include <memory>
@@ -11,7 +12,6 @@
 #include <string>
 #include <string_view>
 #include <vector>
-#include <exception>
 
 #include "platform/Files.h"
 #include "platform/Handle.h"
@@ -67,7 +67,9 @@ class TLinkHandler {
 public:
   virtual void OnOpen(TConnectionId) {}
   virtual void OnClose(TConnectionId) {}  // once for each OnOpen, whoever ended it
-  virtual std::optional<TBytes> OnProcessGet(TConnectionId, const RLinkItem&, TLinkBlock) { return {}; }  // none: refused
+  virtual std::optional<TBytes> OnProcessGet(TConnectionId, const RLinkItem&, TLinkBlock) {
+    return {};
+  }  // none: refused
   virtual bool OnProcessPut(TConnectionId, const RLinkItem&, TLinkBlock) { return false; }
   virtual void OnPost(TConnectionId, const RLinkItem&, TLinkBlock) {}
 

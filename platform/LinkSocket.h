@@ -26,9 +26,9 @@ public:
   ~TLinkSocket();
 
   void Send(const RLinkFrame& frame);
-  void Transfer();                      // writes what waits, and reads what has come
+  void Transfer();                        // writes what waits, and reads what has come
   std::optional<RLinkFrame> TakeFrame();  // a bad one ends the connection
-  void End();                           // nothing more is taken
+  void End();                             // nothing more is taken
 
   bool HasEnded() const { return FHasEnded; }  // frames that came before the peer left can still be taken
 

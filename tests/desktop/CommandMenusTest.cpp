@@ -1,9 +1,9 @@
-#include "desktop/CommandMenus.h"
-
 #include <gtest/gtest.h>
 
 #include <QApplication>
 #include <QDialog>
+
+#include "desktop/CommandMenus.h"
 
 namespace desktop {
 namespace {

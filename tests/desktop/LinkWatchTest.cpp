@@ -1,5 +1,3 @@
-#include "desktop/LinkWatch.h"
-
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -7,6 +5,7 @@
 #include <QApplication>
 #include <QMessageBox>
 
+#include "desktop/LinkWatch.h"
 #include "tests/platform/TestFolder.h"
 
 namespace desktop {

@@ -1,5 +1,3 @@
-#include "platform/Link.h"
-
 #include <csignal>
 #include <gmock/gmock.h>
 #include <poll.h>
@@ -8,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "platform/Link.h"
 #include "platform/LinkSocket.h"
 #include "tests/platform/TestFolder.h"
 
@@ -64,7 +63,9 @@ private:
 // A client that writes down what he is told.
 struct RListener {
   explicit RListener(TWhileWaiting whileWaiting = TWhileWaiting::KeepPosts) : Link(whileWaiting) {
-    Link.OnPost = [this](const RLinkItem& item, TLinkBlock block) { Heard += std::to_string(item.Number) + ToText(block); };
+    Link.OnPost = [this](const RLinkItem& item, TLinkBlock block) {
+      Heard += std::to_string(item.Number) + ToText(block);
+    };
     Link.OnClose = [this] { Heard += "."; };
     Link.SetTimeout(200s);
     while (!Link.OpenLink(Name)) usleep(1000);
@@ -105,7 +106,8 @@ protected:
     TBytes bytes;
     std::uint8_t byte;
     pollfd handle{.fd = socket.Get(), .events = POLLIN};
-    while (bytes.size() < count && poll(&handle, 1, -1) == 1 && read(socket.Get(), &byte, 1) == 1) bytes.push_back(byte);
+    while (bytes.size() < count && poll(&handle, 1, -1) == 1 && read(socket.Get(), &byte, 1) == 1)
+      bytes.push_back(byte);
     return bytes;
   }
   static void WriteBytes(const THandle& socket, TLinkBlock bytes) {
