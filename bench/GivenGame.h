@@ -3,15 +3,18 @@
 #include <array>
 #include <vector>
 
-#include "bench/Json.h"
+#include <nlohmann/json_fwd.hpp>
+#include "platform/Files.h"
 #include "engine/plays/Executor.h"
 
 namespace bench {
 
+using TJson = nlohmann::json;
+
 // One game as a file describes it: rules, ballpark, and two teams with their lineups.
 class TGivenGame final : public engine::TBaseballEngineExecutor {
 public:
-  TGivenGame(const TJson& game, const engine::TTables& tables, platform::TRandom& random, platform::TNotices& notices);
+  TGivenGame(const platform::TBytes& description, const engine::TTables& tables, platform::TRandom& random, platform::TNotices& notices);
 
 protected:
   // The file tells them: a player may have them without the records of his season.

@@ -140,7 +140,7 @@ void PlayGivenGame(const TOptions& options) {
   const platform::TBytes text = platform::GetDisk().Read(options.GetText("game"));
 
   platform::TRandom random(options.GetNumber("seed", 1));
-  TGivenGame game(TJson::Parse({reinterpret_cast<const char*>(text.data()), text.size()}), tables, random, notices);
+  TGivenGame game(text, tables, random, notices);
   storage::RSoundOptions sound = game.GetSoundOptions();
   sound.BroadcastLevel = static_cast<std::uint8_t>(options.GetNumber("level", sound.BroadcastLevel));
   game.SetSoundOptions(sound);

@@ -65,6 +65,8 @@ enum class TConnectionId : std::uint64_t {};  // never used twice by a server; n
 // What throws is refused, and Serve passes the exception on when it has served the others.
 class TLinkHandler {
 public:
+  virtual ~TLinkHandler() = default;
+
   virtual void OnOpen(TConnectionId) {}
   virtual void OnClose(TConnectionId) {}  // once for each OnOpen, whoever ended it
   virtual std::optional<TBytes> OnProcessGet(TConnectionId, const RLinkItem&, TLinkBlock) {
@@ -72,9 +74,6 @@ public:
   }  // none: refused
   virtual bool OnProcessPut(TConnectionId, const RLinkItem&, TLinkBlock) { return false; }
   virtual void OnPost(TConnectionId, const RLinkItem&, TLinkBlock) {}
-
-protected:
-  ~TLinkHandler() = default;
 };
 
 // Listens under a program's name, for processes of the same user. It never waits for a client: one that lets 32 MB
