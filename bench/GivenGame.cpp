@@ -45,8 +45,8 @@ storage::TPlayer MakePlayer(const TJson& player) {
   auto season = std::make_shared<storage::TSeasonStats>();
   season->Batting = ReadStored<storage::RBattingRecord>(GetMember(player, "nstat"));
   season->Pitching = ReadStored<storage::RPitchingRecord>(GetMember(player, "pstat"));
-  return {static_cast<storage::TPlayerId>(player.at("id").get<int>()), ReadStored<storage::RPlayerRecord>(GetMember(player, "card")),
-          std::move(season)};
+  return {static_cast<storage::TPlayerId>(player.at("id").get<int>()),
+          ReadStored<storage::RPlayerRecord>(GetMember(player, "card")), std::move(season)};
 }
 
 void Set(bool& option, const TJson& value) {
@@ -82,7 +82,9 @@ void TGivenGame::ReadRules(const TJson& given) {
 }
 
 void TGivenGame::ReadPark(const TJson& given) {
-  const auto read = [&](std::string_view key) { return GetMember(given, key).is_null() ? 0 : GetMember(given, key).get<int>(); };
+  const auto read = [&](std::string_view key) {
+    return GetMember(given, key).is_null() ? 0 : GetMember(given, key).get<int>();
+  };
   engine::RPark park;
   Set(park.Domed, GetMember(given, "domed"));
   park.Rating = read("rating");

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <array>
+#include <nlohmann/json_fwd.hpp>
 #include <vector>
 
-#include <nlohmann/json_fwd.hpp>
-#include "platform/Files.h"
 #include "engine/plays/Executor.h"
+#include "platform/Files.h"
 
 namespace bench {
 
@@ -14,7 +14,8 @@ using TJson = nlohmann::json;
 // One game as a file describes it: rules, ballpark, and two teams with their lineups.
 class TGivenGame final : public engine::TBaseballEngineExecutor {
 public:
-  TGivenGame(const platform::TBytes& description, const engine::TTables& tables, platform::TRandom& random, platform::TNotices& notices);
+  TGivenGame(const platform::TBytes& description, const engine::TTables& tables, platform::TRandom& random,
+             platform::TNotices& notices);
 
 protected:
   // The file tells them: a player may have them without the records of his season.
