@@ -12,8 +12,8 @@ class TDataDisk;
 
 namespace dialogs {
 
-// What league program, editor and statistics program opened last, the most recent first. They share one list in the home
-// folder, so every operation looks at the file. Entries count in any letter case.
+// What league program, editor and statistics program opened last, the most recent first. They share one list in the
+// home folder, so every operation looks at the file. Entries count in any letter case.
 constexpr std::size_t MaxNumberOfFiles = 5;
 std::vector<std::string> ReadRecentFiles();
 void AddRecentFile(const std::string& entry);

@@ -36,7 +36,8 @@ void TRecentMenu::Rebuild() {
   int number = 0;
   for (const std::string& entry : entries) {
     const QString name = desktop::ToQString(ParseRecentEntry(entry).DataDisk).replace('&', "&&");
-    QAction* item = FMenu.addAction(QString("&%1 %2").arg(++number).arg(name), this, [this, entry] { FOnClick(entry); });
+    QAction* item =
+        FMenu.addAction(QString("&%1 %2").arg(++number).arg(name), this, [this, entry] { FOnClick(entry); });
     item->setToolTip(tr("Opens %1").arg(QString::fromStdString(entry)));
     FItems.push_back(item);
   }

@@ -19,8 +19,8 @@ public:
   void Fill(const storage::TOrganization* organization);
 
   void SelectComponent(const storage::TBBComponent* component);  // nothing when it has no line
-  const statistics::TStanding* GetSelectedStanding() const;  // none when no line is selected
-  QSize sizeHint() const override;                           // room for all lines
+  const statistics::TStanding* GetSelectedStanding() const;      // none when no line is selected
+  QSize sizeHint() const override;                               // room for all lines
 
 signals:
   void StandingChosen();  // by mouse or keys, also the one that is selected already
