@@ -5,6 +5,7 @@
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "dialogs/pickers/DlgInstallDataDisk.h"
+#include "platform/Files.h"
 #include "storage/teams/Organization.h"
 
 namespace dialogs {
@@ -24,8 +25,7 @@ TDlgSelectBBObjectForm::TDlgSelectBBObjectForm(storage::TDataDiskCollection& dis
   FDataDisks->setPlaceholderText(tr("Choose a data disk"));
   FOrganizations->setPlaceholderText(tr("Choose an organization"));
   connect(FDataDisks, &QComboBox::currentIndexChanged, this, &TDlgSelectBBObjectForm::FillOrganizationList);
-  connect(FOrganizations, &QComboBox::currentIndexChanged, this,
-          [this] { FStandings->Fill(GetSelectedOrganization()); });
+  connect(FOrganizations, &QComboBox::currentIndexChanged, this, &TDlgSelectBBObjectForm::FillStandings);
 }
 
 QGroupBox* TDlgSelectBBObjectForm::AddList(const QString& title, QComboBox* list) {
@@ -95,7 +95,12 @@ void TDlgSelectBBObjectForm::FillOrganizationList() {
     }
   }
   FOrganizations->setCurrentIndex(chosen);
+  FillStandings();
+}
+
+void TDlgSelectBBObjectForm::FillStandings() {
   FStandings->Fill(GetSelectedOrganization());
+  SelectionChanged();
 }
 
 void TDlgSelectBBObjectForm::ResetControls() {
@@ -106,6 +111,19 @@ void TDlgSelectBBObjectForm::ResetControls() {
 
 void TDlgSelectBBObjectForm::StoreSelection() {
   FSelection.Set(GetSelectedDataDisk(), GetSelectedOrganization());
+}
+
+void TDlgSelectBBObjectForm::ClearReadOnlyAttributes(const std::filesystem::path& folder) {
+  namespace fs = std::filesystem;
+  for (const std::string& name : platform::FindFiles(folder, "*.DAT")) {
+    const fs::path file = platform::FindInAnyCase(folder / name);
+    std::error_code error;
+    if ((fs::status(file, error).permissions() & fs::perms::owner_write) != fs::perms::none) continue;
+    fs::permissions(file, fs::perms::owner_write, fs::perm_options::add, error);
+    if (!error) continue;
+    desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Error, "Error",
+                                        "Problem resetting attributes.\r\n" + name + ": " + error.message());
+  }
 }
 
 void TDlgSelectBBObjectForm::accept() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string_view>
 
 #include <QComboBox>
@@ -36,9 +37,12 @@ protected:
 
   // Shows what was chosen last.
   virtual void ResetControls();
+  virtual void SelectionChanged() {}  // another disk or organization is shown
   // Whether the dialog may close with what it shows now. If not, it leads the user to what is missing.
   virtual bool ValidateSelection() = 0;
   virtual void StoreSelection();
+  // Data disks that were copied from a read-only medium have such files. Each failure is shown.
+  void ClearReadOnlyAttributes(const std::filesystem::path& folder);
 
   storage::TDataDiskCollection& GetDisks() const { return FDisks; }
   storage::TDataDisk* GetSelectedDataDisk() const;
@@ -54,6 +58,7 @@ private:
   void InstallDataDisk();
   void FillDataDiskList();
   void FillOrganizationList();
+  void FillStandings();
 
   storage::TDataDiskCollection& FDisks;
   storage::TBaseballProfile& FSettings;

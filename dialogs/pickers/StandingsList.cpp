@@ -28,6 +28,10 @@ QTreeWidgetItem* MakeItem(const statistics::TStanding& row) {
   return item;
 }
 
+const statistics::TStanding* GetStanding(const QTreeWidgetItem& item) {
+  return item.data(0, Qt::UserRole).value<const statistics::TStanding*>();
+}
+
 }  // namespace
 
 TStandingsList::TStandingsList() {
@@ -72,9 +76,15 @@ void TStandingsList::Fill(const storage::TOrganization* organization) {
   }
 }
 
+void TStandingsList::SelectComponent(const storage::TBBComponent* component) {
+  for (QTreeWidgetItemIterator line(this); *line; ++line) {
+    if (GetStanding(**line)->Component == component) setCurrentItem(*line);
+  }
+}
+
 const statistics::TStanding* TStandingsList::GetSelectedStanding() const {
   const QTreeWidgetItem* item = currentItem();
-  return item ? item->data(0, Qt::UserRole).value<const statistics::TStanding*>() : nullptr;
+  return item ? GetStanding(*item) : nullptr;
 }
 
 QSize TStandingsList::sizeHint() const {

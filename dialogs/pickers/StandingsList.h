@@ -18,8 +18,9 @@ public:
   // Selects the first line. Without an organization it is empty. The organization outlives what is shown.
   void Fill(const storage::TOrganization* organization);
 
-  const statistics::TStanding* GetSelectedStanding() const;  // none when no line is selected
-  QSize sizeHint() const override;                           // room for all lines
+  void SelectComponent(const storage::TBBComponent* component);  // nothing when it has no line
+  const statistics::TStanding* GetSelectedStanding() const;      // none when no line is selected
+  QSize sizeHint() const override;                               // room for all lines
 
 signals:
   void StandingChosen();  // by mouse or keys, also the one that is selected already

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include <QMenu>
+
+#include "dialogs/pickers/RecentList.h"
+
+namespace dialogs {
+
+// The recent files as numbered items at the end of a menu, which owns this. They are read whenever the menu opens.
+class TRecentMenu final : public QObject {
+public:
+  using TOnClick = std::function<void(const std::string& entry)>;
+
+  TRecentMenu(QMenu& menu, TOnClick onClick);
+
+  void AddFile(const std::string& entry);
+  void RemoveFile(std::string_view entryOrFolder);
+
+private:
+  void Rebuild();
+
+  QMenu& FMenu;
+  TOnClick FOnClick;
+  std::vector<QAction*> FItems;
+};
+
+}  // namespace dialogs

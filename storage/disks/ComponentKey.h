@@ -1,0 +1,30 @@
+#pragma once
+
+#include <compare>
+#include <string>
+
+#include "storage/teams/Organization.h"
+
+namespace storage {
+
+class TDataDiskCollection;
+
+// Names a data disk, or an organization, league, division or team on it. Whoever may outlive the object keeps this: the
+// object can be deleted, or read anew.
+struct RComponentKey {
+  std::string Disk;  // empty: it names nothing
+  TOrganizationId Organization = TOrganizationId::None;
+  TComponentKind Kind = TComponentKind::None;  // None: the disk itself
+  TComponentId Id = TComponentId::None;
+
+  bool IsEmpty() const { return Disk.empty(); }
+  auto operator<=>(const RComponentKey&) const = default;
+};
+
+RComponentKey GetComponentKey(const TDataDisk& disk);
+RComponentKey GetComponentKey(const TBBComponent& component);
+
+// None when it is gone, or the key is a disk's.
+TBBComponent* FindComponentInDataDisks(const TDataDiskCollection& disks, const RComponentKey& key);
+
+}  // namespace storage
