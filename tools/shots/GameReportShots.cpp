@@ -1,7 +1,6 @@
 #include "bench/Season.h"
 #include "game/reports/GameReports.h"
 #include "game/reports/ui/GameReportWindows.h"
-#include "platform/DataFolder.h"
 #include "reports/ui/ReportWindows.h"
 #include "reports/ui/YoltCard.h"
 #include "storage/settings/Profile.h"
@@ -64,7 +63,6 @@ const TShot WhosePitching("who-pitches", [] {
 
 const TShot Ballpark("ballpark-report", [] {
   return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
-    platform::PrepareDataFolder();
     const auto profile = std::make_shared<storage::TBaseballProfile>();
     const auto park = std::make_shared<storage::TFieldOptions>(*profile, profile->ReadString("BASEBALL", "Field"));
     auto form = std::make_unique<game::TDisplayBBFieldProps>(season.GetGame(), *park,

@@ -4,7 +4,6 @@
 
 #include "bench/League.h"
 #include "game/TavroForm.h"
-#include "platform/DataFolder.h"
 #include "platform/Installation.h"
 #include "tools/shots/Shots.h"
 
@@ -15,7 +14,6 @@ using engine::TGameState;
 
 // The window after so many plays of a game. It may be asked to stop at a decision during a play.
 std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
-  platform::PrepareDataFolder();
   const auto program = std::make_shared<game::TGameProgram>(3);
   program->Engine.SetSpeedOptions({.PlaySpeed = 0});
   auto window = std::make_unique<game::TTavroForm>(*program);

@@ -6,6 +6,8 @@
 #include <QTemporaryFile>
 
 #include "desktop/Desktop.h"
+#include "platform/DataFolder.h"
+#include "tests/platform/TestFolder.h"
 #include "tools/shots/Shots.h"
 
 namespace {
@@ -50,14 +52,17 @@ int main(int argc, char** argv) try {
     screens = {{width, height}};
     names.erase(names.begin());
   }
-  const QByteArray home = qgetenv("YOLT_HOME");
+  const platform::TTestFolder home;  // what the windows save doesn't reach the user's own
+  home.Put("Installation.ini", "[Folders]\nProgramFolder=" INSTALLATION);
+  qputenv("YOLT_HOME", home.GetPath().c_str());
+  platform::PrepareDataFolder();
   for (const QSize size : screens) {
     QTemporaryFile screen;
     ChooseScreen(screen, size);
     const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
     for (const TShot* shot : TShot::GetAll()) {
       if (!names.empty() && std::ranges::find(names, shot->GetName()) == names.end()) continue;
-      qputenv("YOLT_HOME", home);  // some windows bring one of their own
+      qputenv("YOLT_HOME", home.GetPath().c_str());  // some windows bring one of their own
       TakePicture(*shot, size, size.width() > 1024, folder);
     }
   }
