@@ -32,8 +32,8 @@ using TQNSMssgVarCollection = std::vector<std::optional<TQNSMssgSeqCollection>>;
 struct TQNSMssgDescriptor {
   static constexpr storage::TObjectId Id = storage::TObjectId::SoundMessageDescriptor;
 
-  // An empty sequence for the variable after the last, or for the given one: null if that has one already. The result is
-  // valid until the next variable is added.
+  // An empty sequence for the variable after the last, or for the given one: null if that has one already. The result
+  // is valid until the next variable is added.
   TQNSMssgSeqCollection& AddVariableSequence();
   TQNSMssgSeqCollection* AddVariableSequence(std::size_t index);
 

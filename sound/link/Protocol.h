@@ -8,8 +8,8 @@
 
 #include "platform/Files.h"
 
-// What the sound program and its clients say to each other. All numbers are fixed. Times are milliseconds, levels tenths
-// of a decibel.
+// What the sound program and its clients say to each other. All numbers are fixed. Times are milliseconds, levels
+// tenths of a decibel.
 namespace sound {
 
 enum class TSoundMessage {

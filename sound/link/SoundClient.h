@@ -14,12 +14,12 @@ namespace sound {
 
 class TProductionInterface;
 
-// Is told a production's notices, and its end: also when the sound program dies or hangs. It may be called in the middle
-// of any operation, so it only takes note: it gives no command, and destroys nothing.
+// Is told a production's notices, and its end: also when the sound program dies or hangs. It may be called in the
+// middle of any operation, so it only takes note: it gives no command, and destroys nothing.
 using TNoticeHandler = std::function<void(const RNotice&)>;
 
-// A program's use of the sound program, which runs from the first production until the last has been destroyed. The line
-// outlives the client, and the client its productions.
+// A program's use of the sound program, which runs from the first production until the last has been destroyed. The
+// line outlives the client, and the client its productions.
 class TSoundClient {
 public:
   explicit TSoundClient(TSoundLine& line);
@@ -78,7 +78,8 @@ public:
   TSoundResult RampVolumeFull(int channel, int milliseconds);
 
   // For state channels. With a ramp the volume changes by that much as the transition begins.
-  TSoundResult SetChannelState(int channel, TStateKind kind, int transition, int source, int state, int ramp, int change);
+  TSoundResult SetChannelState(int channel, TStateKind kind, int transition, int source, int state, int ramp,
+                               int change);
   TSoundResult DefineHomeState(int channel, int source, int state);
   TSoundResult ChangeState(int channel, int transition, int source, int state, int ramp, int change);
   TSoundResult ReenterState(int channel, int transition, int ramp, int change);
