@@ -11,8 +11,8 @@ namespace storage {
 class TDataDiskCollection;
 }  // namespace storage
 
-// What the game program and the league program say to each other. The game program asks for a list, claims a game of it,
-// has it authorized, and reports scores and the result. Whatever reads a block throws when it isn't sound.
+// What the game program and the league program say to each other. The game program asks for a list, claims a game of
+// it, has it authorized, and reports scores and the result. Whatever reads a block throws when it isn't sound.
 namespace season {
 
 inline constexpr std::string_view RqListAuto = "RqListAuto", RqListManual = "RqListManual";
