@@ -43,10 +43,10 @@ class TFileSystem {
 public:
   virtual ~TFileSystem() = default;
 
-  virtual bool Exists(const std::filesystem::path& path) = 0;  // a file or a folder
+  virtual bool Exists(const std::filesystem::path& path) = 0;              // a file or a folder
   virtual TEntryKind GetEntryKind(const std::filesystem::path& path) = 0;  // a link isn't followed
-  virtual void CheckWritable(const std::filesystem::path& path) = 0;  // a file, or the names in a folder
-  virtual TBytes Read(const std::filesystem::path& file) = 0;  // only an ordinary file: no device, no pipe
+  virtual void CheckWritable(const std::filesystem::path& path) = 0;       // a file, or the names in a folder
+  virtual TBytes Read(const std::filesystem::path& file) = 0;              // only an ordinary file: no device, no pipe
   virtual void Write(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) = 0;
   virtual void Create(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) = 0;  // a new one
   virtual void Sync(const std::filesystem::path& path) = 0;  // a file's content or a folder's names reach the disk
@@ -55,7 +55,7 @@ public:
   virtual void CreateFolder(const std::filesystem::path& folder) = 0;                           // with those above it
 };
 
-TFileSystem& GetDisk();               // the real one
+TFileSystem& GetDisk();                // the real one
 void ReplaceDisk(TFileSystem* files);  // unless a test has put another in its place; none: the real one again
 
 // The path as it exists, whatever its letter case. Parts that don't exist stay as given.

@@ -8,8 +8,8 @@
 // How a save works. New content is written to side files first, and a new folder is built whole under a side file's
 // name. The plan, written before them, lists each side file with the name it is for; while it is called a plan,
 // everything it lists can be thrown away. Renaming it to journal decides the save: from then on its steps are carried
-// out, again and again if need be, until all are done. Then it is a plan once more, so that what the steps left (removed
-// files and folders) is thrown away with it.
+// out, again and again if need be, until all are done. Then it is a plan once more, so that what the steps left
+// (removed files and folders) is thrown away with it.
 //
 // Each stage is on the disk before the next one begins. Each save has names of its own for plan and side files, so what
 // one had to leave behind is in no other's way.
@@ -247,7 +247,8 @@ TSave::TSave(const fs::path& folder, TFileSystem& files) : FFolder(GetFullFolder
 
 fs::path TSave::GetInnerPath(const fs::path& path) const {
   fs::path inner = GetFullFolder(path).lexically_relative(FFolder);
-  if (!IsSaveTarget(inner)) throw EFileError(TFileErrorKind::Denied, path, "It is no part of " + FFolder.string() + ".");
+  if (!IsSaveTarget(inner))
+    throw EFileError(TFileErrorKind::Denied, path, "It is no part of " + FFolder.string() + ".");
   return inner;
 }
 
@@ -317,8 +318,10 @@ std::optional<std::string> TakeDamagedSaveNotice(const fs::path& folder) {
     for (const std::string& name : FindFiles(folder, std::string(SavePrefix) + '*' + DamagedEnding)) {
       const fs::path aside = (folder / name).replace_extension(ToldEnding);
       GetDisk().Rename(folder / name, aside);
-      notice = "A save was interrupted and can't be finished, because its list is damaged. Some of its changes may be "
-               "missing.\nThe list was set aside as " + aside.string() + ".";
+      notice =
+          "A save was interrupted and can't be finished, because its list is damaged. Some of its changes may be "
+          "missing.\nThe list was set aside as " +
+          aside.string() + ".";
     }
   });
   return notice;

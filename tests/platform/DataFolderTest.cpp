@@ -76,10 +76,9 @@ TEST_F(DataFolder, GetsBackWhatProgramsNeedThoughARenewalIsRefused) {
   {
     const TReadOnly readOnly(FHome / "Data/Managers");
     PrepareDataFolder();
-    EXPECT_THAT(GetData(), testing::IsSupersetOf({Pair("Data/Config Files/Yolt_YKZ.INI", "needed"),
-                                                  Pair("Data/Audio/NUMS.SYM", "needed"),
-                                                  Pair("Data/BallParks/DGENR.DIB", "damaged"),
-                                                  Pair("Data/Managers/MGR2", "first")}));
+    EXPECT_THAT(GetData(), testing::IsSupersetOf(
+                               {Pair("Data/Config Files/Yolt_YKZ.INI", "needed"), Pair("Data/Audio/NUMS.SYM", "needed"),
+                                Pair("Data/BallParks/DGENR.DIB", "damaged"), Pair("Data/Managers/MGR2", "first")}));
   }
   PrepareDataFolder();
   EXPECT_THAT(GetData(), Contains(Pair("Data/Managers/MGR2", "second")));

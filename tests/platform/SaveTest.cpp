@@ -22,8 +22,10 @@ using testing::IsEmpty;
 using testing::ThrowsMessage;
 using TContent = std::map<std::string, std::string>;
 
-const TContent OldLeague = {
-    {"Disk/ORG00001/ORG.DAT", "old"}, {"Disk/ORG00001/ORG.I00", "old"}, {"Disk/PLAYERS.DAT", "old"}, {"GONE.DAT", "old"}};
+const TContent OldLeague = {{"Disk/ORG00001/ORG.DAT", "old"},
+                            {"Disk/ORG00001/ORG.I00", "old"},
+                            {"Disk/PLAYERS.DAT", "old"},
+                            {"GONE.DAT", "old"}};
 const TContent NewLeague = {{"Disk/ORG00001/ORG.DAT", "new"}, {"Disk/PLAYERS.DAT", "new"}, {"New/Folder/A.DAT", "new"}};
 
 struct TLeagueFolder : TTestFolder {
@@ -54,7 +56,7 @@ void SaveOne(const TTestFolder& folder, std::string_view name, std::string_view 
 TEST(Save, LeavesAllOldOrAllNewWhicheverStepFails) {
   for (const auto how : {TFailingFiles::THow::Once, TFailingFiles::THow::FromThenOn}) {
     for (int step = 1;; ++step) {
- bool hasFailed = false;
+      bool hasFailed = false;
       const TLeagueFolder folder;
       bool saved = true;
       {
@@ -157,7 +159,8 @@ TEST(Save, StaysBelowItsFolderAndFollowsNoLink) {
     EXPECT_THROW(save.Remove(home / path), EFileError) << path;
     EXPECT_THROW(save.Write(home / path, {}), EFileError) << path;
   }
-  for (const char* link : {"Data/link", "Data/~save0", "Data/~save1"}) fs::create_symlink(home / "outside", home / link);
+  for (const char* link : {"Data/link", "Data/~save0", "Data/~save1"})
+    fs::create_symlink(home / "outside", home / link);
   save.Write(home / "Data/link", ToBytes("new"));
   save.Remove(home / "Data/A");
   save.Commit();
@@ -222,7 +225,7 @@ TEST(Save, ThatStandsUnfinishedHoldsBackItsFilesAndOtherSaves) {
 
 TEST(Save, OfOneFileLeavesItWholeWhicheverStepFails) {
   for (int step = 1;; ++step) {
- bool hasFailed = false;
+    bool hasFailed = false;
     const TTestFolder folder("/dev/shm");
     folder.Put("A", "old");
     std::string expected = "new";
