@@ -79,7 +79,8 @@ TDlgAllOrQN::TDlgAllOrQN(QWidget* parent) : TDlgBBCommonForm(parent) {
   AddCancelButton(tr("&QN_BB Only"));
 }
 
-TDlgBadDisks::TDlgBadDisks(const std::vector<RBadDisk>& disks, const std::vector<std::string>& managers, QWidget* parent)
+TDlgBadDisks::TDlgBadDisks(const std::vector<RBadDisk>& disks, const std::vector<std::string>& managers,
+                           QWidget* parent)
     : TDlgBBCommonForm(parent) {
   setWindowTitle(tr("Bad Disk List"));
   SetHead(windowTitle(), {tr("Problems were encountered with the following list of disks and "),

@@ -33,7 +33,8 @@ public:
   TDlgNotCopied(const std::vector<RNotCopied>& things, QWidget* parent);
 };
 
-// Shows how a search or a copy gets on, from its first progress until it is gone, and keeps the windows alive meanwhile.
+// Shows how a search or a copy gets on, from its first progress until it is gone, and keeps the windows alive
+// meanwhile.
 class TPopProgress final : public desktop::TDlgBBCommonForm, public TMigrationWatcher {
 public:
   enum class TWork { Verifying, Copying };  // only copying can be cancelled

@@ -91,8 +91,9 @@ QWidget* TForm1::BuildHead() {
   auto* layout = new QVBoxLayout(head);
   layout->setContentsMargins(18, 4, 18, 12);
   layout->addWidget(title);
-  layout->addWidget(new QLabel(tr("Press Find Files and choose the folder of your older installation, then tick what to "
-                                  "bring over. Nothing is changed there.")));
+  layout->addWidget(
+      new QLabel(tr("Press Find Files and choose the folder of your older installation, then tick what to "
+                    "bring over. Nothing is changed there.")));
   layout->addWidget(new QLabel(tr("What is grey is in this installation already.")));
   return head;
 }
@@ -169,7 +170,8 @@ void TForm1::ChangeDestination() {
 }
 
 void TForm1::CopyAll() {
-  const RChoice choice{{FDisks->GetChecked(), FManagers->GetChecked(), FBallparks->GetChecked()}, FSettings->isChecked()};
+  const RChoice choice{{FDisks->GetChecked(), FManagers->GetChecked(), FBallparks->GetChecked()},
+                       FSettings->isChecked()};
   std::vector<RNotCopied> notCopied;
   {
     const TBusy busy(*this);

@@ -93,8 +93,8 @@ TStartedProgram Spawn(const std::string& file, std::vector<std::string> argument
   ::posix_spawnattr_init(&attributes);
   ::posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);  // it outlives this one, and its terminal
   pid_t process = 0;
-  const int error =
-      ::posix_spawnp(&process, file.c_str(), nullptr, &attributes, PointAt(arguments).data(), PointAt(variables).data());
+  const int error = ::posix_spawnp(&process, file.c_str(), nullptr, &attributes, PointAt(arguments).data(),
+                                   PointAt(variables).data());
   ::posix_spawnattr_destroy(&attributes);
   if (error != 0) ThrowFileError(file, error);
   return TStartedProgram(process);

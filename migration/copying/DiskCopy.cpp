@@ -57,7 +57,8 @@ int Register(const std::string& name, const std::optional<ROldDiskLine>& line, s
     if (platform::EqualsInAnyCase(disk.Folder, name)) storage::UnregisterDataDisk(settings, disk.Number);  // no folder
   }
   const int key = line ? line->Key.value_or(0) : 0;
-  const bool isFree = key >= 1 && key <= LastOfficialKey && settings.ReadString(DisksSection, std::to_string(key)).empty();
+  const bool isFree =
+      key >= 1 && key <= LastOfficialKey && settings.ReadString(DisksSection, std::to_string(key)).empty();
   if (isFree && NamesDisk(line->GetText(name), name)) {
     settings.WriteString(DisksSection, std::to_string(key), line->GetText(name));
     return key;

@@ -15,8 +15,8 @@ constexpr char ManagersFolder[] = "Managers", BallparksFolder[] = "BallParks", S
 
 // A data disk, a manager or a ballpark that can be copied.
 struct ROffer {
-  std::string File;  // its name in the old folder: "1987.WDD", "MGR12.DCT", "FL-DGENR.INI"
-  std::string Text;  // what the user knows it by
+  std::string File;      // its name in the old folder: "1987.WDD", "MGR12.DCT", "FL-DGENR.INI"
+  std::string Text;      // what the user knows it by
   bool IsThere = false;  // the installation has a file of that name already
 };
 

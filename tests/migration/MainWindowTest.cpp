@@ -1,7 +1,6 @@
-#include "migration/MainWindow.h"
-
 #include <gtest/gtest.h>
 
+#include "migration/MainWindow.h"
 #include "tests/migration/OldDrive.h"
 #include "tests/support/Answers.h"
 

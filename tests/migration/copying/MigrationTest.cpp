@@ -1,5 +1,3 @@
-#include "migration/copying/Migration.h"
-
 #include <csignal>
 #include <gmock/gmock.h>
 #include <sys/resource.h>
@@ -8,6 +6,7 @@
 #include <unistd.h>
 #include <utility>
 
+#include "migration/copying/Migration.h"
 #include "platform/Installation.h"
 #include "storage/disks/DataDisks.h"
 #include "tests/migration/OldDrive.h"
@@ -41,7 +40,8 @@ protected:
   }
   std::vector<std::string> Copy(const RChoice& choice) {
     std::vector<std::string> lines;
-    for (const RNotCopied& thing : TMigration(*FOld, *this).Copy(choice)) lines.push_back(thing.What + ": " + thing.Why);
+    for (const RNotCopied& thing : TMigration(*FOld, *this).Copy(choice))
+      lines.push_back(thing.What + ": " + thing.Why);
     return lines;
   }
   static std::vector<std::string> GetTexts(const std::vector<ROffer>& offers) {
@@ -118,7 +118,10 @@ TEST_F(Migration, ListsWhatIsGoodAndGoesOnAfterWhatIsBad) {
   FHome.Put("Data/B.WDD/PLAYERS.DAT", "");
   FDrive.Put("WINDOWS/qn_bb.ini", "[Data Disks]\n1=0,,Old,B,0\n2=0,,Fresh=Field  two,B,0\n3=0,,A\n4=0,,Up,..\\A,0\n");
   mkfifo((GetOld() / "MGR1.DCT").c_str(), 0666);
-  AddManager("mgr12", "Pe\xF1" "a", "Al");
+  AddManager("mgr12",
+             "Pe\xF1"
+             "a",
+             "Al");
   AddManager("MGR2", "", "Nobody");
   PutOld("MGR3.DCT", std::string(100, '\1'));
   fs::create_symlink("/etc/passwd", GetOld() / "FL-A.INI");
@@ -145,8 +148,8 @@ TEST_F(Migration, CopiesDisksWholeAndRegistersEachUnderAFreeNumber) {
   const auto before = FDrive.GetContent();
 
   EXPECT_THAT(Copy({Search()}), IsEmpty());
-  EXPECT_THAT(GetInstalled(),
-              ElementsAre("7 Jörg His", "1987 1987 Season", "32768 clash Second", "32769 High Mine", "32770 New Migrated"));
+  EXPECT_THAT(GetInstalled(), ElementsAre("7 Jörg His", "1987 1987 Season", "32768 clash Second", "32769 High Mine",
+                                          "32770 New Migrated"));
   EXPECT_THAT(Read("Config Files/Yolt_YKZ.INI"),
               testing::StartsWith("; mine\r\n[Data Disks]\r\n1990=1990,,Taken,1990,0\r\n"
                                   "1987=1987,4/1/88,Season,1987,5,FT,A,,No\r\n"));
@@ -257,7 +260,8 @@ TEST_F(Migration, CopiesTheListedSettingsAndBackdropsFromTheDriveOnly) {
 
   EXPECT_THAT(Copy({Search(), true}), ElementsAre(HasSubstr("secret")));
   EXPECT_EQ(Read("Config Files/Yolt_YKZ.INI"),
-            before + "\r\n[BASEBALL]\r\nVoice=On\r\n\r\n[COMMON]\r\nLastName=M\xFCller\r\n\r\n[QUORANT]\r\nMDIBackDrop=" +
+            before +
+                "\r\n[BASEBALL]\r\nVoice=On\r\n\r\n[COMMON]\r\nLastName=M\xFCller\r\n\r\n[QUORANT]\r\nMDIBackDrop=" +
                 (GetData() / "BackDrop/Wall.bmp").string() + "\r\n");
   EXPECT_THAT(platform::FindFiles(GetData() / "BackDrop", "*"), ElementsAre("Wall.bmp"));
 }
