@@ -92,7 +92,9 @@ public:
   void Sync(const TPath& path) override { FUnsynced.erase(path.has_filename() ? path : path.parent_path()); }
   void Rename(const TPath& from, const TPath& to) override {
     const bool isJournal = from.extension() == ".journal" || to.extension() == ".journal";
-    if (isJournal || FJournalHasMoved) EXPECT_THAT(FUnsynced, IsEmpty()) << "before " << from << " becomes " << to;
+    if (isJournal || FJournalHasMoved) {
+      EXPECT_THAT(FUnsynced, IsEmpty()) << "before " << from << " becomes " << to;
+    }
     FJournalHasMoved = isJournal;
     FDisk.Rename(from, to);
     FUnsynced.insert(to.parent_path());
