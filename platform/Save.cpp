@@ -254,7 +254,7 @@ fs::path TSave::GetInnerPath(const fs::path& path) const {
 
 void TSave::Write(const fs::path& file, TBytes content) {
   const fs::path inner = GetInnerPath(file);
-  FChanges[ToUpper(inner.string())] = {inner, std::move(content)};
+  FChanges.try_emplace(ToUpper(inner.string()), RChange{inner}).first->second.Content = std::move(content);
 }
 
 void TSave::Remove(const fs::path& path) {
