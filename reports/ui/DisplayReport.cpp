@@ -52,12 +52,14 @@ void TDisplayReportForm::BuildMenu() {
   AddCommand(TItem::SaveToFile, tr("Print to &File"), {}, [this] { SaveAs(); });
   FAuxMenu->addSeparator();
   AddCommand(TItem::HelpIndex, tr("Help Index"), QKeySequence("Shift+F1"), [] { desktop::ShowHelpIndex(); });
-  AddCommand(TItem::HelpTopic, tr("Help Topic"), QKeySequence("F1"), [this] { desktop::ShowHelpTopic(FOptions.HelpContext); });
+  AddCommand(TItem::HelpTopic, tr("Help Topic"), QKeySequence("F1"),
+             [this] { desktop::ShowHelpTopic(FOptions.HelpContext); });
   FLastSeparator = FAuxMenu->addSeparator();
   AddCommand(TItem::Close, tr("&Close"), QKeySequence("Alt+F4"), [this] { close(); });
 }
 
-void TDisplayReportForm::AddCommand(TItem item, const QString& caption, const QKeySequence& key, const std::function<void()>& run) {
+void TDisplayReportForm::AddCommand(TItem item, const QString& caption, const QKeySequence& key,
+                                    const std::function<void()>& run) {
   QAction* action = FAuxMenu->addAction(caption, run);
   action->setShortcut(key);
   action->setShortcutContext(Qt::WidgetWithChildrenShortcut);
@@ -119,8 +121,10 @@ void TDisplayReportForm::OpenAt(const QWidget* owner) {
   show();
 }
 
-std::optional<std::filesystem::path> AskToSaveReport(const TReportShell& report, QWidget* parent, const std::filesystem::path& folder) {
-  QFileDialog dialog(parent, QObject::tr("Print to File"), QString::fromStdString(folder.string()), QObject::tr("HTML files (*.html)"));
+std::optional<std::filesystem::path> AskToSaveReport(const TReportShell& report, QWidget* parent,
+                                                     const std::filesystem::path& folder) {
+  QFileDialog dialog(parent, QObject::tr("Print to File"), QString::fromStdString(folder.string()),
+                     QObject::tr("HTML files (*.html)"));
   dialog.setAcceptMode(QFileDialog::AcceptSave);
   dialog.setDefaultSuffix("html");
   if (dialog.exec() != QDialog::Accepted) return std::nullopt;

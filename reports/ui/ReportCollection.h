@@ -10,8 +10,8 @@
 
 namespace reports {
 
-// The report windows that a program has open, in the order of their opening. They end when the user closes them, or with
-// this.
+// The report windows that a program has open, in the order of their opening. They end when the user closes them, or
+// with this.
 class TReportCollection final : public QObject {
 public:
   // A program numbers its kinds of reports, and what they can be about.
