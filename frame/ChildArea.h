@@ -32,7 +32,7 @@ public:
   TChildWindow* FindChild(const std::string& key) const;
   void RaiseChild(const TChildWindow& child);
 
-  TChildWindow* GetActiveChild() const;      // also while another program has the keyboard
+  TChildWindow* GetActiveChild() const;            // also while another program has the keyboard
   std::vector<TChildWindow*> GetChildren() const;  // in the order of their opening
   template <class TKind>
   std::vector<TKind*> GetChildrenOf() const;

@@ -33,7 +33,8 @@ void TdlgDraftPref::AddFont(QFormLayout& group, const QString& caption, storage:
   auto* field = new dialogs::TFontField(tr("Set"));
   group.addRow(caption, field);
   Bind(font, [field](const storage::RFontDescriptor& shown) { field->SetFont(shown); });
-  connect(field, &dialogs::TFontField::Chosen, this, [&font](const storage::RFontDescriptor& chosen) { font = chosen; });
+  connect(field, &dialogs::TFontField::Chosen, this,
+          [&font](const storage::RFontDescriptor& chosen) { font = chosen; });
   field->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
 }
 

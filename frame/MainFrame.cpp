@@ -130,7 +130,8 @@ void TMainFrame::AddHelpMenu(const RHelpMenu& help) {
   addTopic("&Glossary", GlossaryTopic);
   addTopic("&What's New", help.WhatsNewTopic);
   FMenus.Add({"&Help", nullptr});
-  FMenus.Add({"&Help", "&About...", "", [this] { dialogs::TAboutBox(desktop::ToQString(FProgram.Caption), this).exec(); }});
+  FMenus.Add(
+      {"&Help", "&About...", "", [this] { dialogs::TAboutBox(desktop::ToQString(FProgram.Caption), this).exec(); }});
 }
 
 void TMainFrame::AddToolBar(QAction& open, QAction& save) {
