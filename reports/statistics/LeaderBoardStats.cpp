@@ -132,8 +132,11 @@ std::vector<TStatId> GetStatistics(TStatId first, TStatId last) {
 }
 
 std::string_view LeaderWord(TWording wording, bool highest) {
-  constexpr std::pair<std::string_view, std::string_view> words[] = {
-      {"most ", "fewest "}, {"most ", "least "}, {"highest ", "lowest "}, {"best ", "worst "}, {"longest ", "shortest "}};
+  constexpr std::pair<std::string_view, std::string_view> words[] = {{"most ", "fewest "},
+                                                                     {"most ", "least "},
+                                                                     {"highest ", "lowest "},
+                                                                     {"best ", "worst "},
+                                                                     {"longest ", "shortest "}};
   const auto& [top, bottom] = words[static_cast<int>(wording)];
   return highest ? top : bottom;
 }
@@ -143,7 +146,8 @@ std::vector<TReportAttrSort::RKey> GetSortKeys(RSortOrder order) {
   std::vector<TReportAttrSort::RKey> keys = {{{TStatSource::sdsQD, order.Statistic}, order.Descending}};
   if (stat.TieBreak != TStatId::None) {
     const bool isSame = stat.TieOrder == TTieOrder::Same;
-    keys.push_back({{TStatSource::sdsQD, stat.TieBreak}, stat.TieOrder == TTieOrder::Descending || isSame == order.Descending});
+    keys.push_back(
+        {{TStatSource::sdsQD, stat.TieBreak}, stat.TieOrder == TTieOrder::Descending || isSame == order.Descending});
   }
   keys.push_back({{TStatSource::sdsQD, TStatId::aidIdentity}});
   return keys;

@@ -84,7 +84,7 @@ private:
 
   void LoadStatisticsForSummaryReport() {
     constexpr std::pair<TStatId, TStatId> ranges[] = {
-        {aidfPO, aidfFLD},   {aidbAB, aidbHR}, {aidbSO, aidbBB},  {aidbAVG, aidbSLG},  {aidruSB, aidruCS},
+        {aidfPO, aidfFLD},    {aidbAB, aidbHR}, {aidbSO, aidbBB}, {aidbAVG, aidbSLG},  {aidruSB, aidruCS},
         {aidruASB, aidruSBP}, {aidpR, aidpBB},  {aidpHB, aidpBK}, {aidpUER, aidpUERP}, {aidpCG, aidpQS}};
     for (const auto& [first, last] : ranges) AddRange(first, last);
     for (const TStatId id : {aidpIP, aidpH, aidfDER, aidpOBA, aidpS}) Add(id);
