@@ -65,6 +65,7 @@ TForm1::TForm1() {
   body->addWidget(BuildFolders());
   body->addLayout(lists, 1);
   body->addLayout(BuildLastRow());
+  for (QPushButton* button : findChildren<QPushButton*>()) button->setAutoDefault(true);  // so that Return presses it
   statusBar();
   resize(980, 660);
 
