@@ -20,15 +20,22 @@ struct RWayToPlay {
 };
 
 RWayToPlay GetWayToPlay(TPlayCommand command) {
-  const RWayToPlay ways[] = {
-      {TPlayKind::Background, TStopMode::None, {PlayAutoWord, "NoIntro", "NoLogo"},
-       "Unable to start Tavro for AutoPlay, Background\n"},
-      {TPlayKind::Background, TStopMode::EndOfDay, {PlayAutoWord, "NoIntro", "NoLogo"},
-       "Unable to start Tavro for AutoPlay, Background 1 Day\n"},
-      {TPlayKind::Spectator, TStopMode::None, {PlayAutoWord, "NoLogo", SpectatorWord},
-       "Unable to start Tavro for AutoPlay, Spectator\n"},
-      {TPlayKind::None, TStopMode::None, {PlayManualWord, "NoLogo", SpectatorWord},
-       "Unable to start Tavro for Manual Play\n"}};
+  const RWayToPlay ways[] = {{TPlayKind::Background,
+                              TStopMode::None,
+                              {PlayAutoWord, "NoIntro", "NoLogo"},
+                              "Unable to start Tavro for AutoPlay, Background\n"},
+                             {TPlayKind::Background,
+                              TStopMode::EndOfDay,
+                              {PlayAutoWord, "NoIntro", "NoLogo"},
+                              "Unable to start Tavro for AutoPlay, Background 1 Day\n"},
+                             {TPlayKind::Spectator,
+                              TStopMode::None,
+                              {PlayAutoWord, "NoLogo", SpectatorWord},
+                              "Unable to start Tavro for AutoPlay, Spectator\n"},
+                             {TPlayKind::None,
+                              TStopMode::None,
+                              {PlayManualWord, "NoLogo", SpectatorWord},
+                              "Unable to start Tavro for Manual Play\n"}};
   return ways[static_cast<int>(command)];
 }
 
@@ -64,7 +71,8 @@ TPlayKind TLeaguePlay::GetPlayKind() const {
 bool TLeaguePlay::CanPlay(TPlayCommand command) const {
   if (!FState.IsReady() || FState.IsLocked() || FSeries) return false;
   const storage::TSchedule& schedule = *FState.GetSchedule();
-  const auto control = command == TPlayCommand::Manual ? storage::TGameControl::Manual : storage::TGameControl::Automatic;
+  const auto control =
+      command == TPlayCommand::Manual ? storage::TGameControl::Manual : storage::TGameControl::Automatic;
   return !schedule.CreateGameList(schedule.GetCurrentDay(), {storage::TGameStatus::Ready}, {control}).empty();
 }
 
@@ -115,7 +123,8 @@ bool TLeaguePlay::SecureSeason(platform::TNotices& notices) {
 
 std::optional<platform::TStartedProgram> TLeaguePlay::StartGameProgram(TPlayCommand command) {
   const RWayToPlay way = GetWayToPlay(command);
-  const auto window = way.Kind == TPlayKind::Background ? platform::TStartWindow::Minimized : platform::TStartWindow::Normal;
+  const auto window =
+      way.Kind == TPlayKind::Background ? platform::TStartWindow::Minimized : platform::TStartWindow::Normal;
   std::optional<platform::TStartedProgram> program;
   try {
     program = StartProgram(platform::TProgram::Game, {way.Arguments.begin(), way.Arguments.end()}, window);

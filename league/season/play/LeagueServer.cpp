@@ -21,7 +21,8 @@ storage::TOrganization* FindOrganizationOf(const storage::TBoxscore& boxscore,
                                            const storage::TDataDiskCollection& disks) {
   const storage::TTeam* home = disks.FindTeam(boxscore.Home.Key);
   const storage::TTeam* visitors = disks.FindTeam(boxscore.Visitors.Key);
-  if (!home || !visitors || home == visitors || &home->GetOrganization() != &visitors->GetOrganization()) return nullptr;
+  if (!home || !visitors || home == visitors || &home->GetOrganization() != &visitors->GetOrganization())
+    return nullptr;
   return &home->GetOrganization();
 }
 

@@ -154,8 +154,10 @@ RReportedGame ReadReportedGame(TLinkBlock block, const storage::TDataDiskCollect
   stream.Record(game.Report);
   const storage::TGameStatus status = game.Report.Result.Status;
   if (game.Report.Tag != storage::RGameReport().Tag) stream.Refuse("Its mark is missing.");
-  if (status == storage::TGameStatus::None || status > storage::TGameStatus::Cancelled) stream.Refuse("Unknown status.");
-  if (game.Report.HasBoxscore != IsFinal(status)) stream.Refuse("A game has a boxscore when it is over, and only then.");
+  if (status == storage::TGameStatus::None || status > storage::TGameStatus::Cancelled)
+    stream.Refuse("Unknown status.");
+  if (game.Report.HasBoxscore != IsFinal(status))
+    stream.Refuse("A game has a boxscore when it is over, and only then.");
   if (game.Report.HasBoxscore) {
     const storage::TDataDisk* disk = FindReportedDisk(disks, game.Report.Disk);
     if (!disk) stream.Refuse("Its data disk isn't installed.");

@@ -91,7 +91,8 @@ public:
       CheckAgainst(FSetup.Home, FSetup.Visitors);
     }
     if (GetSettings().BenchRotation) {
-      for (RSideSetup* side : {&FSetup.Home, &FSetup.Visitors}) ReserveRotationStarters(FSchedule, *side, FDay, FGameOfDay);
+      for (RSideSetup* side : {&FSetup.Home, &FSetup.Visitors})
+        ReserveRotationStarters(FSchedule, *side, FDay, FGameOfDay);
     }
     return FSetup;
   }

@@ -10,10 +10,10 @@ namespace season {
 
 namespace {
 
+using storage::TCondition;
 using storage::TLineup;
 using storage::TPlayerSortKey;
 using storage::TPosition;
-using storage::TCondition;
 using enum storage::TPosition;
 
 // The positions that are hardest to fill come first.
@@ -66,7 +66,8 @@ public:
     FLineup.FillFrom(lineup, check.DesignatedHitter, true);
     const std::vector<const storage::TPlayer*> players = team.GetRosterPlayers();
     for (std::size_t i = 0; i < std::min(players.size(), statuses.size()); ++i) {
-      if (players[i] && statuses[i] && statuses[i]->Condition) FRoster.push_back({players[i], &*statuses[i]->Condition});
+      if (players[i] && statuses[i] && statuses[i]->Condition)
+        FRoster.push_back({players[i], &*statuses[i]->Condition});
     }
   }
 
@@ -211,13 +212,15 @@ private:
     for (const RAthlete* pitcher : list) starts += pitcher->GetSeason().Pitching.GamesStarted;
     if (FCheck.GameNumber == 1 || starts == 0) return list.front();
     int drawn = FRandom.Draw(starts);
-    return FindFirst(list, [&](const RAthlete& pitcher) { return (drawn -= pitcher.GetSeason().Pitching.GamesStarted) < 0; });
+    return FindFirst(list,
+                     [&](const RAthlete& pitcher) { return (drawn -= pitcher.GetSeason().Pitching.GamesStarted) < 0; });
   }
 
   const RAthlete* PickPitcher(const TAthletes& list) {
     const auto isDue = [](TCondition one, TCondition other, int starts) -> TTest {
       return [=](const RAthlete& pitcher) {
-        return pitcher.Is({one, other}) && HasRestedEnough(pitcher) && pitcher.GetSeason().Pitching.GamesStarted >= starts;
+        return pitcher.Is({one, other}) && HasRestedEnough(pitcher) &&
+               pitcher.GetSeason().Pitching.GamesStarted >= starts;
       };
     };
     const RAthlete* pitcher = FRandom.Draw(5) == 0 ? Pick(list, {isDue(Itchy, Itchy, 6)}) : nullptr;
@@ -258,7 +261,8 @@ private:
   void FillFromBench(TNeed need) {
     const auto fill = [this](const std::function<bool(const RAthlete&, TPosition)>& test) {
       for (const TPosition position : FillOrder) {
-        if (IsOpen(position)) FStarters[position] = Pick(FFielders, {[&](const RAthlete& f) { return test(f, position); }});
+        if (IsOpen(position))
+          FStarters[position] = Pick(FFielders, {[&](const RAthlete& f) { return test(f, position); }});
       }
     };
     fill([](const RAthlete& f, TPosition at) { return f.GetRating(at) != 0 && f.Is({Rested, Ready, Itchy}); });
@@ -270,8 +274,8 @@ private:
     fill([](const RAthlete& f, TPosition at) { return CanHelpOut(f, at) && f.Is({Bushed}); });
   }
 
-  // A starter moves to an open position, and the bench may have somebody for his. After the first round each position is
-  // given up only once, so this ends.
+  // A starter moves to an open position, and the bench may have somebody for his. After the first round each position
+  // is given up only once, so this ends.
   void ShiftStarters() {
     std::bitset<ToInt(DesignatedHitter) + 1> givenUp;
     for (bool isFirstRound = true; NeedsFielder(); isFirstRound = false) {
