@@ -13,7 +13,8 @@ tSpecialGameSummaryStatsEntity::tSpecialGameSummaryStatsEntity(const storage::RG
       FHome(home) {}
 
 TReportEntityGameSummary tSpecialGameSummaryStatsEntity::GetLine(TSide side) const {
-  return TReportEntityGameSummary({GetGame().Result, GetDate(), side, GetTeam(side).Component, GetTeam(side).GamesBefore});
+  return TReportEntityGameSummary(
+      {GetGame().Result, GetDate(), side, GetTeam(side).Component, GetTeam(side).GamesBefore});
 }
 
 RDataValue tSpecialGameSummaryStatsEntity::GetOpponentGameScore() const {
