@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "bench/League.h"
-#include "league/season/ScheduleGenerator.h"
+#include "league/season/schedules/ScheduleGenerator.h"
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/season/Boxscore.h"
 #include "storage/season/Statistics.h"

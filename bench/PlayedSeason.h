@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "engine/game/Engine.h"
-#include "league/season/GameResults.h"
+#include "league/season/results/GameResults.h"
 
 namespace bench {
 

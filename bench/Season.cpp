@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "engine/managers/DefaultManager.h"
-#include "league/season/GameResults.h"
+#include "league/season/results/GameResults.h"
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/season/Boxscore.h"
 #include "storage/teams/Organization.h"

@@ -264,6 +264,18 @@ void TSchedule::SetGameState(TComponentId team, int day, int gameOfDay, TGameSta
   if (TGame* game = EditTeamGame(team, day)) game->SetGameState(gameOfDay, state);
 }
 
+void TSchedule::SetInProgress(const TGameListElement& game, const std::optional<RGameResult>& score) {
+  TGame* scheduled = FindTeamGame(game.HomeTeam, game.Day);
+  if (!scheduled) return;
+  scheduled->SetGameState(game.GameOfDay, TGameStatus::InProgress);
+  scheduled->EditGameHistory(game.GameOfDay).Result = score;
+}
+
+void TSchedule::ClearInProgress(const TGameListElement& game) {
+  if (GetGameState(game.HomeTeam, game.Day, game.GameOfDay) != TGameStatus::InProgress) return;
+  FindTeamGame(game.HomeTeam, game.Day)->SetGameState(game.GameOfDay, TGameStatus::Ready);
+}
+
 void TSchedule::RenumberGames(TComponentId team) {
   int number = 0;
   for (int day = 0; day < std::ssize(FDays); ++day) {

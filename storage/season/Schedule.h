@@ -143,6 +143,11 @@ public:
   void DeleteGame(TComponentId team, int day);
   void SetGameState(TComponentId team, int day, int gameOfDay, TGameStatus state);
 
+  // A game is in progress, with a score or without one, or it is scheduled again. No file knows of that, so nothing is
+  // marked.
+  void SetInProgress(const TGameListElement& game, const std::optional<RGameResult>& score);
+  void ClearInProgress(const TGameListElement& game);
+
   const std::vector<TTeamSchedule>& GetTeamSchedules() const { return FTeams; }
   const TTeamSchedule* FindTeamSchedule(TComponentId team) const;
   TTeamSchedule& EditTeamSchedule(TComponentId team);  // made when missing

@@ -4,7 +4,7 @@
 #include <map>
 #include <stdexcept>
 
-#include "league/season/ScheduleGenerator.h"
+#include "league/season/schedules/ScheduleGenerator.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Manager.h"
 #include "storage/teams/Organization.h"

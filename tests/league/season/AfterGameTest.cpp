@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include <set>
 
-#include "league/season/AfterGame.h"
+#include "league/season/results/AfterGame.h"
 #include "storage/season/Schedule.h"
 #include "tests/support/TestGame.h"
 #include "tests/support/TestLeague.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "league/season/GameResults.h"
-#include "league/season/SeasonReset.h"
+#include "league/season/results/GameResults.h"
+#include "league/season/results/SeasonReset.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Statistics.h"

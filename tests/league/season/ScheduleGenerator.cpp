@@ -1,4 +1,4 @@
-#include "league/season/ScheduleGenerator.h"
+#include "league/season/schedules/ScheduleGenerator.h"
 
 #include <gtest/gtest.h>
 #include <map>

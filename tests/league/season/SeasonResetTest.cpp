@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "league/season/SeasonReset.h"
+#include "league/season/results/SeasonReset.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Schedule.h"

@@ -1,4 +1,4 @@
-#include "league/season/SeriesPlan.h"
+#include "league/season/schedules/SeriesPlan.h"
 
 #include <algorithm>
 #include <array>

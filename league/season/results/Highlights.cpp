@@ -1,4 +1,4 @@
-#include "league/season/Highlights.h"
+#include "league/season/results/Highlights.h"
 
 #include "storage/season/Boxscore.h"
 #include "storage/season/ScheduledGame.h"

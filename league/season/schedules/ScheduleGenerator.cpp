@@ -1,10 +1,10 @@
-#include "league/season/ScheduleGenerator.h"
+#include "league/season/schedules/ScheduleGenerator.h"
 
 #include <algorithm>
 #include <utility>
 #include <vector>
 
-#include "league/season/SchedulePhase.h"
+#include "league/season/schedules/SchedulePhase.h"
 #include "storage/teams/Organization.h"
 
 namespace season {

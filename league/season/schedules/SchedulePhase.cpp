@@ -1,4 +1,4 @@
-#include "league/season/SchedulePhase.h"
+#include "league/season/schedules/SchedulePhase.h"
 
 #include <algorithm>
 #include <utility>

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "league/season/RoundRobin.h"
-#include "league/season/SeriesPlan.h"
+#include "league/season/schedules/RoundRobin.h"
+#include "league/season/schedules/SeriesPlan.h"
 
 namespace season {
 

@@ -1,10 +1,10 @@
-#include "league/season/GameResults.h"
+#include "league/season/results/GameResults.h"
 
 #include <stdexcept>
 
-#include "league/season/AfterGame.h"
-#include "league/season/SeasonReset.h"
-#include "league/season/StatisticsToDate.h"
+#include "league/season/results/AfterGame.h"
+#include "league/season/results/SeasonReset.h"
+#include "league/season/results/StatisticsToDate.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/Statistics.h"
 #include "storage/teams/Organization.h"

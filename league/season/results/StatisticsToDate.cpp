@@ -1,4 +1,4 @@
-#include "league/season/StatisticsToDate.h"
+#include "league/season/results/StatisticsToDate.h"
 
 #include <algorithm>
 #include <limits>

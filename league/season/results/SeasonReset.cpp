@@ -1,4 +1,4 @@
-#include "league/season/SeasonReset.h"
+#include "league/season/results/SeasonReset.h"
 
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/season/InjuryFile.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "league/season/Highlights.h"
+#include "league/season/results/Highlights.h"
 #include "platform/Notices.h"
 #include "platform/Random.h"
 #include "storage/season/InjuryRecord.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "league/season/ScheduleGenerator.h"
+#include "league/season/schedules/ScheduleGenerator.h"
 
 namespace season {
 

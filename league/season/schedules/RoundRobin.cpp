@@ -1,4 +1,4 @@
-#include "league/season/RoundRobin.h"
+#include "league/season/schedules/RoundRobin.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "league/season/AfterGame.h"
+#include "league/season/results/AfterGame.h"
 
 #include <algorithm>
 #include <array>

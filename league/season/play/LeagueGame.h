@@ -1,0 +1,29 @@
+#pragma once
+
+#include <optional>
+
+#include "storage/season/BoxscoreFiles.h"
+#include "storage/season/Schedule.h"
+
+// In a league of several people each owner plays his home games himself, a series at a time, and sends the boxscores.
+namespace season {
+
+bool IsAnyGameIncomplete(const storage::TSchedule& schedule, storage::TComponentId team, int day);
+
+// Whether the team's home game of that day may be played now.
+bool LeagueGameValid(const storage::TSchedule& schedule, storage::TComponentId team, int day);
+
+// The series from this day on in which the team is at home.
+struct RLeagueSeries {
+  storage::TComponentId Home = storage::TComponentId::None, Visitors = storage::TComponentId::None;
+  int FirstDay = 0;
+};
+
+// Its first game that isn't over; none when the series is.
+std::optional<storage::TGameListElement> FindNextGame(const storage::TSchedule& schedule, const RLeagueSeries& series);
+
+storage::RLeagueBoxscoreHeader MakeLeagueHeader(const storage::TSchedule& schedule,
+                                                const storage::TGameListElement& game,
+                                                const storage::RGameResult& result);
+
+}  // namespace season

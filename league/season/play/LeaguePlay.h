@@ -1,0 +1,130 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "league/season/play/LeagueGame.h"
+#include "league/season/play/LeagueState.h"
+#include "league/season/play/Protocol.h"
+#include "platform/Link.h"
+#include "platform/Processes.h"
+
+namespace season {
+
+enum class TPlayCommand { Background, BackgroundOneDay, Spectator, Manual };
+enum class TPlayKind { None, Background, Spectator };  // playing by hand counts as watching
+enum class TStopMode { None, EndOfGame, EndOfDay, OnDate, LeagueGame };
+
+// The play of the loaded season: which game programs take part, which game each of them has, and when it ends. A game
+// program takes part from its first list until its conversation ends. The state outlives this.
+class TLeaguePlay final : private TLeagueObserver {
+public:
+  using TConversation = platform::TConnectionId;
+
+  explicit TLeaguePlay(TLeagueState& state);
+  ~TLeaguePlay();
+
+  TLeagueState& GetState() const { return FState; }
+
+  // ---- How play stands
+
+  int GetConversationCount() const;  // those that play; not those that wait
+  bool IsActive() const;             // somebody plays, or was started for it: nothing may be edited
+  bool IsWaiting() const;            // a game program waits until there is a game for it
+  bool IsRunning() const { return IsActive() || IsWaiting(); }  // it can be stopped; the program may not close
+  TPlayKind GetPlayKind() const;
+  TStopMode GetStopMode() const { return FStopMode; }
+  int GetStopDay() const { return FStopDay; }
+  bool IsPlayingLeagueGame() const { return FSeries.has_value(); }
+
+  // ---- What the user does. The window asks its questions first. What fails is told as a notice.
+
+  bool CanPlay(TPlayCommand command) const;
+
+  // Both save, and start a game program. When that has ended, call ProgramEnded.
+  std::optional<platform::TStartedProgram> Play(TPlayCommand command);
+  std::optional<platform::TStartedProgram> PlayLeagueGame(storage::TComponentId home, int day);
+  void ProgramEnded();
+
+  // The same for a game program that somebody else starts. False: it may not begin.
+  bool BeginPlay(TPlayCommand command);
+  bool BeginLeagueGame(storage::TComponentId home, int day);
+
+  void SetStopMode(TStopMode mode, int day = -1);
+  void CancelActiveGames();
+  void SendWaitingHome();  // before the season is reset or replaced. Another organization does it by itself
+
+  // While the current day is complete. Both save.
+  void NextDay();
+  void NextIncompleteDay();
+
+  // Nothing is offered or claimed while one of these lives: for commands that need the season to stand still.
+  class THold {
+  public:
+    explicit THold(TLeaguePlay& play) : FPlay(play) { ++FPlay.FHolds; }
+    ~THold() { --FPlay.FHolds; }
+    THold(const THold&) = delete;
+    THold& operator=(const THold&) = delete;
+
+  private:
+    TLeaguePlay& FPlay;
+  };
+  bool IsHeld() const { return FHolds > 0; }
+
+  // ---- What game programs do
+
+  // Empty: ask again later. None: there will be no more.
+  std::optional<storage::TGameListCollection> GetGameList(TConversation conversation, storage::TGameControl control);
+  bool ClaimGame(TConversation conversation, const storage::TGameListElement& game);
+  std::optional<RAuthorizedGame> AuthorizeGame(TConversation conversation);
+  bool UpdateScore(TConversation conversation, const RReportedGame& reported);  // a final one is saved when it is true
+  void EndConversation(TConversation conversation);
+
+  std::function<void(TConversation)> OnDismiss;  // tells the game program to leave league play, and hangs up
+
+private:
+  struct RClaim {
+    storage::TGameListElement Game;
+    std::optional<RAuthorizedGame> Setup;  // made once, for the lineup check draws random numbers
+  };
+  struct RConversation {
+    storage::TGameControl Control = storage::TGameControl::Automatic;
+    bool IsWaiting = false;
+    std::optional<RClaim> Claim;
+  };
+  using TGames = std::vector<storage::TGameListElement>;
+
+  void OrganizationChanging() override;
+
+  bool Begin(TPlayKind kind, TStopMode mode);
+  std::optional<platform::TStartedProgram> StartGameProgram(TPlayCommand command);
+  void MakeAutoSaveCopy();
+  void EndPlayIfOver();
+  void Dismiss(bool onlyWaiting);
+
+  bool StopConditionReached() const;
+  bool CanAdvanceDay() const;
+  void AdvanceScheduleDay();
+  void AdvanceWhileAllowed();
+  bool SaveOrStop();
+
+  std::optional<TGames> FindOffer(storage::TGameControl control) const;
+  RClaim* FindClaim(TConversation conversation);
+  void GiveBack(RConversation& conversation);
+  bool FinishGame(const storage::TGameListElement& game, const RReportedGame& reported);
+
+  TLeagueState& FState;
+  std::map<TConversation, RConversation> FConversations;
+  std::vector<platform::TStartedProgram> FStarted;  // those that haven't asked yet
+  TPlayKind FPlayKind = TPlayKind::None;
+  TStopMode FStopMode = TStopMode::None;
+  int FStopDay = -1;
+  std::optional<RLeagueSeries> FSeries;
+  bool FGamesCancelled = false;  // until the next command to play
+  bool FHasBegun = false;        // and so there is an autosave copy
+  int FHolds = 0;
+};
+
+}  // namespace season

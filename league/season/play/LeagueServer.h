@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+
+#include "league/season/play/LeaguePlay.h"
+#include "platform/Link.h"
+
+namespace season {
+
+// The league program's end of the link. It listens from the moment it is made, reads the game programs' blocks and
+// hands them to the play, which outlives it. A block that isn't sound is refused whole.
+class TLeagueServer final : private platform::TLinkHandler {
+public:
+  explicit TLeagueServer(TLeaguePlay& play);
+  ~TLeagueServer() override;
+
+  platform::TLinkEnd& GetLink() { return FLink; }  // to be served
+
+  std::function<void()> OnFlash;       // the program was started a second time
+  std::function<bool()> IsDialogOpen;  // then an exhibition game doesn't make its organization the current one
+
+private:
+  using TConnectionId = platform::TConnectionId;
+  using RLinkItem = platform::RLinkItem;
+  using TLinkBlock = platform::TLinkBlock;
+
+  void OnClose(TConnectionId client) override;
+  std::optional<platform::TBytes> OnProcessGet(TConnectionId client, const RLinkItem& item, TLinkBlock) override;
+  bool OnProcessPut(TConnectionId client, const RLinkItem& item, TLinkBlock block) override;
+  void OnPost(TConnectionId client, const RLinkItem& item, TLinkBlock) override;
+
+  std::optional<platform::TBytes> Answer(TConnectionId client, const RLinkItem& item);
+  bool Take(TConnectionId client, const RLinkItem& item, TLinkBlock block);
+  bool TakeExhibitionGame(const RReportedGame& game);
+
+  TLeaguePlay& FPlay;
+  platform::TLinkServer FLink;
+};
+
+}  // namespace season

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <vector>
+
+#include "league/season/results/GameResults.h"
+#include "storage/disks/DataDisks.h"
+
+namespace season {
+
+// What the league program's window has to follow. Most of it is told while a game program waits for its answer: open no
+// box and run no events.
+class TLeagueObserver {
+public:
+  virtual void OrganizationChanging() {}  // whatever refers to it, or to its disk's players, ends now
+  virtual void OrganizationChanged() {}
+  virtual void GameChanged(storage::TComponentId /*home*/, int /*day*/) {}  // its state, score or files
+  virtual void DayChanged() {}
+  virtual void PlayChanged() {}  // who plays or waits, the kind of play or the stop mode
+  virtual void UnscheduledGamesChanged() {}
+
+protected:
+  ~TLeagueObserver() = default;
+};
+
+// The organization that the league program works on. Disks, notices and observers outlive it. Notices, too, may come
+// while a game program waits: they are to be shown later, from the event loop.
+class TLeagueState {
+public:
+  TLeagueState(storage::TDataDiskCollection& disks, platform::TNotices& notices, std::uint32_t seed)
+      : FDisks(disks), FNotices(notices), FRandom(seed) {}
+
+  storage::TRules DefaultRules;  // for games that have no others
+  THighlightCutoffs Cutoffs = UsualCutoffs;
+
+  storage::TDataDiskCollection& GetDataDisks() const { return FDisks; }
+  platform::TNotices& GetNotices() const { return FNotices; }
+  platform::TRandom& GetRandom() { return FRandom; }
+
+  // Both are there, or neither.
+  storage::TOrganization* GetOrganization() const { return FOrganization; }
+  storage::TSchedule* GetSchedule() const;
+  bool IsReady() const;   // it has two teams or more
+  bool IsLocked() const;  // its statistics are protected
+
+  // Throws when the schedule can't be read, and nothing changes. Another disk than the new one's is closed, with its
+  // unsaved changes: ask first.
+  void SetCurrentOrganization(storage::TOrganization& organization);
+  void ResetCurrentOrganization();  // before its objects end
+
+  bool IsModified() const;
+  bool Save();            // the data disk. False: it failed, which was told; the changes stay
+  void DiscardChanges();  // reads the disk anew; none is loaded when the organization is gone
+
+  TGameResults GetResults();  // of the loaded schedule
+
+  void AddObserver(TLeagueObserver& observer) { FObservers.push_back(&observer); }
+  void RemoveObserver(TLeagueObserver& observer) { std::erase(FObservers, &observer); }
+
+  template <class... TArguments>
+  void Tell(void (TLeagueObserver::*event)(TArguments...), std::type_identity_t<TArguments>... arguments) const {
+    for (TLeagueObserver* observer : FObservers) (observer->*event)(arguments...);
+  }
+
+private:
+  storage::TDataDiskCollection& FDisks;
+  platform::TNotices& FNotices;
+  platform::TRandom FRandom;
+  storage::TOrganization* FOrganization = nullptr;
+  std::vector<TLeagueObserver*> FObservers;
+};
+
+// Saves a data disk. False: it failed, which was told.
+bool SaveChanges(storage::TDataDisk& disk, platform::TNotices& notices);
+
+}  // namespace season

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <optional>
+
+#include "platform/Random.h"
+#include "storage/season/Schedule.h"
+
+// How a game of the schedule is to be played. Everything is a copy: the schedule stays as it is.
+namespace season {
+
+struct RSideSetup {
+  storage::TComponentId Team = storage::TComponentId::None;
+  std::optional<storage::TManager> Manager;
+  storage::TLineup Lineup;                    // may be incomplete
+  storage::TPlayerStatusCollection Statuses;  // by roster index; empty without injury management
+};
+
+struct RGameSetup {
+  storage::TRules Rules;
+  RSideSetup Home, Visitors;
+
+  const RSideSetup& Of(storage::TComponentId team) const { return Visitors.Team == team ? Visitors : Home; }
+};
+
+// The component's rules or those above it, else the default ones, with the season's settings in them.
+storage::TRules ApplySeasonRules(const storage::TSchedule& schedule, const storage::TBBComponent& component,
+                                 const storage::TRules& defaults);
+
+// Those of the one game, which only its home team has. A second game without its own has those of the first.
+std::optional<storage::TRules> GetAssignedGameRules(const storage::TSchedule& schedule, storage::TComponentId team,
+                                                    int day, int gameOfDay);
+
+// The assigned ones, else the team's; with the season's settings.
+storage::TRules GetGameRules(const storage::TSchedule& schedule, storage::TComponentId team, int day, int gameOfDay,
+                             const storage::TRules& defaults);
+
+// A team walks through its rotation and its lineups by the running number of its games. None for an empty place.
+const storage::TLineup* GetRotationEntry(const storage::TSchedule& schedule, storage::TComponentId team, int day,
+                                         int gameOfDay);
+const storage::TLineup* GetDefaultLineup(const storage::TSchedule& schedule, storage::TComponentId team,
+                                         bool againstLeft, int day, int gameOfDay);
+
+// The game of either team as it is planned: no statuses, and nobody is replaced. None when there is no such game.
+std::optional<RGameSetup> GetGameSetup(const storage::TSchedule& schedule, storage::TComponentId team, int day,
+                                       int gameOfDay, const storage::TRules& defaults);
+
+// The same with the players' statuses, and with another starter for one who isn't fit.
+std::optional<RGameSetup> GetGameSetup(const storage::TSchedule& schedule, storage::TComponentId team, int day,
+                                       int gameOfDay, const storage::TRules& defaults, platform::TRandom& random);
+
+// The game as it takes the field: both lineups are checked whole, and the next starters are kept on the bench.
+std::optional<RGameSetup> PrepareGame(const storage::TSchedule& schedule, storage::TComponentId team, int day,
+                                      int gameOfDay, const storage::TRules& defaults, platform::TRandom& random);
+
+// Lists those who start in the next days as staying on the bench.
+void ReserveRotationStarters(const storage::TSchedule& schedule, RSideSetup& side, int day, int gameOfDay);
+
+}  // namespace season
