@@ -109,21 +109,19 @@ int TCalendarPainter::GetBandsHeight() const {
   return FMainHeight * 5 / 2 + FSmallHeight + 14;
 }
 
-int TCalendarPainter::GetNameLeft(const RCalendarLine& line, const TCalendar& calendar) const {
-  const int left = Margin + line.IndentLevel * Indent;
-  if (line.Kind != RCalendarLine::TKind::Team) return left;
-  int abbreviations = 0;
-  for (const RCalendarLine& other : calendar.GetLines()) {
-    abbreviations = std::max(abbreviations, Measure(FBold, other.Abbreviation));
-  }
-  return left + abbreviations + Indent;
+int TCalendarPainter::GetNameLeft(const RCalendarLine& line) const {
+  return Margin + line.IndentLevel * Indent + (line.Kind == RCalendarLine::TKind::Team ? FAbbrWidth + Indent : 0);
 }
 
-int TCalendarPainter::GetFrameWidth(const TCalendar& calendar) const {
+int TCalendarPainter::MeasureFrame(const TCalendar& calendar) {
+  FAbbrWidth = 0;
+  for (const RCalendarLine& line : calendar.GetLines()) {
+    FAbbrWidth = std::max(FAbbrWidth, Measure(FBold, line.Abbreviation));
+  }
   int width = Measure(FBold, "Stop at end of games...") + 4 * Margin;  // the status box stands above
   for (const RCalendarLine& line : calendar.GetLines()) {
     const int name = Measure(line.Kind == RCalendarLine::TKind::Team ? FMain : FBold, line.Name);
-    width = std::max(width, GetNameLeft(line, calendar) + name);
+    width = std::max(width, GetNameLeft(line) + name);
   }
   return width + Margin;
 }
@@ -165,8 +163,8 @@ void TCalendarPainter::PaintSchHeader(QPainter& painter, const QRect& bands, con
 }
 
 void TCalendarPainter::PaintSchFrame(QPainter& painter, const QRect& rect, const RCalendarLine& line,
-                                     const TCalendar& calendar) const {
-  QRect name = rect.adjusted(GetNameLeft(line, calendar), 0, -CellPadding, 0);
+                                     bool isDetailView) const {
+  QRect name = rect.adjusted(GetNameLeft(line), 0, -CellPadding, 0);
   if (line.Kind != RCalendarLine::TKind::Team) {
     const bool isDivision = line.Kind == RCalendarLine::TKind::Division;
     return Write(painter, name, TextLeft, line.Name, FBold, isDivision ? reports::Sage : reports::Amber);
@@ -176,7 +174,7 @@ void TCalendarPainter::PaintSchFrame(QPainter& painter, const QRect& rect, const
   abbreviation.setLeft(rect.left() + Margin + line.IndentLevel * Indent);
   Write(painter, abbreviation, TextLeft, line.Abbreviation, FBold, reports::Chalk);
   Write(painter, name, TextLeft, line.Name, FMain, reports::Chalk);
-  if (!calendar.IsDetailView()) return;
+  if (!isDetailView) return;
   const QRect manager(name.left(), name.bottom() - 2, name.width(), FSmallHeight + 1);
   Write(painter, manager, TextLeft, line.Manager, FSmall, reports::Silver);
   Write(painter, manager.translated(0, manager.height()), TextLeft, line.Ballpark, FSmall, reports::Silver);

@@ -19,24 +19,25 @@ public:
   int GetLineHeight(const RCalendarLine& line, bool isDetailView) const;
   int GetRowHeight(bool isDetailView) const;
   int GetBandsHeight() const;
-  int GetFrameWidth(const TCalendar& calendar) const;  // of the lines at the left
+  int MeasureFrame(const TCalendar& calendar);  // gives the width of the lines at the left; before they are painted
 
   // The columns share this width; one behind the last gives its end.
   static int GetColumnLeft(int column, int columns, int width) { return column * (width - 1) / columns; }
 
   void PaintSchHeader(QPainter& painter, const QRect& bands, const TCalendar& calendar) const;  // months and days
-  void PaintSchFrame(QPainter& painter, const QRect& rect, const RCalendarLine& line, const TCalendar& calendar) const;
+  void PaintSchFrame(QPainter& painter, const QRect& rect, const RCalendarLine& line, bool isDetailView) const;
   void PaintCell(QPainter& painter, const QRect& rect, const RCalendarCell& cell, bool isDetailView) const;
   static void PaintFocus(QPainter& painter, const QRect& cell);
   static void PaintPlayable(QPainter& painter, const QRect& cell);
 
 private:
-  int GetNameLeft(const RCalendarLine& line, const TCalendar& calendar) const;
+  int GetNameLeft(const RCalendarLine& line) const;
   void PaintMonth(QPainter& painter, const QRect& rect, const TCalendar& calendar, int day, int days) const;
   int PaintScore(QPainter& painter, const QRect& room, const RScoreBox& score) const;  // gives its right edge
 
   QFont FMain, FBold, FSmall, FScore, FWinner;
   int FMainHeight, FSmallHeight;
+  int FAbbrWidth = 0;
 };
 
 }  // namespace league

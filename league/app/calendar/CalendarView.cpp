@@ -135,10 +135,6 @@ void TCalendarView::InvalidateGame(storage::TComponentId team, int day) {
   }
 }
 
-void TCalendarView::InvalidateDates() {
-  FBands->update();
-}
-
 void TCalendarView::Invalidate() {
   FCalendar.Invalidate();
   ResizeSchedule();
@@ -175,7 +171,7 @@ void TCalendarView::ResizeSchedule() {
     if (line.Row >= 0) FRowTops.push_back(FFrameHeight);
     FFrameHeight += FPainter.GetLineHeight(line, FCalendar.IsDetailView());
   }
-  FFrameWidth = FPainter.GetFrameWidth(FCalendar);
+  FFrameWidth = FPainter.MeasureFrame(FCalendar);
 
   // Without a season the advice has the whole window.
   const bool hasSchedule = FCalendar.GetSchedule() != nullptr;
@@ -336,7 +332,7 @@ void TCalendarView::PaintSchedule(const QRect& area) {
   for (const RCalendarLine& line : FCalendar.GetLines()) {
     const QRect frame(0, top, FFrameWidth, FPainter.GetLineHeight(line, FCalendar.IsDetailView()));
     top += frame.height();
-    if (area.intersects(frame)) FPainter.PaintSchFrame(painter, frame, line, FCalendar);
+    if (area.intersects(frame)) FPainter.PaintSchFrame(painter, frame, line, FCalendar.IsDetailView());
     for (int day = FCalendar.GetFirstDay(); line.Row >= 0 && FCalendar.IsDayVisible(day); ++day) {
       if (area.intersects(GetCellRect(line.Row, day).adjusted(0, 0, 1, 1))) PaintDay(painter, line, day);
     }

@@ -32,7 +32,6 @@ public:
 
   void InitializeDisplay(const storage::TSchedule* schedule);
   void InvalidateGame(storage::TComponentId team, int day);
-  void InvalidateDates();  // another day is the current one
   void Invalidate();
 
   void SetFonts(const QFont& mainFont, const QFont& smallFont);

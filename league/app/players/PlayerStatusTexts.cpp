@@ -10,7 +10,7 @@ namespace {
 // In the words of the reports.
 QString GetConditionWord(statistics::TStatId column, const storage::RConditionRecord& condition) {
   const auto value = statistics::GetConditionText(column, {.Today = &condition});
-  return value ? desktop::ToQString(value->Text) : QString();
+  return value ? desktop::ToQString(value->GetText()) : QString();
 }
 
 }  // namespace
