@@ -24,7 +24,7 @@ bool HasBattersFaced(const storage::RSeasonSettings& settings) {
 }
 
 QString GetRoleName(storage::TUsageRole role) {
-  return GetConditionWord(statistics::colRole, {.UsageRole = role});
+  return GetConditionWord(statistics::TStatId::colRole, {.UsageRole = role});
 }
 
 QStringList GetStatusHeadings() {
@@ -55,11 +55,11 @@ QStringList GetStatusTexts(const tPlyrListElement& player, const storage::RSeaso
   }
 
   if (status.Restriction != storage::TRestriction::None) {
-    at(Status) = GetConditionWord(statistics::colInjuryStatus, {.Restriction = status.Restriction});
+    at(Status) = GetConditionWord(statistics::TStatId::colInjuryStatus, {.Restriction = status.Restriction});
     at(Days) = QString::number(player.GetDaysLeft());
   } else if (isCurrent) {
     const storage::RConditionRecord condition = APMBuildGameStatus(status, *player.Player, player.When, settings);
-    at(Fatigue) = GetConditionWord(statistics::colFatigue, condition);
+    at(Fatigue) = GetConditionWord(statistics::TStatId::colFatigue, condition);
     at(Rest) = condition.DaysOfRest == NeverPlayed ? "-" : QString::number(condition.DaysOfRest);
   }
   return texts;
