@@ -80,7 +80,7 @@ const TShot Empty("calendar-no-organization", [] {
 template <class TMake>
 TShot::TCreate WithLeague(int days, TMake make) {
   return [=] {
-    const auto sample = std::make_shared<TSampleLeague>(days, storage::TInjuryRules::All);
+    const auto sample = std::make_shared<TSampleLeague>(days, storage::TInjuryRules::AllInjuries);
     std::unique_ptr<QWidget> dialog = make(*sample);
     KeepWith(*dialog, sample);
     return dialog;
