@@ -36,7 +36,8 @@ TMorvikForm::TMorvikForm(TLeagueProgram& program)
   FStatusTimer.setSingleShot(true);
   connect(&FStatusTimer, &QTimer::timeout, this, &TMorvikForm::ShowStatus);
   // Queued: in the middle of a change the calendar and the state may not agree.
-  connect(FCalendar, &TCalendarView::Moved, this, [this] { FMenus.Refresh(); }, Qt::QueuedConnection);
+  connect(
+      FCalendar, &TCalendarView::Moved, this, [this] { FMenus.Refresh(); }, Qt::QueuedConnection);
   connect(FCalendar, &TCalendarView::DoubleClicked, this, &TMorvikForm::FormDblClick);
   connect(FCalendar, &TCalendarView::MenuRequested, this, &TMorvikForm::PopupMenu1Popup);
 
@@ -134,7 +135,10 @@ void TMorvikForm::PopupMenu1Popup(const TCalendarView::RHit& hit, QPoint place) 
              {"&Add Games", TCommand::AddGames},
              {"&Delete Game", TCommand::DeleteGame},
              {"Team &Status", TCommand::TeamStatus}},
-            hit.Part == TPart::Cell ? CellTopic : hit.Part == TPart::Team ? TeamLineTopic : MainWindowTopic, place);
+            hit.Part == TPart::Cell   ? CellTopic
+            : hit.Part == TPart::Team ? TeamLineTopic
+                                      : MainWindowTopic,
+            place);
 }
 
 void TMorvikForm::FormDblClick(const TCalendarView::RHit& hit) {

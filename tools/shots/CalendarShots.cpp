@@ -74,7 +74,8 @@ const TShot PlainInPlay("calendar-in-play", [] { return MakeCalendar(3, false, A
 const TShot DetailInPlay("calendar-detail-in-play", [] { return MakeCalendar(3, true, AddRareGames, BeginTwoGames); });
 const TShot Thirty("calendar-30-teams", [] { return MakeCalendar(0, false, MakeThirtyTeams); });
 const TShot Empty("calendar-no-organization", [] {
-  return MakeCalendar(0, true, [](TSampleLeague& sample) { sample.Program->Profile.DeleteKey("COMMON", "DefaultDataDisk"); });
+  return MakeCalendar(0, true,
+                      [](TSampleLeague& sample) { sample.Program->Profile.DeleteKey("COMMON", "DefaultDataDisk"); });
 });
 
 template <class TMake>
@@ -93,18 +94,22 @@ tPlyrListElement FindPitcher(TSampleLeague& sample) {
 }
 
 const TShot Preferences("league-preferences", [] { return std::make_unique<TScreenOptionsDialog>(RScreenOptions()); });
-const TShot StopDate("stop-date", WithLeague(0, [](auto& s) { return std::make_unique<TStopDateDlg>(s.GetSchedule()); }));
-const TShot DayByDay("day-by-day-dates", WithLeague(0, [](auto& s) { return std::make_unique<TDayByDayDlg>(s.GetSchedule()); }));
-const TShot AllManagers("manager-for-all", WithLeague(0, [](auto& s) { return std::make_unique<TdlgAssignAllMgrs>(s.GetTeam()); }));
+const TShot StopDate("stop-date",
+                     WithLeague(0, [](auto& s) { return std::make_unique<TStopDateDlg>(s.GetSchedule()); }));
+const TShot DayByDay("day-by-day-dates",
+                     WithLeague(0, [](auto& s) { return std::make_unique<TDayByDayDlg>(s.GetSchedule()); }));
+const TShot AllManagers("manager-for-all",
+                        WithLeague(0, [](auto& s) { return std::make_unique<TdlgAssignAllMgrs>(s.GetTeam()); }));
 const TShot ManagerMode("manager-mode", [] { return std::make_unique<TdlgSetMgrMode>(storage::TManagerMode::Auto); });
 const TShot Statuses("select-player-to-edit", WithLeague(10, [](auto& s) {
-  return std::make_unique<TEditAIMDialog>(s.GetSchedule(), storage::TAimRecordKind::Current, nullptr);
-}));
+                       return std::make_unique<TEditAIMDialog>(s.GetSchedule(), storage::TAimRecordKind::Current,
+                                                               nullptr);
+                     }));
 const TShot Status("edit-player-status", WithLeague(6, [](auto& s) {
-  return std::make_unique<TEditPlayerAPMDialog>(FindPitcher(s), s.GetSchedule().GetSeasonSettings());
-}));
+                     return std::make_unique<TEditPlayerAPMDialog>(FindPitcher(s), s.GetSchedule().GetSeasonSettings());
+                   }));
 const TShot DisabledList("disabled-list", WithLeague(6, [](auto& s) {
-  return std::make_unique<TDisabledListDlg>(FindPitcher(s), s.GetSchedule());
-}));
+                           return std::make_unique<TDisabledListDlg>(FindPitcher(s), s.GetSchedule());
+                         }));
 
 }  // namespace

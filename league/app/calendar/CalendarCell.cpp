@@ -1,7 +1,7 @@
 #include "league/app/calendar/CalendarCell.h"
 
-#include "league/season/setup/GameSetup.h"
 #include "league/season/results/Highlights.h"
+#include "league/season/setup/GameSetup.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/DataDisk.h"

@@ -43,8 +43,8 @@ public:
   void MoveFocus(int row, int day);  // and brings it into sight
   void MakeFocusVisible();
   bool IsFocusVisible() const;
-  void VScrollToRow(int row);      // it becomes the topmost, as far as the rows below allow
-  QRect GetFocusPlace() const;     // on the screen
+  void VScrollToRow(int row);        // it becomes the topmost, as far as the rows below allow
+  QRect GetFocusPlace() const;       // on the screen
   RHit HitTest(QPoint place) const;  // in this widget
 
 signals:

@@ -14,7 +14,8 @@ struct TCommandContext;
 // Asks whether unsaved changes are to be saved. False: the user cancelled, or saving failed.
 bool TestForSave(TCommandContext& context);
 
-// Makes it the current one, also for the next start. What wasn't saved is dropped. False: there is no such organization.
+// Makes it the current one, also for the next start. What wasn't saved is dropped. False: there is no such
+// organization.
 bool LoadOrganization(TCommandContext& context, const storage::RComponentKey& key);
 
 void SelectLoadOrgClick(TCommandContext& context);

@@ -30,7 +30,8 @@ void StartPlay(TCommandContext& context, TPlayCommand command) {
   if (!ConfirmPlayOutsideLeaguePlay(context)) return;
   const desktop::TWaitCursor wait;
   if (command != TPlayCommand::Manual) {
-    context.Calendar.Change([&](TCalendar& calendar) { calendar.HScrollDayLeft(context.GetSchedule().GetCurrentDay()); });
+    context.Calendar.Change(
+        [&](TCalendar& calendar) { calendar.HScrollDayLeft(context.GetSchedule().GetCurrentDay()); });
   }
   FollowGameProgram(context, context.Program.Play.Play(command),
                     command == TPlayCommand::Spectator || command == TPlayCommand::Manual);

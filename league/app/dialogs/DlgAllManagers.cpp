@@ -21,9 +21,9 @@ TdlgAssignAllMgrs::TdlgAssignAllMgrs(const storage::TTeam& team, QWidget* parent
   const storage::TTeamSchedule* defaults = team.GetOrganization().GetSchedule().FindTeamSchedule(team.GetId());
   const storage::TManager* current = defaults && defaults->Manager ? &*defaults->Manager : nullptr;
   const bool isAuto = current && current->GetMode() == TManagerMode::Auto;
-  FChooser->FillManagerList(
-      storage::CreateManagerCollection(disk.GetFolder().filename().string(), static_cast<std::uint16_t>(disk.GetNumber())), current,
-      isAuto ? TManagerMode::Auto : TManagerMode::Manual);
+  FChooser->FillManagerList(storage::CreateManagerCollection(disk.GetFolder().filename().string(),
+                                                             static_cast<std::uint16_t>(disk.GetNumber())),
+                            current, isAuto ? TManagerMode::Auto : TManagerMode::Manual);
   FChooser->setFocus();
 }
 

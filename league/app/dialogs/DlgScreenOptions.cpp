@@ -24,7 +24,8 @@ void TScreenOptionsDialog::AddFont(const QString& title, storage::RFontDescripto
   auto* field = new dialogs::TFontField(tr("Set"));
   AddGroup(title)->addRow(field);
   field->SetFont(shown);
-  connect(field, &dialogs::TFontField::Chosen, this, [&font](const storage::RFontDescriptor& chosen) { font = chosen; });
+  connect(field, &dialogs::TFontField::Chosen, this,
+          [&font](const storage::RFontDescriptor& chosen) { font = chosen; });
 }
 
 }  // namespace league

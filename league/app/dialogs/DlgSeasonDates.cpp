@@ -55,7 +55,8 @@ TStopDateDlg::TStopDateDlg(const storage::TSchedule& schedule, QWidget* parent)
 }
 
 QString TStopDateDlg::GetObjection() const {
-  if (GetStopDay() < std::min(GetCurrentDay(), GetLastDay())) return tr("The Stop Date cannot be before the Current Date.");
+  if (GetStopDay() < std::min(GetCurrentDay(), GetLastDay()))
+    return tr("The Stop Date cannot be before the Current Date.");
   if (GetStopDay() > GetLastDay()) return tr("The Stop Date cannot be after the Schedule End Date.");
   return {};
 }

@@ -81,7 +81,9 @@ void TEditPlayerAPMDialog::AddRatings(const storage::RSeasonSettings& settings) 
     return;
   }
   if (HasReadiness(settings)) {
-    const auto getRange = [this, era = settings.PitcherDurability] { return GetReadinessRange(FPlayer, GetRole(), era); };
+    const auto getRange = [this, era = settings.PitcherDurability] {
+      return GetReadinessRange(FPlayer, GetRole(), era);
+    };
     FMaxReadiness = AddRating(tr("Max. Readiness Rating"), status.BattersLimit, getRange(), 4);
     FMaxReadiness->setEnabled(!IsInitial());  // there it follows from his card
     if (!IsInitial()) {
@@ -97,7 +99,9 @@ void TEditPlayerAPMDialog::AddRatings(const storage::RSeasonSettings& settings) 
 }
 
 void TEditPlayerAPMDialog::AddRestriction() {
-  const auto add = [this](const QString& name, TRestriction value) { FRestriction->addItem(name, static_cast<int>(value)); };
+  const auto add = [this](const QString& name, TRestriction value) {
+    FRestriction->addItem(name, static_cast<int>(value));
+  };
   add(tr("Available"), TRestriction::None);
   add(tr("Injured"), TRestriction::Injured);
   if (IsDisabledList(FPlayer.Status.Restriction)) {

@@ -26,7 +26,8 @@ TPlayerStatusList::TPlayerStatusList(storage::TSchedule& schedule, storage::TAim
   const storage::TOrganization& organization = schedule.GetOrganization();
   storage::TPlayerGeneralSort players({storage::TPlayerSortKey::Name});
   if (team) {
-    for (const storage::TTeam* club : {team, static_cast<const storage::TTeam*>(FIncludesFarm ? team->GetPartner() : nullptr)}) {
+    for (const storage::TTeam* club :
+         {team, static_cast<const storage::TTeam*>(FIncludesFarm ? team->GetPartner() : nullptr)}) {
       if (!club) continue;
       for (const storage::TPlayer* player : club->GetRosterPlayers()) {
         if (player) players.Insert(*player);
@@ -72,14 +73,15 @@ void TPlayerStatusList::LogPlacement(const tPlyrListElement& element) {
                       before.RestrictionLength == status.RestrictionLength;
   if (isSame || !IsDisabledList(status.Restriction)) return;
   const bool isLong = status.Restriction == storage::TRestriction::SixtyDayList;
-  storage::AppendInjury(FSchedule.GetOrganization(),
-                        {.Player = status.Player,
-                         .Team = element.Team ? element.Team->GetId() : storage::TComponentId::None,
-                         .Restriction = status.Restriction,
-                         .UsageRole = status.UsageRole,
-                         .FirstDay = static_cast<std::int16_t>(status.RestrictionEnd - status.RestrictionLength),
-                         .Length = status.RestrictionLength,
-                         .Source = isLong ? storage::RInjury::TSource::LongList : storage::RInjury::TSource::ShortList});
+  storage::AppendInjury(
+      FSchedule.GetOrganization(),
+      {.Player = status.Player,
+       .Team = element.Team ? element.Team->GetId() : storage::TComponentId::None,
+       .Restriction = status.Restriction,
+       .UsageRole = status.UsageRole,
+       .FirstDay = static_cast<std::int16_t>(status.RestrictionEnd - status.RestrictionLength),
+       .Length = status.RestrictionLength,
+       .Source = isLong ? storage::RInjury::TSource::LongList : storage::RInjury::TSource::ShortList});
 }
 
 // When the save fails the players stay marked, so that it can be tried again.

@@ -36,7 +36,8 @@ QStringList GetStatusTexts(const tPlyrListElement& player, const storage::RSeaso
   constexpr int NeverPlayed = 32767;
   QStringList texts(GetStatusHeadings().size());
   const auto at = [&texts](TStatusColumn column) -> QString& { return texts[static_cast<int>(column)]; };
-  at(Name) = desktop::ToQString(player.Player->GetName(storage::TNameFormat::LastFirst)) + (player.IsModified ? " *" : "");
+  at(Name) =
+      desktop::ToQString(player.Player->GetName(storage::TNameFormat::LastFirst)) + (player.IsModified ? " *" : "");
   if (!player.HasRecord()) {
     at(Status) = "N/A";
     return texts;

@@ -28,7 +28,19 @@ bool HasBattersFaced(const storage::RSeasonSettings& settings);
 QString GetRoleName(storage::TUsageRole role);
 
 // A player's line in "Select Player To Edit".
-enum class TStatusColumn { Name, Role, PlayRating, SeasonFactor, MaxReadiness, Readiness, MaxBatters, Status, Days, Fatigue, Rest };
+enum class TStatusColumn {
+  Name,
+  Role,
+  PlayRating,
+  SeasonFactor,
+  MaxReadiness,
+  Readiness,
+  MaxBatters,
+  Status,
+  Days,
+  Fatigue,
+  Rest
+};
 QStringList GetStatusHeadings();
 QStringList GetStatusTexts(const tPlyrListElement& player, const storage::RSeasonSettings& settings);
 

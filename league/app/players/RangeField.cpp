@@ -15,7 +15,8 @@ TRangeField::TRangeField(QString name, int value, RRange range, int maxLength)
   setFixedWidth(fontMetrics().horizontalAdvance("000000000"));
   // The box takes the focus, too: but it is another window. It comes when the focus has settled.
   connect(qApp, &QApplication::focusChanged, this, [this](const QWidget* from, const QWidget* to) {
-    const bool goesToField = to && to->window() == window() && to != FFreeField && !qobject_cast<const QPushButton*>(to);
+    const bool goesToField =
+        to && to->window() == window() && to != FFreeField && !qobject_cast<const QPushButton*>(to);
     if (from != this || !goesToField || window()->property("isRefusing").toBool()) return;
     QMetaObject::invokeMethod(this, &TRangeField::Check, Qt::QueuedConnection);
   });
@@ -30,11 +31,12 @@ bool TRangeField::Check() {
   setFocus();
   selectAll();
   window()->setProperty("isRefusing", false);
-  QMessageBox::critical(this, tr("Error!"),
-                        tr("The value specified for \"%1\" is out of range. \nPlease enter a value in the range %2 to %3")
-                            .arg(FName)
-                            .arg(FRange.Minimum)
-                            .arg(FRange.Maximum));
+  QMessageBox::critical(
+      this, tr("Error!"),
+      tr("The value specified for \"%1\" is out of range. \nPlease enter a value in the range %2 to %3")
+          .arg(FName)
+          .arg(FRange.Minimum)
+          .arg(FRange.Maximum));
   return false;
 }
 

@@ -34,10 +34,11 @@ struct TCommandContext {
   RCommandSituation GetSituation() const;
 
   // A small menu at the focus cell. 1 or 2; none: the user chose neither.
-  std::optional<int> HVSelectGameOnDay(const QString& first = "First Game", const QString& second = "Second Game") const;
+  std::optional<int> HVSelectGameOnDay(const QString& first = "First Game",
+                                       const QString& second = "Second Game") const;
 
   bool Confirm(const QString& caption, const QString& text, QMessageBox::Icon icon = QMessageBox::Warning) const;  // OK
-  bool Ask(const QString& caption, const QString& question) const;                                                 // Yes
+  bool Ask(const QString& caption, const QString& question) const;  // Yes
 
   void InitializeDisplay();  // rows in the order of the standings, and the current day in sight
   void ApplyOptions();       // the program's, to the calendar, the reports and the printer

@@ -141,7 +141,8 @@ RCondition GetCondition(TCommand command) {
       return {Viewable | Games};
 
     case PlayLeagueGame:
-      return {Editable | FocusGame, [](T t) { return season::LeagueGameValid(t.Schedule(), t.Team()->GetId(), t.Day()); }};
+      return {Editable | FocusGame,
+              [](T t) { return season::LeagueGameValid(t.Schedule(), t.Team()->GetId(), t.Day()); }};
     case DeleteLeagueBoxscores:
     case CommissionersBox:
       return {Editable | Games, [](T t) { return t.Calendar.HasFile(storage::LeagueBoxscores); }};

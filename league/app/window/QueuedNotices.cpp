@@ -8,7 +8,9 @@ void TQueuedNotices::Notify(platform::TNoticeKind kind, std::string_view caption
   RNotice notice{kind, std::string(caption), std::string(text)};
   if (std::ranges::find(FNotices, notice) != FNotices.end()) return;
   FNotices.push_back(std::move(notice));
-  if (FNotices.size() == 1) QMetaObject::invokeMethod(&FReceiver, [this] { ShowAll(); }, Qt::QueuedConnection);
+  if (FNotices.size() == 1)
+    QMetaObject::invokeMethod(
+        &FReceiver, [this] { ShowAll(); }, Qt::QueuedConnection);
 }
 
 void TQueuedNotices::ShowAll() {

@@ -64,7 +64,8 @@ std::string GetAdvice(const season::TLeaguePlay& play) {
   }
   if (schedule->IsCurrentDayComplete()) return "No game is left today. Schedule > Next Day goes on.";
   if (play.IsWaiting()) return "The other games wait for yours: Select > Play Manual Game.";
-  if (play.CanPlay(season::TPlayCommand::Background)) return "Select > Play Automatic Games plays a day, or the season.";
+  if (play.CanPlay(season::TPlayCommand::Background))
+    return "Select > Play Automatic Games plays a day, or the season.";
   return "Select > Play Manual Game starts your game.";
 }
 
