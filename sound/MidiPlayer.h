@@ -16,8 +16,8 @@ public:
   bool PlayMidi(const std::filesystem::path& file, int level = 0);
   bool IsMusicPlaying() const;
   void SetPaused(bool isPaused);  // paused music counts as playing
-  void StopMidi();   // lets the last notes die away
-  void CloseMidi();  // silent at once
+  void StopMidi();                // lets the last notes die away
+  void CloseMidi();               // silent at once
 
 private:
   struct RMusic;

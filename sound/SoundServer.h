@@ -21,8 +21,8 @@ protected:
   ~TServerObserver() = default;
 };
 
-// The sound program's end of the link. Each connection is a client of the engine; his productions end with it. Engine and
-// observer outlive it.
+// The sound program's end of the link. Each connection is a client of the engine; his productions end with it. Engine
+// and observer outlive it.
 class TSoundServer final : private platform::TLinkHandler {
 public:
   // A program that a client has started is not needed any longer when its last client has gone.

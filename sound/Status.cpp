@@ -47,7 +47,8 @@ RStatusSection MakeSection(std::string title, std::vector<RStatusTable> tables) 
 RStatusSection DescribeSources(const TQNSSourceCollection& sources) {
   RStatusTable table{{Figure("Source"), {"Kind"}, Figure("Users"), Figure("Bytes"), {"Name"}}};
   for (const auto& [id, source] : sources) {
-    table.Rows.push_back({Grouped(id), NameKind(source->GetKind(), {"Wave Group", "Wave Directory", "VAX", "Midi Directory"}),
+    table.Rows.push_back({Grouped(id),
+                          NameKind(source->GetKind(), {"Wave Group", "Wave Directory", "VAX", "Midi Directory"}),
                           Grouped(sources.GetUseCount(id) + source->CountAcquisitions()), Grouped(source->MemorySize()),
                           source->GetName()});
   }
@@ -61,8 +62,19 @@ std::string NameOutputState(const RMediaStatus& status) {
 }
 
 RStatusSection DescribeDevices(const TQNSDeviceCollection& devices) {
-  RStatusTable table{{Figure("Device"), {"Kind"}, {"Mode"}, {"Sharing"}, Figure("Users"), {"State"}, Figure("Patches"),
-                      Figure("Clock"), Figure("Position"), Figure("Mixing ms"), Figure("Average"), Figure("Most"), {"Format"}}};
+  RStatusTable table{{Figure("Device"),
+                      {"Kind"},
+                      {"Mode"},
+                      {"Sharing"},
+                      Figure("Users"),
+                      {"State"},
+                      Figure("Patches"),
+                      Figure("Clock"),
+                      Figure("Position"),
+                      Figure("Mixing ms"),
+                      Figure("Average"),
+                      Figure("Most"),
+                      {"Format"}}};
   RStatusTable patches{
       {Figure("Device"), {"Output"}, {"Production.channel"}, Figure("Serving ms"), Figure("Average"), Figure("Most")}};
   for (const auto& [id, device] : devices) {
@@ -73,11 +85,11 @@ RStatusSection DescribeDevices(const TQNSDeviceCollection& devices) {
         AddMeasure(patches.Rows.emplace_back(TStatusRow{Grouped(id), {letter}, channel}), patch.RequestTime);
       }
     }
-    TStatusRow& row = table.Rows.emplace_back(TStatusRow{
-        Grouped(id), NameKind(device->GetKind(), {"WV", "MD"}), NameKind(device->GetMode(), {"CO", "BL"}),
-        NameKind(device->GetSharing(), {"MULT", "SNGL", "EXCL(0)"}), Grouped(devices.GetUseCount(id)),
-        NameOutputState(device->GetStatus()), Grouped(patches.Rows.size() - before), FormatClock(device->GetClock()),
-        Grouped(device->GetPosition())});
+    TStatusRow& row = table.Rows.emplace_back(
+        TStatusRow{Grouped(id), NameKind(device->GetKind(), {"WV", "MD"}), NameKind(device->GetMode(), {"CO", "BL"}),
+                   NameKind(device->GetSharing(), {"MULT", "SNGL", "EXCL(0)"}), Grouped(devices.GetUseCount(id)),
+                   NameOutputState(device->GetStatus()), Grouped(patches.Rows.size() - before),
+                   FormatClock(device->GetClock()), Grouped(device->GetPosition())});
     if (const auto* wave = dynamic_cast<const TQNSDeviceWAVE*>(device.get())) {
       AddMeasure(row, wave->GetRefillTime());
       row.push_back(NameFormat(wave->GetFormat()));
@@ -99,25 +111,34 @@ void AddQueues(std::vector<TStatusRow>& rows, int id, const TLCHAudio& channel) 
   const std::string master = platform::FloatToStrWidth(AmplitudeToDecibels(channel.GetMaster()), 1, 1);
   rows.push_back({Grouped(id), "Ntfy", Grouped(channel.CountPendingNotices())});
   rows.push_back(DescribeQueue(id, "MsgQ", channel.GetMessages()));
-  rows.push_back({Grouped(id), "CmdQ", Grouped(commands.size()), "", "", commands.empty() ? "" : commands.front()->Describe()});
+  rows.push_back(
+      {Grouped(id), "CmdQ", Grouped(commands.size()), "", "", commands.empty() ? "" : commands.front()->Describe()});
   rows.push_back(DescribeQueue(id, "VolQ(" + master + ")", channel.GetVolumes()));
 }
 
 RStatusSection DescribeProduction(int number, const TProduction& production) {
-  RStatusTable channels{{Figure("Channel"), {"Kind"}, Figure("Sources"), Figure("Clock"), Figure("Position"),
-                         Figure("Gaps"), Figure("Average"), Figure("Most"), {"Format"}}};
+  RStatusTable channels{{Figure("Channel"),
+                         {"Kind"},
+                         Figure("Sources"),
+                         Figure("Clock"),
+                         Figure("Position"),
+                         Figure("Gaps"),
+                         Figure("Average"),
+                         Figure("Most"),
+                         {"Format"}}};
   RStatusTable sources{{Figure("Channel"), Figure("Source"), Figure("Buffered"), {"Name"}}};
   RStatusTable queues{{Figure("Channel"), {"Queue"}, Figure("Count"), Figure("First at"), Figure("Length"), {"First"}}};
   for (const auto& [id, channel] : production.GetChannels()) {
-    TStatusRow& row = channels.Rows.emplace_back(
-        TStatusRow{Grouped(id), NameKind(channel->GetKind(), {"MESSAGES", "STATE", "MIDI"}),
-                   Grouped(channel->GetSources().size()), FormatClock(channel->GetClock()), Grouped(channel->GetPosition())});
+    TStatusRow& row = channels.Rows.emplace_back(TStatusRow{
+        Grouped(id), NameKind(channel->GetKind(), {"MESSAGES", "STATE", "MIDI"}), Grouped(channel->GetSources().size()),
+        FormatClock(channel->GetClock()), Grouped(channel->GetPosition())});
     if (const auto* wave = dynamic_cast<const TLCHAudioWAVE*>(channel.get())) {
       AddMeasure(row, wave->GetGaps());
       row.push_back(NameFormat(wave->GetFormat()));
     }
     for (const auto& [attached, source] : channel->GetSources()) {
-      sources.Rows.push_back({Grouped(id), std::to_string(attached), Grouped(source.Buffered.size()), source.Source->GetName()});
+      sources.Rows.push_back(
+          {Grouped(id), std::to_string(attached), Grouped(source.Buffered.size()), source.Source->GetName()});
     }
     AddQueues(queues.Rows, id, *channel);
   }

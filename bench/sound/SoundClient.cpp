@@ -1,7 +1,9 @@
 // soundclient FOLDER [hour | damaged-midi]
 //
-// Makes a few sounds in the folder, opens a production, and obeys the lines of its input. It prints each result and notice
-// with the time of the steady clock.
+// Makes a few sounds in the folder, opens a production, and obeys the lines of its input. It prints each result and
+// notice with the time of the steady clock.
+#include "sound/link/SoundClient.h"
+
 #include <chrono>
 #include <cmath>
 #include <iostream>
@@ -18,7 +20,6 @@
 #include "sound/Studio.h"
 #include "sound/files/Archive.h"
 #include "sound/files/WaveFile.h"
-#include "sound/link/SoundClient.h"
 #include "tests/support/Damage.h"
 #include "tools/music/Song.h"
 
@@ -126,7 +127,10 @@ void ObeyInput(const std::filesystem::path& folder) {
   TSoundClient client(line);
   TProductionPtr production;
   const auto tell = [](const RNotice& notice) {
-    Tell(notice.IsEndOfProduction() ? "over" : notice.Status == TNoticeStatus::Started ? "started" : "ended", notice.Index);
+    Tell(notice.IsEndOfProduction()                ? "over"
+         : notice.Status == TNoticeStatus::Started ? "started"
+                                                   : "ended",
+         notice.Index);
   };
   Tell("open", static_cast<int>(Open(client, production, folder, tell)));
   for (std::string text; production;) {

@@ -18,8 +18,8 @@ namespace {
 
 constexpr const platform::RProgram& SoundProgram = platform::GetProgram(platform::TProgram::Sound);
 constexpr int SoundProgramTopic = 49190;
-constexpr int RefreshTime = 200;       // milliseconds
-constexpr int RoomForIcons = 64;       // below the window
+constexpr int RefreshTime = 200;  // milliseconds
+constexpr int RoomForIcons = 64;  // below the window
 constexpr int WidthOfAllColumns = 960;
 
 }  // namespace

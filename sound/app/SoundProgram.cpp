@@ -13,7 +13,7 @@ namespace sound {
 
 namespace {
 
-constexpr std::int64_t LongestTimer = 32767;          // milliseconds
+constexpr std::int64_t LongestTimer = 32767;            // milliseconds
 constexpr std::chrono::minutes FirstClientPatience(2);  // he may have died while this program started
 
 }  // namespace
@@ -53,7 +53,8 @@ void TSoundProgram::ReportError(const std::string& caption, const std::string& t
 }
 
 void TSoundProgram::OnShowOrHide(bool isShown) {
-  FWindow.setAttribute(Qt::WA_ShowWithoutActivating);  // the game keeps the keyboard, and with it the key to hide it again
+  FWindow.setAttribute(
+      Qt::WA_ShowWithoutActivating);  // the game keeps the keyboard, and with it the key to hide it again
   FWindow.setVisible(isShown);
 }
 

@@ -76,7 +76,8 @@ int TStatusView::PaintTable(QPainter& painter, const RStatusTable& table, int to
     for (std::size_t i = 0; i < cells.size(); left += widths[i++]) {
       const int side = table.Columns[i].IsNumber ? Qt::AlignRight : Qt::AlignLeft;
       painter.drawText(left, top, widths[i] - 2 * CellPadding, GetRowHeight(),
-                       side | Qt::AlignVCenter | Qt::TextDontClip | Qt::TextSingleLine, QString::fromStdString(cells[i]));
+                       side | Qt::AlignVCenter | Qt::TextDontClip | Qt::TextSingleLine,
+                       QString::fromStdString(cells[i]));
     }
     top += GetRowHeight();
   };

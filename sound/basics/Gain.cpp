@@ -49,7 +49,8 @@ void MixWithGain(std::span<std::int16_t> destination, const RGainRamp& ramp, std
   if (ramp.Gain == 0 && ramp.Step == 0) return;
   std::int64_t gain = ramp.Gain;
   for (std::size_t i = 0; i < destination.size();) {
-    for (const std::size_t end = std::min(destination.size(), i + static_cast<std::size_t>(ramp.Interval)); i < end; ++i) {
+    for (const std::size_t end = std::min(destination.size(), i + static_cast<std::size_t>(ramp.Interval)); i < end;
+         ++i) {
       destination[i] = static_cast<std::int16_t>(LimitToSample(destination[i] + LimitToSample(source[i] * gain >> 16)));
     }
     gain = std::clamp<std::int64_t>(gain + ramp.Step, 0, RGainRamp::Most);

@@ -63,7 +63,8 @@ void TQNSDeviceWAVE::Refill(int depth) {
   FClock = now + getAhead();
   FTimer.CancelEvents();
   if (FIsPaused) return;
-  FTimer.Schedule(now + std::clamp<std::int64_t>(getWait(QueueDepth), ShortestRefillWait, BlockMs), [this] { Refill(); });
+  FTimer.Schedule(now + std::clamp<std::int64_t>(getWait(QueueDepth), ShortestRefillWait, BlockMs),
+                  [this] { Refill(); });
 }
 
 void TQNSDeviceWAVE::FillBlock() {

@@ -11,8 +11,8 @@
 #include "sound/files/RiffStream.h"
 #include "sound/files/WaveFormat.h"
 
-// A sound archive is an index, NAME.VAX, of numbered entries that lie in the parts NAME.V00 to NAME.V99. Each entry is a
-// script of clips, pauses and gaps for variables. NAME.MSX and NAME.MSG may hold a text for each.
+// A sound archive is an index, NAME.VAX, of numbered entries that lie in the parts NAME.V00 to NAME.V99. Each entry is
+// a script of clips, pauses and gaps for variables. NAME.MSX and NAME.MSG may hold a text for each.
 namespace sound {
 
 enum class TScriptKind : std::uint8_t { End = 1, Clip, Variable, Pause };

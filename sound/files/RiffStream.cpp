@@ -42,7 +42,8 @@ TObjMMIOStream::TObjMMIOStream(const std::filesystem::path& file)
   const bool isMissing = !FHandle && errno == ENOENT;
   struct stat facts {};
   if (!FHandle || ::fstat(FHandle.Get(), &facts) != 0 || !S_ISREG(facts.st_mode)) {
-    throw EObjStreamError(FFile, "MMIOOpen Error. Code=", isMissing ? TStreamCode::FileNotFound : TStreamCode::CannotOpen);
+    throw EObjStreamError(FFile,
+                          "MMIOOpen Error. Code=", isMissing ? TStreamCode::FileNotFound : TStreamCode::CannotOpen);
   }
   FSize = facts.st_size;
 }

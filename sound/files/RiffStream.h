@@ -22,8 +22,8 @@ private:
   TStreamCode FCode;
 };
 
-// A sound file that is read in parts. It is found in any letter case, and has to be a regular file: a pipe would make the
-// reader wait. What fails throws an EObjStreamError.
+// A sound file that is read in parts. It is found in any letter case, and has to be a regular file: a pipe would make
+// the reader wait. What fails throws an EObjStreamError.
 class TObjMMIOStream {
 public:
   explicit TObjMMIOStream(const std::filesystem::path& file);

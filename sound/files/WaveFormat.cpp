@@ -39,7 +39,9 @@ bool WaveFormatsEqual(const RWaveFormat& a, const RWaveFormat& b) {
 
 std::string DescribeWaveFormat(const RWaveFormat& format) {
   const bool isPcm = format.Tag == RWaveFormat::Pcm;
-  const std::string name = isPcm && format.Bits == 8 ? " 8-bit PCM" : isPcm && format.Bits == 16 ? "16-bit PCM" : "Unknown";
+  const std::string name = isPcm && format.Bits == 8    ? " 8-bit PCM"
+                           : isPcm && format.Bits == 16 ? "16-bit PCM"
+                                                        : "Unknown";
   const std::string channels = format.Channels == 1   ? "Mono"
                                : format.Channels == 2 ? "Stereo"
                                                       : std::to_string(format.Channels) + "-channel";

@@ -20,7 +20,10 @@ private:
 };
 
 TVAXMssgBuffer::TVAXMssgBuffer(std::string name, platform::TBytes entry, const RWaveFormat& format)
-    : TQNSSourceBuffer(std::move(name)), FEntry(std::move(entry)), FFormat(format), FScript(ReadScript(FEntry, format)) {}
+    : TQNSSourceBuffer(std::move(name)),
+      FEntry(std::move(entry)),
+      FFormat(format),
+      FScript(ReadScript(FEntry, format)) {}
 
 std::shared_ptr<TWaveBuffer> TVAXMssgBuffer::GetClip(std::shared_ptr<const TVAXMssgBuffer> entry,
                                                      const RScriptStep& clip) {

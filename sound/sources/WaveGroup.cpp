@@ -40,8 +40,10 @@ TWGSource::TWGSource(const std::string& file) : TQNSSource(TSourceKind::WaveGrou
     if (from >= table.FromStates || to >= table.ToStates || index >= table.Markers.size()) continue;
     const TWAVEMarker& marker = table.Markers[index];
     const bool isLoop = from == to;
-    if (marker.Start < 0 || marker.Length < (isLoop ? 1 : 0) || marker.Start + marker.Length > wave.FrameCount) continue;
-    FTransitions.try_emplace({from, to, marker.Length}, std::make_shared<TWGTransBuffer>(FData, FFormat, marker, isLoop));
+    if (marker.Start < 0 || marker.Length < (isLoop ? 1 : 0) || marker.Start + marker.Length > wave.FrameCount)
+      continue;
+    FTransitions.try_emplace({from, to, marker.Length},
+                             std::make_shared<TWGTransBuffer>(FData, FFormat, marker, isLoop));
   }
 }
 

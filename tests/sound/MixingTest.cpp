@@ -94,7 +94,8 @@ TEST_F(Mixing, KeepsPitchAndLengthOfOtherFormats) {
   for (const RWaveFormat& format : {MakePcmFormat(44100, 2), MakePcmFormat(11025, 1, 8)}) {
     platform::TBytes frames;
     for (int i = 0; i < format.Rate * format.Channels; ++i) {
-      const int sample = static_cast<int>(20000 * std::cos(2 * std::numbers::pi * 440 * (i / format.Channels) / format.Rate));
+      const int sample =
+          static_cast<int>(20000 * std::cos(2 * std::numbers::pi * 440 * (i / format.Channels) / format.Rate));
       if (format.Bits == 16) frames.push_back(static_cast<std::uint8_t>(sample));
       frames.push_back(static_cast<std::uint8_t>((sample >> 8) + (format.Bits == 8 ? 128 : 0)));
     }

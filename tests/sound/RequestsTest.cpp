@@ -26,7 +26,9 @@ TEST(SoundRequests, GetTheResultThatTellsWhatIsWrong) {
   TProductionInterface& p = *game.Production;
   ASSERT_EQ(game.SetUp(files.Path), Ok);
   constexpr int spare = 7;
-  const auto attach = [&](int channel, TSourceKind kind, const std::string& at) { return p.AttachSource(channel, 1, kind, at); };
+  const auto attach = [&](int channel, TSourceKind kind, const std::string& at) {
+    return p.AttachSource(channel, 1, kind, at);
+  };
   const auto connect = [&](int device, TDeviceKind kind) {
     return p.ConnectDevice(device, kind, TDeviceMode::Continuous, TDeviceSharing::Exclusive);
   };
@@ -81,7 +83,8 @@ TEST(SoundRequests, NamesLeadToNothingButFilesInTheFolders) {
   TRecordingStudio studio;
   RBoothClient game(studio);
   game.SetUp(files.Path);
-  const std::vector<TMessageKey> keys = {"../Outside.wav", (files.Top / "Outside.wav").string(), "pipe.wav", "text.wav", "", 99, -1};
+  const std::vector<TMessageKey> keys = {
+      "../Outside.wav", (files.Top / "Outside.wav").string(), "pipe.wav", "text.wav", "", 99, -1};
   for (const TMessageKey& key : keys) EXPECT_EQ(game.Play(key, {NotifyEnded, 1}), Ok);
   studio.Run(2100);
   EXPECT_THAT(studio.Heard, Each(0));
@@ -93,12 +96,14 @@ TEST(SoundRequests, ReachOnlyTheClientsOwnProductions) {
   RBoothClient game(studio), other(studio);
   const int id = game.Production->GetProductionId();
   platform::TBytes batch(2 * RCommandRecord::Size);
-  storage::WriteRecord(RCommandRecord{.Code = TCommandCode::CreateChannel, .Production = id, .ChannelKind = TChannelKind::Midi}, batch);
+  storage::WriteRecord(
+      RCommandRecord{.Code = TCommandCode::CreateChannel, .Production = id, .ChannelKind = TChannelKind::Midi}, batch);
   EXPECT_EQ(other.Line.Request(TSoundMessage::ExecuteBatch, batch), 50);
   EXPECT_EQ(other.Line.Request(TSoundMessage::CloseProduction, PackNumber(id)), 0);
   EXPECT_EQ(game.Line.Request(TSoundMessage::ExecuteBatch, batch), 900) << "It has no end record.";
   EXPECT_EQ(game.Production->CreateChannel(0, TChannelKind::Midi), BadChannel) << "Its first record took effect.";
-  for (int twice = 0; twice < 2; ++twice) EXPECT_EQ(game.Line.Request(TSoundMessage::CloseProduction, PackNumber(id)), 1);
+  for (int twice = 0; twice < 2; ++twice)
+    EXPECT_EQ(game.Line.Request(TSoundMessage::CloseProduction, PackNumber(id)), 1);
   EXPECT_EQ(game.Line.Request(TSoundMessage::CloseProduction, PackNumber(9)), 0);
   EXPECT_EQ(RBoothClient(studio).Production->GetProductionId(), id);
 }
@@ -129,7 +134,10 @@ TEST(SoundRequests, BufferedSoundsStayInMemoryUntilTheyAreReleased) {
   RBoothClient game(studio);
   game.SetUp(files.Path);
   const auto getBytes = [&] { return DescribeEngine(studio.GetEngine())[0].Tables[0].Rows[1][3]; };
-  game.Production->BeginMessage(Effects).AddMessageItem(Folder, "none").AddVariableSequence().AddMessageItem(Folder, "long.wav");
+  game.Production->BeginMessage(Effects)
+      .AddMessageItem(Folder, "none")
+      .AddVariableSequence()
+      .AddMessageItem(Folder, "long.wav");
   game.Production->BufferMessages(Effects);
   game.Play("Long.wav");
   studio.Run(5000);
@@ -191,7 +199,12 @@ TEST(SoundRequests, DamagedBatchesAreRefusedOrPlayed) {
     add({.Code = code, .Wish = {NotifyStarted | NotifyEnded, 1}, .Channel = Voice});
     batch.Object(message);
   }
-  add({.Code = Code::SetState, .Channel = Crowd, .Source = Table, .StateKind = TStateKind::Change, .Time = 9, .Level = 9});
+  add({.Code = Code::SetState,
+       .Channel = Crowd,
+       .Source = Table,
+       .StateKind = TStateKind::Change,
+       .Time = 9,
+       .Level = 9});
   add({.Code = Code::SetVolume, .Channel = Voice, .VolumeKind = TVolumeKind::RampBy, .Time = 9, .Level = 9});
   add({.Code = Code::Unpatch, .Channel = Effects, .Device = 1, .DeviceLetter = '*', .ChannelLetter = 'B'});
   add({.Code = Code::DeleteChannel, .Channel = Effects});

@@ -14,7 +14,7 @@
 namespace sound {
 
 constexpr int Rate = 16000;
-constexpr int Voice = 1, Effects = 2, Crowd = 3;          // channels
+constexpr int Voice = 1, Effects = 2, Crowd = 3;         // channels
 constexpr int Archive = 100, Folder = 200, Table = 300;  // sources
 constexpr int FirstHeard = 2 * Rate;                     // the sample at which the first command sounds
 

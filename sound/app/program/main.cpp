@@ -12,7 +12,8 @@
 namespace {
 
 bool IsToBeHidden(const std::vector<std::string>& arguments) {
-  return std::ranges::any_of(arguments, [](const auto& word) { return platform::EqualsInAnyCase(word, sound::HideArgument); });
+  return std::ranges::any_of(arguments,
+                             [](const auto& word) { return platform::EqualsInAnyCase(word, sound::HideArgument); });
 }
 
 bool HasSettings(const std::string& name) try {
@@ -26,7 +27,8 @@ bool HasSettings(const std::string& name) try {
 int RunSound(const std::vector<std::string>& arguments) {
   const std::string settings = storage::TBaseballProfile::GetSettingsName(arguments);
   if (!HasSettings(settings)) {
-    QMessageBox::critical(nullptr, "QNSWin32", QObject::tr("Unable to open or find registry keys. QNSWin shutting down."));
+    QMessageBox::critical(nullptr, "QNSWin32",
+                          QObject::tr("Unable to open or find registry keys. QNSWin shutting down."));
     return 1;
   }
   try {

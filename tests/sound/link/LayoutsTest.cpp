@@ -36,8 +36,9 @@ TEST(SoundClient, SendsTheFixedLayouts) {
   EXPECT_EQ(std::ranges::count(line.Sent.back(), 'x'), 255);
 
   production->ChangeState(3, 500, 400, 2, 4000, -60);
-  EXPECT_EQ(Pad(line.Sent.back()), platform::TBytes({0xAF, 1, 0, 0, 0,    0, 0, 0, 0,    0, 0, 0, 1,    0,   0, 0, 3,    32,   0,    0,
-                                                     1,    0, 0, 0, 0x90, 1, 0, 0, 0xF4, 1, 2, 0, 0xA0, 0xF, 0, 0, 0xC4, 0xFF, 0xFF, 0xFF}));
+  EXPECT_EQ(Pad(line.Sent.back()),
+            platform::TBytes({0xAF, 1, 0, 0, 0,    0, 0, 0, 0,    0, 0, 0, 1,    0,   0, 0, 3,    32,   0,    0,
+                              1,    0, 0, 0, 0x90, 1, 0, 0, 0xF4, 1, 2, 0, 0xA0, 0xF, 0, 0, 0xC4, 0xFF, 0xFF, 0xFF}));
 
   production->BeginMessage(2).AddMessageItem(100, 7).AddVariableSequence(1)->AddMessageItem(200, "ab");
   production->PlayMessage(2, {NotifyEnded, 9, -2});
@@ -82,12 +83,17 @@ TEST(NameIndex, FindsNamesByTheirBytesAndKeepsWhatItDoesNotKnow) {
     return TVATCollection::Load(folder / "Names.VAT");
   };
   TVATCollection made;
-  for (const char* name : {"pe\xF1" "a", "o'vell", "pena"}) made.Insert(name, static_cast<int>(made.GetEntries().size()));
+  for (const char* name : {"pe\xF1"
+                           "a",
+                           "o'vell", "pena"})
+    made.Insert(name, static_cast<int>(made.GetEntries().size()));
   platform::TBytes bytes = made.Store();
   bytes.back() = bytes[bytes.size() - 72] = 42;
 
   const TVATCollection index = load(bytes);
-  EXPECT_EQ(index.Search("pe\xF1" "a"), 0);
+  EXPECT_EQ(index.Search("pe\xF1"
+                         "a"),
+            0);
   EXPECT_EQ(index.Search("pena"), 2);
   EXPECT_EQ(index.Search("Pena"), std::nullopt);
   EXPECT_EQ(index.Store(), bytes);
