@@ -14,7 +14,8 @@ constexpr int Affinity[8][7] = {
 };
 
 constexpr TPosition FillingOrder[] = {TPosition::Catcher,   TPosition::FirstBase,  TPosition::SecondBase,
-    TPosition::ThirdBase, TPosition::Shortstop,  TPosition::CenterField, TPosition::LeftField, TPosition::RightField, TPosition::Pitcher};
+                                      TPosition::ThirdBase, TPosition::Shortstop,  TPosition::CenterField,
+                                      TPosition::LeftField, TPosition::RightField, TPosition::Pitcher};
 
 int ScoreFielder(const storage::TPlayer& player, TPosition position) {
   const storage::RPlayerRecord& card = player.GetRecord();
@@ -124,8 +125,8 @@ void TDefaultManager::SendDesignatedHitterToField(TExCmmdSequenceController& com
   const TPlayerGameStatus* hitter = card.GetStatus(card.GetPositionPlayer(TPosition::DesignatedHitter));
   if (!hitter || hitter->Role != TRole::InGame) return;
   const TPositionSet open = card.GetMissing().Positions;
-  const auto position = std::ranges::find_if(
-      FillingOrder, [&](TPosition each) { return open.test(static_cast<std::size_t>(each)); });
+  const auto position =
+      std::ranges::find_if(FillingOrder, [&](TPosition each) { return open.test(static_cast<std::size_t>(each)); });
   if (position == std::end(FillingOrder)) return;
   commands.Add({.Code = TDecision::Move, .Slot = hitter->Slot, .Position = *position});
   if (*position == TPosition::Pitcher) return;
