@@ -14,7 +14,7 @@ void SaveLineup(storage::TTeam& team, const std::string& name, const TLineupSpot
   const TLineup* old = team.FindLineup(name);
   if (old && old->IsProtected()) throw std::invalid_argument("The lineup " + name + " is protected.");
   storage::TLineupCollection& lineups = team.EditLineups();
-  lineups.AddSymbol(TLineup(name));  // one that is there keeps its number, by which schedules know it
+  lineups.AddSymbol(TLineup(name));  // unless it is there: then it keeps its run value, as long as its batters stay
   TLineup& lineup = *lineups.FindSymbol(name);
   lineup.SetName(name);
   spots.StoreIn(lineup);
