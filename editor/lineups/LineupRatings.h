@@ -14,6 +14,6 @@ struct tRating {
 // A batting order in fourteen lines: defense, arms, hitting, platoon balance, speed.
 std::vector<tRating> RateLineup(const TLineupSpots& spots);
 
-std::string GetAverageText(double average);  // .305
+std::string GetAverageText(double average);  // " .305"
 
 }  // namespace lineups

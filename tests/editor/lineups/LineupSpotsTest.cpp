@@ -103,7 +103,7 @@ TEST_F(LineupSpots, AreRatedInWords) {
     return text;
   };
   EXPECT_EQ(rate(Fill("", false)), "-----|-----|-----|----|----|----|0|-----|-----|-----|-----|0|0|-----|");
-  EXPECT_EQ(rate(Fill("abd", false)), "Poor|Poor|Bad|.300|.300|.300|0|Bad|Excl|Excl|V Slow|90|30|Excl|");
+  EXPECT_EQ(rate(Fill("abd", false)), "Poor|Poor|Bad| .300| .300| .300|0|Bad|Excl|Excl|V Slow|90|30|Excl|");
 }
 
 TEST(LineupSheet, KeepsARunValueOnlyWhileItIsTrue) {

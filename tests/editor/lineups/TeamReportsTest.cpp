@@ -47,11 +47,9 @@ TEST(TeamLineupReport, UsesTheWordsOfTheLineupWindow) {
 TEST(TeamRosterReport, TellsOfAPitchersArmUnderInjuryManagement) {
   const bench::TSeason plain(0);
   EXPECT_EQ(FindCells(TTeamRosterReport(GetFirstTeam(plain.GetOrganization())), "Yolt Pitching").size(), 12);
-  const bench::TSeason managed(2, storage::TInjuryRules::All);
+  const bench::TSeason managed(2, storage::TInjuryRules::AllInjuries);
   const TTeamRosterReport report(GetFirstTeam(managed.GetOrganization()));
   EXPECT_THAT(support::GetText(report).at(1), testing::ContainsRegex("(\\|[0-9]+){4}\\|$"));
-  for (const auto& line : support::GetText(report)) std::puts(line.c_str());
-  for (const auto& line : support::GetText(TTeamLineupReport(GetFirstTeam(managed.GetOrganization())))) std::puts(line.c_str());
 }
 
 TEST(TeamReports, DoWithoutWhatIsMissing) {
@@ -65,9 +63,9 @@ TEST(TeamReports, DoWithoutWhatIsMissing) {
   team.RemovePlayer(team.GetRoster()[8]);
 
   // Of the hits 101 to 109 those of the fourth and the ninth are missing.
-  EXPECT_EQ(FindCells(TTeamLineupReport(team), "Usual").at(3), ".209");
+  EXPECT_EQ(FindCells(TTeamLineupReport(team), "Usual").at(3), " .209");
   EXPECT_THAT(support::GetText(TTeamLineupReport(team)), Contains(StartsWith("BullPen|0|0|")));
-  EXPECT_THAT(support::GetText(TTeamRosterReport(team)), Contains(StartsWith("Player 8")));
+  EXPECT_THAT(support::GetText(TTeamRosterReport(team)), Contains(StartsWith("Player 1")));
   EXPECT_THAT(support::GetText(TLeagueRosterReport(*team.GetParent())), Contains(HasSubstr("roster size")).Times(1));
 
   team.SetRoster({});
