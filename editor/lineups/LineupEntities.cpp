@@ -89,7 +89,8 @@ TEntityStatsPlayerLineup::TEntityStatsPlayerLineup(const storage::TLineup& lineu
 bool TEntityStatsPlayerLineup::Counts(TStatId id, std::size_t member) const {
   const TPosition position = FMembers[member].Position;
   const bool isBatting = id <= TStatId::aidruSBP || (id >= TStatId::aidaBatsLeft && id <= TStatId::aidaBatsBoth) ||
-                         id == TStatId::aidaPlatoonVsLeft || id == TStatId::aidaPlatoonVsRight || id == TStatId::aidaSpeed;
+                         id == TStatId::aidaPlatoonVsLeft || id == TStatId::aidaPlatoonVsRight ||
+                         id == TStatId::aidaSpeed;
   if (isBatting) return member < LastBattingSlot;
   if (id <= TStatId::aidfDER) return position != TPosition::DesignatedHitter;
   const bool isPitching = id <= TStatId::aidrpPCT || id == TStatId::aidaThrowsLeft || id == TStatId::aidaThrowsRight;

@@ -186,7 +186,8 @@ void TLineupSpots::SwitchBenched(const TPlayer& player) {
 std::vector<RPositionItem> GetPositionItems(const TLineupSpots& spots, int slot) {
   const TPlayer& player = *spots.GetSpot(slot).Player;
   std::vector<RPositionItem> items;
-  for (int number = 1; number <= ToInt(spots.UsesDH() ? TPosition::DesignatedHitter : TPosition::RightField); ++number) {
+  for (int number = 1; number <= ToInt(spots.UsesDH() ? TPosition::DesignatedHitter : TPosition::RightField);
+       ++number) {
     const auto position = static_cast<TPosition>(number);
     RPositionItem item{position, statistics::GetPositionMenuCaption(number) + (spots.IsUsed(position) ? "  " : " *")};
     if (position != TPosition::DesignatedHitter) {

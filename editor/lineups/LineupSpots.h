@@ -38,7 +38,7 @@ public:
   int FindSlot(const TPlayer& player) const;  // 0: he isn't in the order
   bool IsUsed(TPosition position) const;
   bool IsBenched(const TPlayer& player) const;
-  int GetFirstIncompleteSlot() const;         // 1 when there is none
+  int GetFirstIncompleteSlot() const;          // 1 when there is none
   std::optional<TBatters> GetBatters() const;  // none unless there are nine
 
   bool UsesDH() const { return FUsesDH; }

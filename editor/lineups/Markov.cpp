@@ -51,7 +51,8 @@ TSteps GetSteps(const RBatterRates& batter, int state, const TSteps& fieldOuts) 
   add(0, batter.HomeRun);
   steps[oneMoreOut] += batter.Strikeout;
 
-  for (int next = 1; next <= LastState; ++next) steps[next] = std::max(0.0, steps[next] + batter.FieldOut * fieldOuts[next]);
+  for (int next = 1; next <= LastState; ++next)
+    steps[next] = std::max(0.0, steps[next] + batter.FieldOut * fieldOuts[next]);
   steps[oneMoreOut] += 1 - std::accumulate(steps.begin(), steps.end(), 0.0);
   return steps;
 }
@@ -149,7 +150,8 @@ void tMarkovCollection::AddNonBatterEvents() {
   }
 }
 
-// The lone man on first is the batter before this one, or one who reached earlier and stayed there while outs were made.
+// The lone man on first is the batter before this one, or one who reached earlier and stayed there while outs were
+// made.
 void tMarkovCollection::AddStealAttempts(std::size_t batter, TStateMatrix& events) const {
   const auto before = [&](std::size_t places) -> const RBatter& { return FBatters[(batter + 9 - places) % 9]; };
   const auto reaches = [&](std::size_t places, int outs) {
@@ -159,12 +161,13 @@ void tMarkovCollection::AddStealAttempts(std::size_t batter, TStateMatrix& event
     return before(places).Steps[GetState(OnFirst, outs)][GetState(OnFirst, outs + 1)];
   };
   const RThief thieves[] = {RThief(before(1).Season), RThief(before(2).Season), RThief(before(3).Season)};
-  const auto waits = [&](std::size_t places, int outs) { return 1 - StealAttempts[outs] * thieves[places - 1].Eagerness; };
-  const std::array<double, 3> weights[] = {
-      {1, 0, 0},
-      {reaches(1, 1), waits(2, 0) * strands(1, 0) * reaches(2, 0), 0},
-      {reaches(1, 2), waits(2, 1) * strands(1, 1) * reaches(2, 1),
-       waits(3, 1) * strands(1, 1) * waits(3, 0) * strands(2, 0) * reaches(3, 0)}};
+  const auto waits = [&](std::size_t places, int outs) {
+    return 1 - StealAttempts[outs] * thieves[places - 1].Eagerness;
+  };
+  const std::array<double, 3> weights[] = {{1, 0, 0},
+                                           {reaches(1, 1), waits(2, 0) * strands(1, 0) * reaches(2, 0), 0},
+                                           {reaches(1, 2), waits(2, 1) * strands(1, 1) * reaches(2, 1),
+                                            waits(3, 1) * strands(1, 1) * waits(3, 0) * strands(2, 0) * reaches(3, 0)}};
 
   for (int outs = 0; outs < 3; ++outs) {
     const double total = std::accumulate(weights[outs].begin(), weights[outs].end(), 0.0);

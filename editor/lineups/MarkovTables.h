@@ -21,7 +21,7 @@ using TStateMatrixOf = std::array<std::array<TNumber, LastState + 1>, LastState 
 using TStateMatrix = TStateMatrixOf<double>;
 
 struct RHitAdvance {
-  double OneBaseOnSingle = 0;      // every runner takes just one base
+  double OneBaseOnSingle = 0;       // every runner takes just one base
   double SecondScoresOnSingle = 0;  // and the man from first stops at second
   double FirstStopsOnDouble = 0;    // at third
 };

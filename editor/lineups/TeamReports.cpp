@@ -78,14 +78,16 @@ TPlayers KeepThoseWith(TPlayers players, std::uint16_t storage::RBattingRecord::
 }
 
 std::string MakeTitle(const storage::TBBComponent& component, int nameFormat, const char* kind) {
-  return component.GetOrganization().GetDataDisk().GetName() + " - " + platform::ToUpper(component.GetName(nameFormat)) + kind;
+  return component.GetOrganization().GetDataDisk().GetName() + " - " +
+         platform::ToUpper(component.GetName(nameFormat)) + kind;
 }
 
 TEntyMajorLine MakePitchingRatings(const storage::TTeam& team) {
   TPlayers pitchers = SelectRoster(team, TRosterPart::Pitchers);
   std::ranges::stable_partition(pitchers, [](const TPlayer* player) { return player->GetPrimaryPosition() == 1; });
-  TReportColumns columns = {aidaThrows, aidaBothPitGrades, aidaReliefIndicator, aidaFullCOntrol, aidaHomeRuns, aidaMoveToFirst,
-                            aidaHitsBatsmen, aidaBalk, aidaWildPitch, aidaBothDurabilities, aidaReliefIndicator};
+  TReportColumns columns = {aidaThrows,    aidaBothPitGrades,    aidaReliefIndicator, aidaFullCOntrol,
+                            aidaHomeRuns,  aidaMoveToFirst,      aidaHitsBatsmen,     aidaBalk,
+                            aidaWildPitch, aidaBothDurabilities, aidaReliefIndicator};
   const storage::TOrganization& organization = team.GetOrganization();
   if (!organization.Is(storage::TOrganizationFlag::AIMActive)) {
     return MakePlayerTable("Yolt Pitching", columns, pitchers, reports::Red);
@@ -132,9 +134,20 @@ void AddLineupLists(TReportShell& report, const storage::TTeam& team) {
 }
 
 TEntyMajorLine MakeEvaluation(const storage::TTeam& team) {
-  TEntyMajorLine table = BeginTable("LINEUP", {{aidaPlatoonVsRight, "Plat R"}, {aidaPlatoonVsLeft, "Plat L"},
-      {aidbAVG, "", Averaged}, {aidbOBP, "", Averaged}, {aidbSLG, "", Averaged}, aidbRCpG, aidbHR, {aidaSpeed, "Speed", Averaged},
-      aidruSB, aidruCS, aidruSBP, {aidaIFDefAsgnRating, "Inf Def"}, {aidaDefAsgnRating, "Tot Def"}, {aidaOFArms, "OF Arms"}});
+  TEntyMajorLine table = BeginTable("LINEUP", {{aidaPlatoonVsRight, "Plat R"},
+                                               {aidaPlatoonVsLeft, "Plat L"},
+                                               {aidbAVG, "", Averaged},
+                                               {aidbOBP, "", Averaged},
+                                               {aidbSLG, "", Averaged},
+                                               aidbRCpG,
+                                               aidbHR,
+                                               {aidaSpeed, "Speed", Averaged},
+                                               aidruSB,
+                                               aidruCS,
+                                               aidruSBP,
+                                               {aidaIFDefAsgnRating, "Inf Def"},
+                                               {aidaDefAsgnRating, "Tot Def"},
+                                               {aidaOFArms, "OF Arms"}});
   for (const storage::TLineup& lineup : team.GetLineups()) {
     table.AddRow(TEntityStatsPlayerLineup(lineup, team), {.TextColor = reports::Blue});
   }
@@ -142,8 +155,19 @@ TEntyMajorLine MakeEvaluation(const storage::TTeam& team) {
 }
 
 TEntyMajorLine MakeBattersAndBench(const storage::TTeam& team) {
-  TEntyMajorLine table = BeginTable("LINEUP", {aidaBatsRight, aidaBatsLeft, aidaBatsBoth, aidbAVG, aidbOBP, aidbSLG, aidbRCpG,
-      aidbHR, aidbRBI, {aidaSpeed, "Speed", Averaged}, aidruSB, aidruCS, aidruSBP});
+  TEntyMajorLine table = BeginTable("LINEUP", {aidaBatsRight,
+                                               aidaBatsLeft,
+                                               aidaBatsBoth,
+                                               aidbAVG,
+                                               aidbOBP,
+                                               aidbSLG,
+                                               aidbRCpG,
+                                               aidbHR,
+                                               aidbRBI,
+                                               {aidaSpeed, "Speed", Averaged},
+                                               aidruSB,
+                                               aidruCS,
+                                               aidruSBP});
   const TPlayers players = SelectRoster(team, TRosterPart::PositionPlayers);
   double spacing = 1;
   for (const storage::TLineup& lineup : team.GetLineups()) {
@@ -160,8 +184,8 @@ TEntyMajorLine MakeBattersAndBench(const storage::TTeam& team) {
 }
 
 TEntyMajorLine MakeStaff(const storage::TTeam& team) {
-  TEntyMajorLine table = BeginTable("PITCHING", {aidaThrowsRight, aidaThrowsLeft, aidpW, aidpL, aidpS, aidpPCT, aidpIP, aidpER9,
-      aidpBR9, aidpH9, aidpBB9, aidpSO9, aidpHR9});
+  TEntyMajorLine table = BeginTable("PITCHING", {aidaThrowsRight, aidaThrowsLeft, aidpW, aidpL, aidpS, aidpPCT, aidpIP,
+                                                 aidpER9, aidpBR9, aidpH9, aidpBB9, aidpSO9, aidpHR9});
   const TPlayers pitchers = SelectRoster(team, TRosterPart::Pitchers);
   const auto sixth = pitchers.begin() + std::min<std::ptrdiff_t>(5, std::ssize(pitchers));
   table.AddRow(TReportEntityStatsPlayerSPC({pitchers.begin(), sixth}, "Top 5"), {.TextColor = reports::Red});
@@ -183,7 +207,8 @@ void AddShortRoster(TReportShell& report, const storage::TTeam& team) {
     table.Add(MakePlayerTable(noun + std::to_string(players.size()), columns, players, color));
     tables.AddReport(std::move(table));
   };
-  add(TRosterPart::Pitchers, "PITCHERS - ", {aidaThrows, aidaBothPitGrades, aidaReliefIndicator, aidaFullCOntrol}, reports::Red);
+  add(TRosterPart::Pitchers, "PITCHERS - ", {aidaThrows, aidaBothPitGrades, aidaReliefIndicator, aidaFullCOntrol},
+      reports::Red);
   tables.AddGap(3);
   add(TRosterPart::PositionPlayers, "PLAYERS - ",
       {aidaPrimePosition, aidaPrimeRating, aidaBats, aidaSpeed, aidaSecPosandRatings}, reports::Blue);
@@ -193,10 +218,11 @@ void AddShortRoster(TReportShell& report, const storage::TTeam& team) {
 
 void AddRosters(TReportShell& report, const storage::TBBComponent& component) {
   using storage::TComponentKind;
-  if (component.GetKind() == TComponentKind::Team) return AddShortRoster(report, static_cast<const storage::TTeam&>(component));
+  if (component.GetKind() == TComponentKind::Team)
+    return AddShortRoster(report, static_cast<const storage::TTeam&>(component));
   if (component.GetKind() != TComponentKind::Organization) {
-    reports::TTitleLine banner =
-        reports::MakeBanner(component.GetName(), component.GetKind() == TComponentKind::Conference ? reports::Red : reports::Green);
+    reports::TTitleLine banner = reports::MakeBanner(
+        component.GetName(), component.GetKind() == TComponentKind::Conference ? reports::Red : reports::Green);
     banner.PageBreak = reports::TPageBreak::Group;
     report.Add(std::move(banner));
   }
@@ -221,17 +247,56 @@ TTeamRosterReport::TTeamRosterReport(const storage::TTeam& team) : TReportShell(
                                        {{{TStatSource::sdsDD, aidbAVG}, true}, {{TStatSource::sdsDD, aidbPA}, true}});
   const TEntyMajorLine tables[] = {
       MakePitchingRatings(team),
-      MakePlayerTable("Yolt Ratings", {aidaPrimePosition, aidaPrimeRating, aidaBats, aidaFullPlatoon, aidaHitandRun, aidaSpeed,
-          aidaFullSteal, aidaArm, aidaInjury, aidaCatcherThrow, aidaPassedBall, {colBlank, " "}, aidaSecPosandRatings}, all, reports::Blue),
-      MakePlayerTable("Pitching", {{aidaThrows, "T"}, aidpER9, aidpW, aidpL, aidpPCT, aidpS, aidpG, aidspG, aidpIP, aidpH, aidpR,
-          aidpER, aidpHR, aidpSO, aidpBB, aidpHB, aidpWP, aidpBK}, pitchers, reports::Red),
-      MakePlayerTable("Pitching", {{aidaThrows, "T"}, aidpER9, aidpR9, aidpBR, aidpBR9, aidpH9, aidpBB9, aidpSO9, aidpHR9, aidpSOBB,
-          aidpUERP}, pitchers, reports::Red),
-      MakePlayerTable("Batting", {aidaPrimePosition, aidbG, aidbPA, aidbAB, aidbH, aidbB2, aidbB3, aidbHR, aidbTB, aidbR, aidbRBI,
-          aidbSO, aidbBB, aidbIBB, aidbHBP, aidbSH, aidbSF, aidbGIDP}, batters, reports::Blue),
-      MakePlayerTable("Batting", {aidaPrimePosition, aidbAVG, aidbOBP, aidbSLG, aidbPRO, aidbISO, aidbSECA, aidbTA, aidbRCt, aidbRCpG,
-          aidruASB, aidruSB, aidruCS, aidruSBP}, batters, reports::Blue),
-      MakePlayerTable("Defense", {aidaPrimePosition, aidfG, aidfTC, aidfSC, aidfPO, aidfA, aidfE, aidfDP, aidfFLD, aidfTCG, aidfRNG},
+      MakePlayerTable("Yolt Ratings",
+                      {aidaPrimePosition,
+                       aidaPrimeRating,
+                       aidaBats,
+                       aidaFullPlatoon,
+                       aidaHitandRun,
+                       aidaSpeed,
+                       aidaFullSteal,
+                       aidaArm,
+                       aidaInjury,
+                       aidaCatcherThrow,
+                       aidaPassedBall,
+                       {colBlank, " "},
+                       aidaSecPosandRatings},
+                      all, reports::Blue),
+      MakePlayerTable("Pitching",
+                      {{aidaThrows, "T"},
+                       aidpER9,
+                       aidpW,
+                       aidpL,
+                       aidpPCT,
+                       aidpS,
+                       aidpG,
+                       aidspG,
+                       aidpIP,
+                       aidpH,
+                       aidpR,
+                       aidpER,
+                       aidpHR,
+                       aidpSO,
+                       aidpBB,
+                       aidpHB,
+                       aidpWP,
+                       aidpBK},
+                      pitchers, reports::Red),
+      MakePlayerTable(
+          "Pitching",
+          {{aidaThrows, "T"}, aidpER9, aidpR9, aidpBR, aidpBR9, aidpH9, aidpBB9, aidpSO9, aidpHR9, aidpSOBB, aidpUERP},
+          pitchers, reports::Red),
+      MakePlayerTable("Batting",
+                      {aidaPrimePosition, aidbG, aidbPA, aidbAB, aidbH, aidbB2, aidbB3, aidbHR, aidbTB, aidbR, aidbRBI,
+                       aidbSO, aidbBB, aidbIBB, aidbHBP, aidbSH, aidbSF, aidbGIDP},
+                      batters, reports::Blue),
+      MakePlayerTable("Batting",
+                      {aidaPrimePosition, aidbAVG, aidbOBP, aidbSLG, aidbPRO, aidbISO, aidbSECA, aidbTA, aidbRCt,
+                       aidbRCpG, aidruASB, aidruSB, aidruCS, aidruSBP},
+                      batters, reports::Blue),
+      MakePlayerTable(
+          "Defense",
+          {aidaPrimePosition, aidfG, aidfTC, aidfSC, aidfPO, aidfA, aidfE, aidfDP, aidfFLD, aidfTCG, aidfRNG},
           KeepThoseWith(all, &storage::RBattingRecord::FieldingGames), reports::Green)};
   for (const TEntyMajorLine& table : tables) {
     Add(table);

@@ -59,7 +59,8 @@ void StandardiseStatistics(TNineStatistics& batters) {
     for (const TBatterStatistics& batter : batters) mean += batter[k] / 9;
     for (const TBatterStatistics& batter : batters) variance += (batter[k] - mean) * (batter[k] - mean) / 9;
     const double deviation = std::sqrt(variance);
-    for (TBatterStatistics& batter : batters) batter[k] = deviation > RoundingNoise ? (batter[k] - mean) / deviation : 0;
+    for (TBatterStatistics& batter : batters)
+      batter[k] = deviation > RoundingNoise ? (batter[k] - mean) / deviation : 0;
   }
 }
 
@@ -180,7 +181,8 @@ void tVoslinCollection::PrepareScores(RPlatoonFactors factors, storage::THand pi
   for (std::size_t i = 0; i < 9; ++i) {
     FItems[i].Scores = {};
     for (std::size_t slot = 0; slot < 9; ++slot) {
-      for (std::size_t k = 0; k < VoslinStatistics; ++k) FItems[i].Scores[slot] += statistics[i][k] * coefficients[k][slot];
+      for (std::size_t k = 0; k < VoslinStatistics; ++k)
+        FItems[i].Scores[slot] += statistics[i][k] * coefficients[k][slot];
     }
   }
 }

@@ -40,7 +40,8 @@ class tVoslinCollection {
 public:
   explicit tVoslinCollection(const TLineupSpots& spots);  // with nine batters
 
-  // Before all that follows, and again when a player, the hand or the factors change. A pitcher who bats ninth is frozen.
+  // Before all that follows, and again when a player, the hand or the factors change. A pitcher who bats ninth is
+  // frozen.
   void PrepareScores(RPlatoonFactors factors, storage::THand pitcherHand);
 
   const TLineupSpots& GetSpots() const { return FSpots; }

@@ -1,11 +1,10 @@
-#include "editor/lineups/LineupSpots.h"
-
 #include <functional>
 #include <gtest/gtest.h>
 #include <map>
 
 #include "editor/lineups/LineupRatings.h"
 #include "editor/lineups/LineupSheet.h"
+#include "editor/lineups/LineupSpots.h"
 #include "tests/editor/lineups/Batters.h"
 #include "tests/support/TestLeague.h"
 
@@ -62,12 +61,14 @@ TEST_F(LineupSpots, FollowEachCommand) {
       {"a pitcher doesn't bat beside a DH", "p........q", true, [](auto&) {}, "p-........q1"},
       {"unless he is told to", "p........q", true, [](auto& s) { s.SetPosition(1, Pitcher); }, "p1"},
       {"a conflict marks the other", "sc", false, [](auto& s) { s.SetPosition(2, Shortstop); }, "s6*c6"},
-      {"and ends with its cause", "sc", false, [](auto& s) { s.SetPosition(2, Shortstop), s.SetPosition(2, Catcher); }, "s6c2"},
+      {"and ends with its cause", "sc", false, [](auto& s) { s.SetPosition(2, Shortstop), s.SetPosition(2, Catcher); },
+       "s6c2"},
       {"insert", "..abds.c", false, [&](auto& s) { s.Insert(Get('t'), 3); }, "..t-a7b8d9s6c2"},
       {"delete", "abd......p", true, [](auto& s) { s.Delete(2); }, "a7d9.......p1"},
       {"move the pitcher", "ab.......p", true, [](auto& s) { s.MovePitcherTo(2); }, "a7p1"},
       {"DH on", "a.......p", false, [](auto& s) { s.SetUsesDH(true); }, "a7........p1"},
-      {"DH off", "abdes...cp", true, [](auto& s) { s.SetPosition(4, DesignatedHitter), s.SetUsesDH(false); }, "a7b8d9s6...c2p1"},
+      {"DH off", "abdes...cp", true, [](auto& s) { s.SetPosition(4, DesignatedHitter), s.SetUsesDH(false); },
+       "a7b8d9s6...c2p1"},
   };
   for (const auto& c : cases) {
     TLineupSpots spots = Fill(c.Letters, c.UsesDH);
@@ -110,7 +111,8 @@ TEST(LineupSheet, KeepsARunValueOnlyWhileItIsTrue) {
   const support::TTestHome home;
   storage::TDataDisk disk(platform::GetDataFolder(), "TEST");
   support::FillWithLeague(disk, 1, 10);
-  auto& team = static_cast<storage::TTeam&>(*disk.GetOrganizations()[0]->GetComponents(storage::TComponentKind::Team)[0]);
+  auto& team =
+      static_cast<storage::TTeam&>(*disk.GetOrganizations()[0]->GetComponents(storage::TComponentKind::Team)[0]);
   TLineupSheet sheet(team, false);
   sheet.Load("usual");
   sheet.CalculateRunValue();

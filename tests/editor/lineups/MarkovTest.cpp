@@ -1,9 +1,8 @@
-#include "editor/lineups/Markov.h"
-
-#include <gtest/gtest.h>
 #include <cmath>
+#include <gtest/gtest.h>
 #include <numeric>
 
+#include "editor/lineups/Markov.h"
 #include "tests/editor/lineups/Batters.h"
 
 namespace lineups {

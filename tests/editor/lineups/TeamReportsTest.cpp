@@ -1,9 +1,8 @@
-#include "editor/lineups/TeamReports.h"
-
 #include <gmock/gmock.h>
 
 #include "bench/Season.h"
 #include "editor/lineups/LineupRatings.h"
+#include "editor/lineups/TeamReports.h"
 #include "tests/support/ReportText.h"
 
 namespace lineups {
@@ -37,8 +36,10 @@ TEST(TeamLineupReport, UsesTheWordsOfTheLineupWindow) {
     for (const storage::TLineup& lineup : team.GetLineups()) {
       const std::vector<tRating> ratings = RateLineup(TLineupSpots(lineup, team, lineup.GetInfo().UsesDH));
       const std::vector<std::string> row = FindCells(report, lineup.GetName());
-      for (const auto& [column, rating] : {std::pair(1, 9), {2, 8}, {3, 3}, {7, 6}, {8, 10}, {11, 13}, {12, 0}, {13, 1}, {14, 2}}) {
-        EXPECT_EQ(row.at(column), ratings[rating].Value) << team.GetName() << ' ' << lineup.GetName() << ' ' << ratings[rating].Name;
+      for (const auto& [column, rating] :
+           {std::pair(1, 9), {2, 8}, {3, 3}, {7, 6}, {8, 10}, {11, 13}, {12, 0}, {13, 1}, {14, 2}}) {
+        EXPECT_EQ(row.at(column), ratings[rating].Value)
+            << team.GetName() << ' ' << lineup.GetName() << ' ' << ratings[rating].Name;
       }
     }
   }

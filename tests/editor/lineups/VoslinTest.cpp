@@ -1,11 +1,9 @@
-#include "editor/lineups/Voslin.h"
-
 #include <algorithm>
 #include <cmath>
 #include <gmock/gmock.h>
 
 #include "bench/Season.h"
-
+#include "editor/lineups/Voslin.h"
 #include "tests/editor/lineups/Batters.h"
 
 namespace lineups {
@@ -69,7 +67,8 @@ protected:
     const RBestOrders best = *optimizer.FindBestOrders();
     EXPECT_EQ(best.Potential, count);
     ASSERT_EQ(best.Orders.size(), ratings.size());
-    for (std::size_t rank = 0; rank < ratings.size(); ++rank) EXPECT_NEAR(best.Orders[rank].Rating, ratings[rank], 1e-9);
+    for (std::size_t rank = 0; rank < ratings.size(); ++rank)
+      EXPECT_NEAR(best.Orders[rank].Rating, ratings[rank], 1e-9);
   }
 
   TMadePlayers FPlayers;
@@ -116,7 +115,8 @@ TEST_F(Voslin, MissesNoOrderOfTheStarterTeams) {
   for (const storage::TBBComponent* component : season.GetOrganization().GetComponents(storage::TComponentKind::Team)) {
     const auto& team = static_cast<const storage::TTeam&>(*component);
     for (const bool usesDH : {false, true}) {
-      const auto lineup = std::ranges::find(team.GetLineups(), usesDH, [](const auto& l) { return l.GetInfo().UsesDH; });
+      const auto lineup =
+          std::ranges::find(team.GetLineups(), usesDH, [](const auto& l) { return l.GetInfo().UsesDH; });
       TLineupSpots spots(*lineup, team, usesDH);
       for (const TPlayer* player : team.GetRosterPlayers()) {
         if (!spots.GetBatters() && player->GetPrimaryPosition() == 1) spots.Announce(*player, 9);
