@@ -82,7 +82,7 @@ TPrintReport::TPrintReport(const TDraftCDS& pool, const TOrganization& organizat
                                              {.Position = player->GetPrimaryPosition(), .OwnRatingsOnly = true},
                                              statistics::TRowName::LastFirst);
     row.RankNumber = ++rank;
-    table.AddRow(row, {.TextColor = reports::Ink, .BackColor = rank % 2 ? storage::TColor::None : reports::Tint});
+    table.AddRow(row, {.TextColor = reports::Ink});
   }
   Add(std::move(table));
 }
