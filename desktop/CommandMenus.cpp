@@ -27,7 +27,8 @@ QMenu& TCommandMenus::GetMenu(std::string_view name) {
   const std::size_t last = name.rfind('>');
   const bool isInBar = last == std::string_view::npos;
   const QString title = QObject::tr(std::string(isInBar ? name : name.substr(last + 1)).c_str());
-  QMenu* menu = isInBar ? FBarMenus.emplace_back(new QMenu(title, &FWindow)) : GetMenu(name.substr(0, last)).addMenu(title);
+  QMenu* menu =
+      isInBar ? FBarMenus.emplace_back(new QMenu(title, &FWindow)) : GetMenu(name.substr(0, last)).addMenu(title);
   if (isInBar && FMainWindow) FMainWindow->menuBar()->addMenu(menu);
   if (isInBar) QObject::connect(menu, &QMenu::aboutToShow, &FReceiver, [this] { Refresh(); });
   FMenus.emplace(name, menu);

@@ -19,9 +19,10 @@ using dialogs::TSelectionLevel;
 TPelsoniForm::TPelsoniForm(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks,
                            reports::TReportPrinter& printer)
     : TEditorFrame(settings, disks, printer) {
-  GetArea().SetEmptyText(tr("Build a league of your own"),
-                         tr("Select, Load Data Disk (Ctrl+O) opens a data disk with its organizations, teams and players.\n"
-                            "Select, Create Data Disk begins an empty one."));
+  GetArea().SetEmptyText(
+      tr("Build a league of your own"),
+      tr("Select, Load Data Disk (Ctrl+O) opens a data disk with its organizations, teams and players.\n"
+         "Select, Create Data Disk begins an empty one."));
   AddMenus();
   connect(&GetArea(), &frame::TChildArea::ActiveChildChanged, this, &TPelsoniForm::ShowChildMenus);
   FChangesTimer.setSingleShot(true);
@@ -116,8 +117,8 @@ void TPelsoniForm::LoadDataDisk() {
   if (!disk) return;
   OpenDataDisk(*disk);
   const TOrganization* organization = GetPicker().GetOrganization();
-  FRecent->AddFile(
-      dialogs::MakeRecentEntry(*disk, organization ? organization->GetOrganizationId() : storage::TOrganizationId::None));
+  FRecent->AddFile(dialogs::MakeRecentEntry(
+      *disk, organization ? organization->GetOrganizationId() : storage::TOrganizationId::None));
 }
 
 void TPelsoniForm::OpenRecent(const std::string& entry) {
@@ -149,10 +150,11 @@ void TPelsoniForm::SaveAll() {
 bool TPelsoniForm::CanClose() {
   for (const auto& disk : GetDisks().GetDataDisks()) {
     if (!disk->IsModified()) continue;
-    const auto answer = QMessageBox::question(
-        this, tr("Save Data Disk?"),
-        tr("%1 Data Disk has been changed!\n Do you wish to SAVE your changes now?").arg(desktop::ToQString(disk->GetName())),
-        QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
+    const auto answer =
+        QMessageBox::question(this, tr("Save Data Disk?"),
+                              tr("%1 Data Disk has been changed!\n Do you wish to SAVE your changes now?")
+                                  .arg(desktop::ToQString(disk->GetName())),
+                              QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
     if (answer != QMessageBox::No && (answer != QMessageBox::Yes || !SaveDisk(*disk))) return false;
   }
   return true;

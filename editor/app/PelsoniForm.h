@@ -22,7 +22,8 @@ class TPelsoniForm final : public TEditorFrame, private TChangeObserver {
   Q_OBJECT
 
 public:
-  TPelsoniForm(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks, reports::TReportPrinter& printer);
+  TPelsoniForm(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks,
+               reports::TReportPrinter& printer);
   ~TPelsoniForm() override;
 
   TEditDataDisk& OpenDataDisk(TDataDisk& disk);

@@ -30,7 +30,8 @@ void TPelsoniForm::AddMenus() {
   const desktop::RMenuCommand commands[] = {
       {"&Select", "&Create Data Disk", "", [this] { CreateDataDisk(); }},
       {"&Select", "Delete Data Dis&k", "", [=, this] { DeleteDataDisk(*getShownDisk()); },
-       [=] { return getShownDisk() != nullptr; }, nullptr, [=] { return WithDiskName(tr("Delete Data Dis&k"), getShownDisk()); }},
+       [=] { return getShownDisk() != nullptr; }, nullptr,
+       [=] { return WithDiskName(tr("Delete Data Dis&k"), getShownDisk()); }},
       {"&Select", nullptr},
       {"&Select", "&Organization", "",
        [this] {

@@ -53,7 +53,9 @@ std::string GetExportQuestion(const TBBComponent& source, const TOrganization& t
   const bool isTeam = source.GetKind() == Team, hasDivisions = source.GetKind() == Conference && Has(source, Division);
   const std::string start = "Export " + GetFullName(source), from = source.GetOrganization().GetName();
   if (&GetDiskOf(source) == &target.GetDataDisk()) {
-    const char* contents = isTeam ? " from " : hasDivisions ? " and its divisions and teams from " : " and its teams from ";
+    const char* contents = isTeam         ? " from "
+                           : hasDivisions ? " and its divisions and teams from "
+                                          : " and its teams from ";
     return start + contents + from + " to " + target.GetName() + "?";
   }
   const char* contents = isTeam         ? " and its players from "
@@ -217,13 +219,14 @@ std::vector<const TPlayer*> ReceivePlayers(const REditing& editing, const std::v
   TEditorUser& user = editing.User;
   TDataDisk& disk = target.GetDataDisk();
   if (IsProtected(target) || &source == &disk) {
-    user.Refuse("Transfer Error", IsProtected(target)
-                                      ? "Cannot transfer players to a protected organization (" + target.GetName() + ")."
-                                      : "The selected players belong to this data disk.");
+    user.Refuse("Transfer Error",
+                IsProtected(target) ? "Cannot transfer players to a protected organization (" + target.GetName() + ")."
+                                    : "The selected players belong to this data disk.");
     return {};
   }
   if (players.empty() || DataDiskFullMessage(user, disk)) return {};
-  const std::string who = players.size() == 1 ? GetFullName(*players.front()) : std::to_string(players.size()) + " players";
+  const std::string who =
+      players.size() == 1 ? GetFullName(*players.front()) : std::to_string(players.size()) + " players";
   if (!user.Ask("Confirm", "Copy " + who + " from the " + source.GetName() + " data disk \n to the " + disk.GetName() +
                                " data disk?")) {
     return {};
@@ -244,8 +247,9 @@ std::vector<const TPlayer*> ReceivePlayers(const REditing& editing, const std::v
     if (same) continue;
     const TPlayer* copy = CopyPlayerToDataDisk(*player, disk, *extension);
     if (!copy) {
-      user.Refuse("Player Export Error",
-                  GetFullName(*player) + " cannot be added as the data disk already has the maximum number of players.");
+      user.Refuse(
+          "Player Export Error",
+          GetFullName(*player) + " cannot be added as the data disk already has the maximum number of players.");
       break;
     }
     copies.push_back(copy);
@@ -291,7 +295,8 @@ TOrganization* CopyOrganization(const REditing& editing, TOrganization& source, 
                                   .Abbreviation = options.Names.Entries.at(1).Value,
                                   .Rules = options.Rules};
   if (options.HasScheduleOption() || withAIM) {
-    copy.Season = {.Segment = options.Segment, .Games = options.Games, .Management = options.Rotations, .AIM = options.AIM};
+    copy.Season = {
+        .Segment = options.Segment, .Games = options.Games, .Management = options.Rotations, .AIM = options.AIM};
   }
   ReadTeams(source);
   TOrganization& organization = storage::CopyOrganization(source, source.GetDataDisk(), copy);

@@ -50,7 +50,8 @@ bool IsAccepted(const RNameBuffer& entry, const std::string& objectWord, platfor
     const std::string what = objectWord + " " + entry.Noun;
     return refuse(entry.IsInitials ? "Unique " + what + " are required." : "A unique " + what + " is required.");
   }
-  const std::string named = platform::ToUpper(objectWord.substr(0, 1)) + objectWord.substr(1) + " \"" + entry.Value + '"';
+  const std::string named =
+      platform::ToUpper(objectWord.substr(0, 1)) + objectWord.substr(1) + " \"" + entry.Value + '"';
   if (IsAmong(entry.Protected, entry.Value)) return refuse(named + " CANNOT be overwritten.");
   return notices.Ask("Confirm Overwrite", named + " already exists. Do you wish to overwrite it?");
 }

@@ -57,12 +57,14 @@ bool TRosterMoves::Acquire(TTeam& team, const TPlayer& player, TTeam* formerTeam
   if (IsProtected(team.GetOrganization()) || HasPlayer(team, player) || !HasRoomFor(team, player)) return false;
   const std::string name = GetFullName(player), question = GetDraftQuestion(team, player);
   if (formerTeam) {
-    if (!FUser.Ask("CONFIRM", "Release " + name + " from " + GetFullName(*formerTeam) + "\rand " + question)) return false;
+    if (!FUser.Ask("CONFIRM", "Release " + name + " from " + GetFullName(*formerTeam) + "\rand " + question))
+      return false;
     Move(player, *formerTeam, team);
     return true;
   }
   if (const auto holders = GetHolders(team.GetOrganization(), player); !holders.empty()) {
-    const std::string where = holders.size() == 1 ? GetFullName(*holders.front()) : std::to_string(holders.size()) + " teams";
+    const std::string where =
+        holders.size() == 1 ? GetFullName(*holders.front()) : std::to_string(holders.size()) + " teams";
     if (!FUser.Ask("CONFIRM", name + " is already on " + where + ".\r" + question)) return false;
   }
   AddRosterPlayer(FChanges, team, player, FDraft);
@@ -72,8 +74,8 @@ bool TRosterMoves::Acquire(TTeam& team, const TPlayer& player, TTeam* formerTeam
 bool TRosterMoves::Release(TTeam& team, const TPlayer& player) const {
   const TOrganization& organization = team.GetOrganization();
   if (IsProtected(organization) || !HasPlayer(team, player)) return false;
-  if (!FUser.Ask("Release Player?",
-                 "Release " + GetFullName(player) + " from " + GetFullName(team) + " (" + organization.GetName() + ") ?")) {
+  if (!FUser.Ask("Release Player?", "Release " + GetFullName(player) + " from " + GetFullName(team) + " (" +
+                                        organization.GetName() + ") ?")) {
     return false;
   }
   RemoveRosterPlayer(FChanges, team, player, FDraft);
@@ -106,7 +108,8 @@ const TPlayer* TRosterMoves::Transfer(TTeam& team, const TPlayer& player, const 
                                       TTeam* sourceTeam) const {
   const TOrganization& organization = team.GetOrganization();
   if (IsProtected(organization)) {
-    FUser.Refuse("Transfer Error", "Cannot transfer players to a protected organization (" + organization.GetName() + ").");
+    FUser.Refuse("Transfer Error",
+                 "Cannot transfer players to a protected organization (" + organization.GetName() + ").");
     return nullptr;
   }
   const TDataDisk& disk = source.GetDataDisk();
@@ -121,7 +124,8 @@ const TPlayer* TRosterMoves::Transfer(TTeam& team, const TPlayer& player, const 
 
   // A team of an organization that has nothing to do with this one keeps him.
   const TOrganization* former = sourceTeam ? &sourceTeam->GetOrganization() : nullptr;
-  const bool releases = former && (former == &organization || former == organization.GetPartner()) && !IsProtected(*former);
+  const bool releases =
+      former && (former == &organization || former == organization.GetPartner()) && !IsProtected(*former);
   if (!releases && GetHolders(organization, player).empty() &&
       !FUser.Ask("Confirm", "Draft " + GetFullName(player) + " from the " + disk.GetName() + " data disk onto " +
                                 GetFullName(team) + "?")) {
@@ -153,7 +157,8 @@ void TRosterMoves::Unaffiliate(const TOrganization& organization, const TPlayer&
 void TRosterMoves::UnaffiliateAll(const TOrganization& organization) const {
   const char* caption = "Confirm Roster Delete";
   if (IsProtected(organization)) return;
-  if (!FUser.AskOrCancel(caption, "Drop all existing roster players from all teams in " + organization.GetName() + "?")) {
+  if (!FUser.AskOrCancel(caption,
+                         "Drop all existing roster players from all teams in " + organization.GetName() + "?")) {
     return;
   }
   std::vector<const TOrganization*> sides = {&organization};

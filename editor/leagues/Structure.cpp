@@ -156,9 +156,10 @@ void WarnOfManyTeams(TEditorUser& user, const TOrganization& organization, std::
                      std::string_view ending) {
   constexpr std::size_t SchedulerLimit = 64;
   if (teamsBefore > SchedulerLimit || organization.GetTeams().size() <= SchedulerLimit) return;
-  user.Notify(platform::TNoticeKind::Warning, "Warning",
-              ("The " + GetProgramName(TProgram::League) + " Automatic Scheduler will only work with a maximum of 64 teams")
-                  .append(ending));
+  user.Notify(
+      platform::TNoticeKind::Warning, "Warning",
+      ("The " + GetProgramName(TProgram::League) + " Automatic Scheduler will only work with a maximum of 64 teams")
+          .append(ending));
 }
 
 void ReadTeams(const TBBComponent& component) {

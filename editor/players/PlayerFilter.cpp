@@ -48,7 +48,8 @@ TRowFilter MakeFilter(TField field, TFilterOperator relation, const TPlayerRow& 
   return [=](const TPlayerRow& row) {
     // What is missing is neither more nor less than anything.
     if (mayBeMissing && (row.IsEmpty(field) || sample.IsEmpty(field))) {
-      return relation == (row.IsEmpty(field) == sample.IsEmpty(field) ? TFilterOperator::Equal : TFilterOperator::NotEqual);
+      return relation ==
+             (row.IsEmpty(field) == sample.IsEmpty(field) ? TFilterOperator::Equal : TFilterOperator::NotEqual);
     }
     if (field == TField::Team) return Holds(relation, storage::CompareNames(row.GetText(field), sample.GetText(field)));
     return Holds(relation, row.Compare(field, sample));

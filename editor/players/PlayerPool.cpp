@@ -91,7 +91,8 @@ void TDraftCDS::Arrange() {
       FVisible.push_back(place);
     }
   }
-  std::ranges::sort(FVisible, [this](std::size_t a, std::size_t b) { return ComesFirst(GetOrder(), FRows[a], FRows[b]); });
+  std::ranges::sort(FVisible,
+                    [this](std::size_t a, std::size_t b) { return ComesFirst(GetOrder(), FRows[a], FRows[b]); });
 }
 
 void TDraftCDS::SetPlayerList(const std::vector<const TPlayer*>& players) {

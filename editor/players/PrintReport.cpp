@@ -26,7 +26,8 @@ RPrintedColumns GetPrintedColumns(TDraftCDS::TView view) {
     case TView::TotalAverage:
       return {batter, {aidbAB, aidbHR, aidbBB, aidruSB, aidbTB, aidbTA, aidbRCpG, aidbRCt}};
     case TView::Speed:
-      return {{aidaPrimeRating, aidaBats, aidaSpeed, aidaStealAllowance, aidaStealSuccess}, {aidruSB, aidruCS, aidruSBP}};
+      return {{aidaPrimeRating, aidaBats, aidaSpeed, aidaStealAllowance, aidaStealSuccess},
+              {aidruSB, aidruCS, aidruSBP}};
     case TView::EarnedRunAverage:
       return {{aidaThrows, aidaBothPitGrades, aidaReliefIndicator, aidaFullCOntrol, aidaHomeRuns},
               {aidspG, aidpIP, aidpER9, aidpBB9, aidpSO9}};

@@ -21,7 +21,8 @@ std::string ShowRecordedLastName(std::string name) {
                                              "LaRU", "LaVAL", "Mc",    "MacKE",  "MacD", "MacG"};
   name = platform::ToUpper(name);
   for (const std::string_view beginning : Beginnings) {
-    if (name.size() >= 4 && name.starts_with(platform::ToUpper(beginning))) return name.replace(0, beginning.size(), beginning);
+    if (name.size() >= 4 && name.starts_with(platform::ToUpper(beginning)))
+      return name.replace(0, beginning.size(), beginning);
   }
   return name;
 }

@@ -26,7 +26,8 @@ std::string GetFirstFailure(std::initializer_list<RCheck> checks) {
 std::string CheckBatting(const storage::TSeasonStats& season) {
   const storage::RBattingRecord& batting = season.Batting;
   return GetFirstFailure({
-      {batting.AtBats < batting.Hits + batting.Strikeouts, "The sum of Hits & Strikeouts cannot be greater than At Bats."},
+      {batting.AtBats < batting.Hits + batting.Strikeouts,
+       "The sum of Hits & Strikeouts cannot be greater than At Bats."},
       {batting.Hits < batting.Doubles + batting.Triples + batting.HomeRuns,
        "The sum of Doubles, Triples, & Home Runs cannot be greater than Hits."},
       {batting.Walks < season.Extra.IntentionalWalks, "Intentional BB cannot be greater than BB."},
@@ -49,7 +50,8 @@ std::string CheckPitching(const storage::TSeasonStats& season) {
 
 std::string CheckFielding(const storage::TSeasonStats& season) {
   const RFielding sum = SumPositions(season.Extra);
-  const int most = std::ranges::max(std::span(season.Extra.Positions).first(EditedPositions), {}, &RFielding::Games).Games;
+  const int most =
+      std::ranges::max(std::span(season.Extra.Positions).first(EditedPositions), {}, &RFielding::Games).Games;
   const int games = season.Batting.FieldingGames;
   return GetFirstFailure({
       {games < most, "Total Defensive Games cannot be less than DG at any one position."},

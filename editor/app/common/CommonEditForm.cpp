@@ -129,9 +129,12 @@ void TCommonEditForm::AddJumps(const std::vector<TJump>& jumps) {
   const auto organization = [this] { return GetOrganization()->GetName(); };
   const auto team = [this] { return GetFullName(*GetTeam()); };
   const REditCommand commands[] = {
-      {"&Jump", "&Data Disk", "", [this] { FFrame.WMDataDiskEdit(FDisk); }, nullptr, [this] { return FDisk.GetName(); }},
-      {"&Jump", "&Organization", "", [this] { FFrame.WMOrganizationEdit(*GetOrganization()); }, hasOrganization, organization},
-      {"&Jump", "&View Players", "", [this] { FFrame.WMPlayerListEdit(*GetOrganization()); }, hasOrganization, organization},
+      {"&Jump", "&Data Disk", "", [this] { FFrame.WMDataDiskEdit(FDisk); }, nullptr,
+       [this] { return FDisk.GetName(); }},
+      {"&Jump", "&Organization", "", [this] { FFrame.WMOrganizationEdit(*GetOrganization()); }, hasOrganization,
+       organization},
+      {"&Jump", "&View Players", "", [this] { FFrame.WMPlayerListEdit(*GetOrganization()); }, hasOrganization,
+       organization},
       {"&Jump", "Team &Roster", "", [this] { FFrame.WMTeamRosterEdit(*GetTeam(), false); }, hasTeam, team},
       {"&Jump", "Team &Lineup", "", [this] { FFrame.WMTeamLineupEdit(*GetTeam()); }, hasTeam, team},
       {"&Jump", "Team &Farm Roster", "Ctrl+F", [this] { FFrame.WMTeamRosterEdit(*GetTeam(), true); },
@@ -245,7 +248,8 @@ void TCommonEditForm::AffiliateFarm() {
   }
   TOrganization& farm = *main.GetPartner();
   if (TAffiliateTeamsDialog(main, &FFrame).exec() != QDialog::Accepted) return;
-  for (TOrganization* side : {&main, &farm}) FFrame.GetChanges().NotifyComponentChange(TComponentChange::FarmLinks, *side);
+  for (TOrganization* side : {&main, &farm})
+    FFrame.GetChanges().NotifyComponentChange(TComponentChange::FarmLinks, *side);
 }
 
 }  // namespace editor

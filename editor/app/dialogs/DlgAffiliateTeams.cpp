@@ -54,7 +54,8 @@ void TAffiliateTeamsDialog::AddLists() {
   addSide(tr("FARM ORGANIZATION"), *FMain.GetPartner(), FFarmTeams, 1);
   FFarmTeams->EmptyText = tr("No farm team is free.");
 
-  FMainTeams->GetDrop = [this](const TPaperTable& source, const std::any&, std::optional<int> row) -> TPaperTable::TDrop {
+  FMainTeams->GetDrop = [this](const TPaperTable& source, const std::any&,
+                               std::optional<int> row) -> TPaperTable::TDrop {
     if (&source != FFarmTeams || !row) return nullptr;
     FMainTeams->KeepRows(*row, {});
     return [this] { Match(true); };

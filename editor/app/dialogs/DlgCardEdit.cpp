@@ -21,7 +21,8 @@ TdlgCardEdit::TdlgCardEdit(const storage::RPlayerRecord& card, QWidget* parent)
   for (std::size_t place = 0; place < FCard.CardResults.size(); ++place) {
     const auto throwNumber = static_cast<int>(place);
     const int line = throwNumber % Lines, cell = throwNumber / Lines * CellsOfBlock;
-    grid->addWidget(new QLabel(QString("%1%2 -").arg(throwNumber / Faces + 1).arg(throwNumber % Faces + 1)), line, cell);
+    grid->addWidget(new QLabel(QString("%1%2 -").arg(throwNumber / Faces + 1).arg(throwNumber % Faces + 1)), line,
+                    cell);
     grid->addWidget(MakeCardField(FCard.CardResults[place], false), line, cell + 1);
     grid->addWidget(FSecondColumn.emplace_back(MakeCardField(FCard.SecondColumn[place], true)), line, cell + 2);
     grid->setColumnStretch(cell + 3, 1);
@@ -54,7 +55,8 @@ void TdlgCardEdit::Follow() {
 bool TdlgCardEdit::CheckAll() {
   const auto zero = std::ranges::find(FCard.SecondColumn, 0);
   if (!UsesSecondColumn() || zero == FCard.SecondColumn.end()) return true;
-  Refuse(tr("0 is not valid in 2nd column."), FSecondColumn[static_cast<std::size_t>(zero - FCard.SecondColumn.begin())]);
+  Refuse(tr("0 is not valid in 2nd column."),
+         FSecondColumn[static_cast<std::size_t>(zero - FCard.SecondColumn.begin())]);
   return false;
 }
 

@@ -82,11 +82,13 @@ TAffiliateOrgDialog::TAffiliateOrgDialog(const TOrganization& main, const std::v
                                          QWidget* parent)
     : TDlgChooseLineForm(tr("Affiliate Farm Organization"), 49343, parent) {
   const QStringList counts = CountComponents(main);
-  SetHead(windowTitle(), {tr("%1   (Lg %2, Dv %3, Tm %4)").arg(ToQString(main.GetName()), counts[0], counts[1], counts[2]),
-                          tr("Choose the organization that is to be its farm.")});
+  SetHead(windowTitle(),
+          {tr("%1   (Lg %2, Dv %3, Tm %4)").arg(ToQString(main.GetName()), counts[0], counts[1], counts[2]),
+           tr("Choose the organization that is to be its farm.")});
   GetList().EmptyText = tr("No other organization of this data disk is free to become a farm.");
   std::vector<QStringList> lines;
-  for (const TOrganization* other : candidates) lines.push_back(QStringList(ToQString(other->GetName())) + CountComponents(*other));
+  for (const TOrganization* other : candidates)
+    lines.push_back(QStringList(ToQString(other->GetName())) + CountComponents(*other));
   SetLines({{tr("Available Organizations")}, {tr("Lg"), true}, {tr("Dv"), true}, {tr("Tm"), true}}, std::move(lines));
 }
 
@@ -111,7 +113,8 @@ QString TSoundBitesDlg::GetName(std::size_t line) const {
 }
 
 void TSoundBitesDlg::Search() {
-  if (const auto text = AskText("Name Search", {}, 49335, this)) GetList().SetCurrentRow(FindRecordedName(FNames, *text));
+  if (const auto text = AskText("Name Search", {}, 49335, this))
+    GetList().SetCurrentRow(FindRecordedName(FNames, *text));
   GetList().setFocus();
 }
 
@@ -121,7 +124,8 @@ QPushButton* MakeListButton(TRecordedNames kind, QLineEdit& field, const storage
   button->setAutoDefault(false);
   button->setEnabled(file.has_value());
   button->setToolTip(QObject::tr("The names that the announcer can say"));
-  QObject::connect(button, &QPushButton::clicked, &field, [kind, &field, file] { ChooseRecordedName(kind, field, *file); });
+  QObject::connect(button, &QPushButton::clicked, &field,
+                   [kind, &field, file] { ChooseRecordedName(kind, field, *file); });
   return button;
 }
 

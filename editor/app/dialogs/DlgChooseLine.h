@@ -49,7 +49,8 @@ class TAffiliateOrgDialog final : public TDlgChooseLineForm {
   Q_OBJECT
 
 public:
-  TAffiliateOrgDialog(const TOrganization& main, const std::vector<TOrganization*>& candidates, QWidget* parent = nullptr);
+  TAffiliateOrgDialog(const TOrganization& main, const std::vector<TOrganization*>& candidates,
+                      QWidget* parent = nullptr);
 
   void accept() override;
 };

@@ -32,18 +32,18 @@ protected:
   QLineEdit* MakeField(RFigure figure);
   template <class TNumber>
   QLineEdit* MakeField(TNumber& number, int from, int to) {
-    return MakeField(MakeFigure(from, to, [&number] { return number; },
-                                [&number](int value) { number = static_cast<TNumber>(value); }));
+    return MakeField(MakeFigure(
+        from, to, [&number] { return number; }, [&number](int value) { number = static_cast<TNumber>(value); }));
   }
   static RFigure MakeFigure(int from, int to, std::function<int()> get, std::function<void(int)> set);
 
-  void AddSaveButtons();             // when all fields stand
+  void AddSaveButtons();              // when all fields stand
   void ShowNumber(QLineEdit& field);  // anew, after the dialog itself has changed it
   void Refuse(const QString& message, QLineEdit* field = nullptr);
 
-  virtual void Reset() = 0;       // the numbers as they were at first
-  virtual void Follow() {}        // shows what depends on the numbers
-  virtual bool CheckAll() = 0;    // how they fit together; tells the user what is wrong
+  virtual void Reset() = 0;     // the numbers as they were at first
+  virtual void Follow() {}      // shows what depends on the numbers
+  virtual bool CheckAll() = 0;  // how they fit together; tells the user what is wrong
 
 private:
   struct RField {

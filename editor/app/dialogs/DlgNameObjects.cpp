@@ -100,7 +100,8 @@ TCreateUserDDDlg::TCreateUserDDDlg(storage::TDataDiskCollection& disks, QWidget*
     : TDlgBBCommonForm(parent), FDisks(disks) {
   constexpr int FolderLength = 8, DescriptionLength = 55;
   setWindowTitle(tr("Name Object"));
-  SetHead(tr("Create Data Disk"), {tr("A data disk of your own begins empty. Bring teams and players from other disks.")});
+  SetHead(tr("Create Data Disk"),
+          {tr("A data disk of your own begins empty. Bring teams and players from other disks.")});
   SetHelpContext(49331);
   AddGroup(tr("New Data Disk"));
   FFolderField = AddLineEdit(tr("&1. Enter Directory Name"), FFolder, FolderLength);
@@ -127,8 +128,9 @@ void TCreateUserDDDlg::accept() {
 TNameExtensionDlg::TNameExtensionDlg(std::string proposal, QWidget* parent)
     : TDlgBBCommonForm(parent), FExtension(std::move(proposal)) {
   setWindowTitle(tr("Player Name Extension"));
-  SetHead(windowTitle(), {tr("Input an extension (max 2 characters) to be appended to player last names or leave blank"),
-                          tr("For example: enter 27 to get PlayerName'27")});
+  SetHead(windowTitle(),
+          {tr("Input an extension (max 2 characters) to be appended to player last names or leave blank"),
+           tr("For example: enter 27 to get PlayerName'27")});
   SetHelpContext(49328);
   AddGroup(tr("Copied Players"));
   QLineEdit* field = AddLineEdit(tr("&Extension"), FExtension, 2);

@@ -11,7 +11,8 @@ TPlayerSearchDlg::TPlayerSearchDlg(const RPlayerSearch& search, const TOrganizat
     : TDlgBBCommonForm(parent), FSearch(search) {
   using TOrder = RPlayerSearch::TOrder;
   setWindowTitle(tr("New Player List Options"));
-  SetHead(windowTitle(), {tr("A player needs one of the primary positions and, if any are marked, one of the secondary.")});
+  SetHead(windowTitle(),
+          {tr("A player needs one of the primary positions and, if any are marked, one of the secondary.")});
   SetHelpContext(49306);
   auto* sides = new QHBoxLayout;
   GetBody()->addLayout(sides);
@@ -21,9 +22,10 @@ TPlayerSearchDlg::TPlayerSearchDlg(const RPlayerSearch& search, const TOrganizat
   auto* options = new QVBoxLayout;
   sides->addLayout(options);
   options->addWidget(AddGroup(tr("Sort Order"))->parentWidget());
-  AddRadioButtons(
-      {{tr("Yolt Order"), TOrder::Ratings}, {tr("Alphabetic"), TOrder::Alphabetic}, {tr("Last Sort"), TOrder::LastSort}},
-      FSearch.Order);
+  AddRadioButtons({{tr("Yolt Order"), TOrder::Ratings},
+                   {tr("Alphabetic"), TOrder::Alphabetic},
+                   {tr("Last Sort"), TOrder::LastSort}},
+                  FSearch.Order);
   options->addWidget(AddGroup(tr("Team Affiliation"))->parentWidget());
   AddRadioButtons({{tr("All Players"), false}, {tr("Unaffiliated"), true}}, FSearch.Unaffiliated);
 

@@ -141,8 +141,9 @@ void TDlgPitStats::Follow() {
 }
 
 bool TDlgPitStats::CheckAll() {
-  const QString warning = tr("If Games = 0 then pitching stats will not display on the player's record.\n"
-                             "Click on Cancel to return and enter games or OK to leave games at 0.");
+  const QString warning =
+      tr("If Games = 0 then pitching stats will not display on the player's record.\n"
+         "Click on Cancel to return and enter games or OK to leave games at 0.");
   if (FSeason.Pitching.Games == 0 &&
       QMessageBox::warning(this, tr("Error"), warning, QMessageBox::Ok | QMessageBox::Cancel) != QMessageBox::Ok) {
     return false;
@@ -167,10 +168,11 @@ TDlgFieldStats::TDlgFieldStats(const TPlayer& player, const TSeasonStats& season
   for (QLabel*& total : FTotals) grid->addWidget(total = MakeFigureLabel(), ++line, TotalsCell);
 
   storage::RExtraRecord& extra = FSeason.Extra;
-  AddFigures(tr("At All Positions"), {{tr("Passed Balls"), MakeField(extra.PassedBalls, NoData, MostOfThreeDigits)},
-                                      {tr("DP"), MakeField(extra.DoublePlaysTurned, NoData, MostOfThreeDigits)},
-                                      {tr("Opponent SB"), MakeField(extra.StolenBasesAllowed, NoData, MostOfThreeDigits)},
-                                      {tr("Opponent CS"), MakeField(extra.RunnersCaught, NoData, MostOfThreeDigits)}});
+  AddFigures(tr("At All Positions"),
+             {{tr("Passed Balls"), MakeField(extra.PassedBalls, NoData, MostOfThreeDigits)},
+              {tr("DP"), MakeField(extra.DoublePlaysTurned, NoData, MostOfThreeDigits)},
+              {tr("Opponent SB"), MakeField(extra.StolenBasesAllowed, NoData, MostOfThreeDigits)},
+              {tr("Opponent CS"), MakeField(extra.RunnersCaught, NoData, MostOfThreeDigits)}});
   FReminder = AddResultLine();
   AddSaveButtons();
 }
@@ -188,7 +190,8 @@ void TDlgFieldStats::AddPosition(QGridLayout& grid, std::size_t position) {
       FSeason.Batting.FieldingGames = static_cast<std::uint16_t>(ProposeFieldingGames(FSeason, FIsPitcher));
       ShowNumber(*FTotalGames);
     };
-    QLineEdit* field = MakeField(MakeFigure(0, most, [&number] { return number; }, set));
+    QLineEdit* field = MakeField(MakeFigure(
+        0, most, [&number] { return number; }, set));
     field->setFixedWidth(fontMetrics().horizontalAdvance("0000000"));
     grid.addWidget(field, ++line, cell, Qt::AlignRight);
   };

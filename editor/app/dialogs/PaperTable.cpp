@@ -49,7 +49,8 @@ public:
     return Columns[static_cast<std::size_t>(column)].Title + (column != Sorted ? "" : IsDescending ? " ▾" : " ▴");
   }
   Qt::Alignment GetAlignment(int column) const {
-    return (Columns[static_cast<std::size_t>(column)].IsRightAligned ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignVCenter;
+    return (Columns[static_cast<std::size_t>(column)].IsRightAligned ? Qt::AlignRight : Qt::AlignLeft) |
+           Qt::AlignVCenter;
   }
 
   std::vector<RColumn> Columns;
@@ -68,7 +69,9 @@ public:
     const bool isSelected = option.state.testFlag(QStyle::State_Selected), isLit = isSelected && FTable.hasFocus();
     const QPalette& palette = option.palette;
     const QColor paper = palette.color(index.row() % 2 ? QPalette::AlternateBase : QPalette::Base);
-    painter->fillRect(option.rect, isLit ? palette.color(QPalette::Active, QPalette::Highlight) : isSelected ? Mist : paper);
+    painter->fillRect(option.rect, isLit        ? palette.color(QPalette::Active, QPalette::Highlight)
+                                   : isSelected ? Mist
+                                                : paper);
     painter->setPen(RuleColor);
     if (FTable.FColumnLines) painter->drawLine(option.rect.topRight(), option.rect.bottomRight());
     if (FTable.FRowLines) painter->drawLine(option.rect.bottomLeft(), option.rect.bottomRight());
@@ -288,7 +291,9 @@ void TPaperTable::startDrag(Qt::DropActions) {
   drag->mimeData()->setData("application/x-fennick-row", {});
   const auto widest = std::ranges::find(FModel->Columns, true, &RColumn::Stretches) - FModel->Columns.begin();
   const QRect name = visualRect(currentIndex().siblingAtColumn(static_cast<int>(widest)));
-  if (name.isValid()) drag->setPixmap(viewport()->grab({name.topLeft(), QSize(FWidths[static_cast<std::size_t>(widest)], name.height())}));
+  if (name.isValid())
+    drag->setPixmap(
+        viewport()->grab({name.topLeft(), QSize(FWidths[static_cast<std::size_t>(widest)], name.height())}));
   drag->exec(Qt::CopyAction);
   FDragged.reset();
   try {

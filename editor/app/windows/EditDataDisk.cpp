@@ -17,8 +17,9 @@ TEditDataDisk::TEditDataDisk(TEditorFrame& frame, TDataDisk& disk)
   (new QVBoxLayout(this))->addWidget(FTable);
   layout()->setContentsMargins(0, 0, 0, 0);
   setFocusProxy(FTable);
-  FTable->EmptyText = tr("This data disk has no organization yet. Choose Edit, Add Organization, "
-                         "or drag one here from the window of another data disk.");
+  FTable->EmptyText =
+      tr("This data disk has no organization yet. Choose Edit, Add Organization, "
+         "or drag one here from the window of another data disk.");
   FTable->OnEnter = [this] {
     Run([this] {
       if (GetOrganization()) GetFrame().WMOrganizationEdit(*GetOrganization());
@@ -61,11 +62,15 @@ void TEditDataDisk::Refill() {
   std::vector<QStringList> rows;
   for (const auto& organization : GetDataDisk().GetOrganizations()) {
     ids.push_back(organization->GetOrganizationId());
-    rows.push_back(QStringList(ToQString(organization->GetName())) << CountComponents(*organization)
-                                                                   << ToQString(GetStatusText(*organization)));
+    rows.push_back(QStringList(ToQString(organization->GetName()))
+                   << CountComponents(*organization) << ToQString(GetStatusText(*organization)));
   }
   FRows = std::move(ids);
-  FTable->Fill({{tr("Organization"), false, true}, {tr("LG"), true}, {tr("DV"), true}, {tr("TM"), true}, {tr("Status"), false, true}},
+  FTable->Fill({{tr("Organization"), false, true},
+                {tr("LG"), true},
+                {tr("DV"), true},
+                {tr("TM"), true},
+                {tr("Status"), false, true}},
                std::move(rows));
   if (const auto newest = std::exchange(FNewest, std::nullopt)) {
     FTable->SetCurrentRow(static_cast<int>(std::ranges::find(FRows, *newest) - FRows.begin()));
@@ -80,8 +85,8 @@ void TEditDataDisk::WMComponentChange(TComponentChange change, TBBComponent& com
 }
 
 void TEditDataDisk::AddOrganization() {
-  const auto names = AskObjectName(FillNameTransfer("Add Organization", "organization", ListOrganizations(GetDataDisk())),
-                                   49313, &GetFrame());
+  const auto names = AskObjectName(
+      FillNameTransfer("Add Organization", "organization", ListOrganizations(GetDataDisk())), 49313, &GetFrame());
   if (!names) return;
   TOrganization& organization = GetDataDisk().CreateOrganization(names->Entries[0].Value, names->Entries[1].Value);
   GetFrame().GetChanges().NotifyComponentChange(TComponentChange::Added, organization);

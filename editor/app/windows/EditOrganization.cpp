@@ -33,8 +33,9 @@ TEditOrganization::TEditOrganization(TEditorFrame& frame, TOrganization& organiz
   layout()->setContentsMargins(0, 0, 0, 0);
   setFocusProxy(FTable);
   FTable->RowsWanted = 36;
-  FTable->EmptyText = tr("This organization is empty. Choose Edit, Add for a league or a team, "
-                         "or drag one here from the window of another organization.");
+  FTable->EmptyText =
+      tr("This organization is empty. Choose Edit, Add for a league or a team, "
+         "or drag one here from the window of another organization.");
   FTable->GetLook = [this](int row) { return FRows[static_cast<std::size_t>(row)].Look; };
   FTable->OnEnter = [this] { Run([this] { OpenComponent(); }); };
   FTable->MakeDragged = [this] { return tCopyObject{GetComponent()}; };
@@ -50,8 +51,12 @@ TEditOrganization::TEditOrganization(TEditorFrame& frame, TOrganization& organiz
 void TEditOrganization::AddEditMenu() {
   const auto name = [this] { return GetFullName(*GetComponent()); };
   const auto canChange = [this] { return IsEditable() && GetComponent(); };
-  const auto canAddLeague = [this] { return IsIdle() && (!GetComponent() || GetComponent()->GetParent() == &FOrganization); };
-  const auto canAddDivision = [this] { return IsIdle() && (GetCurrentKind() == Conference || GetCurrentKind() == Division); };
+  const auto canAddLeague = [this] {
+    return IsIdle() && (!GetComponent() || GetComponent()->GetParent() == &FOrganization);
+  };
+  const auto canAddDivision = [this] {
+    return IsIdle() && (GetCurrentKind() == Conference || GetCurrentKind() == Division);
+  };
   const auto canDelete = [this] {
     return IsIdle() && GetComponent() && !FOrganization.Is(storage::TOrganizationFlag::HasStatistics);
   };
@@ -79,10 +84,13 @@ void TEditOrganization::AddEditMenu() {
 }
 
 void TEditOrganization::AddReportsMenu() {
-  AddCommand({"&Reports", "&Roster", "",
-              [this] { GetTeam() ? GetFrame().WMDspRptTeamRoster(*GetTeam()) : GetFrame().WMDspRptCompRoster(*GetComponent()); },
-              [this] { return GetTeam() ? !GetTeam()->GetRoster().empty() : GetComponent() && Has(*GetComponent(), Team); },
-              [this] { return GetFullName(*GetComponent()); }});
+  AddCommand(
+      {"&Reports", "&Roster", "",
+       [this] {
+         GetTeam() ? GetFrame().WMDspRptTeamRoster(*GetTeam()) : GetFrame().WMDspRptCompRoster(*GetComponent());
+       },
+       [this] { return GetTeam() ? !GetTeam()->GetRoster().empty() : GetComponent() && Has(*GetComponent(), Team); },
+       [this] { return GetFullName(*GetComponent()); }});
   AddReports({TReport::Lineup, TReport::Status, TReport::Injury});
 }
 
@@ -105,7 +113,11 @@ void TEditOrganization::Refill() {
     for (const std::string& text : dialogs::GetStandingTexts(*standing)) line << ToQString(text).trimmed();
     if (standing->Team()) line << ToQString(GetStatusText(*standing->Team()));
   }
-  FTable->Fill({{tr("Organization"), false, true}, {tr("W"), true}, {tr("L"), true}, {tr("PCT"), true}, {tr("GB"), true},
+  FTable->Fill({{tr("Organization"), false, true},
+                {tr("W"), true},
+                {tr("L"), true},
+                {tr("PCT"), true},
+                {tr("GB"), true},
                 {tr("Status"), false, true}},
                std::move(lines));
   if (const auto newest = std::exchange(FNewest, std::nullopt)) {
@@ -139,8 +151,8 @@ void TEditOrganization::OpenComponent() {
 }
 
 void TEditOrganization::AddLeague() {
-  const auto names = AskObjectName(FillNameTransfer("Add New League", "league", FOrganization.GetComponents(Conference)),
-                                   AddingHelp, &GetFrame());
+  const auto names = AskObjectName(
+      FillNameTransfer("Add New League", "league", FOrganization.GetComponents(Conference)), AddingHelp, &GetFrame());
   if (!names) return;
   TBBComponent& league = FOrganization.AddConference(names->Entries[0].Value, names->Entries[1].Value);
   GetFrame().GetChanges().NotifyComponentChange(TComponentChange::Added, league);
@@ -187,7 +199,8 @@ void TEditOrganization::Move() {
 
 void TEditOrganization::NewRoster() {
   TTeam& team = *GetTeam();
-  if (GetFrame().AskOrCancel("Confirm Roster Delete", "Drop all existing roster players from " + GetFullName(team) + "?")) {
+  if (GetFrame().AskOrCancel("Confirm Roster Delete",
+                             "Drop all existing roster players from " + GetFullName(team) + "?")) {
     RemoveAllRosterPlayers(GetFrame().GetChanges(), team);
   }
 }

@@ -75,7 +75,8 @@ void TPlayerEditWindow::AddPlayerCommands() {
   const auto hasPlayer = [this] { return GetCurrentPlayer() != nullptr; };
   const auto name = [this] { return GetCurrentName(); };
   const auto isAffiliated = [this] {
-    return IsEditable() && GetCurrentPlayer() && !TTeamsOfPlayers(*GetOrganization()).GetTeams(*GetCurrentPlayer()).empty();
+    return IsEditable() && GetCurrentPlayer() &&
+           !TTeamsOfPlayers(*GetOrganization()).GetTeams(*GetCurrentPlayer()).empty();
   };
   AddCommands({
       {"&Edit", "&Transfer", "", [this] { GetFrame().WMExportPlayer(MakeCopyObject(), GetTeam() != nullptr); },
@@ -85,7 +86,8 @@ void TPlayerEditWindow::AddPlayerCommands() {
        [this] { TRosterMoves(GetEditing()).Unaffiliate(*GetOrganization(), *GetCurrentPlayer()); }, isAffiliated, name},
       {"&Edit", nullptr},
       {"&Edit", "&Edit", "", [this] { EditPlayer(); }, hasPlayer, name},
-      {"&Edit", "&View Card", "Ctrl+V", [this] { (new reports::TfrmYoltCard(*GetCurrentPlayer()))->show(); }, hasPlayer, name},
+      {"&Edit", "&View Card", "Ctrl+V", [this] { (new reports::TfrmYoltCard(*GetCurrentPlayer()))->show(); }, hasPlayer,
+       name},
   });
 }
 
@@ -94,7 +96,8 @@ std::string TPlayerEditWindow::GetCurrentName() const {
 }
 
 void TPlayerEditWindow::Refill() {
-  if (!GetTeam()) setWindowTitle(ToQString(GetDataDisk().GetName() + " - " + GetOrganization()->GetName() + " Players"));
+  if (!GetTeam())
+    setWindowTitle(ToQString(GetDataDisk().GetName() + " - " + GetOrganization()->GetName() + " Players"));
 
   // A list that has a name holds what the user has put into it.
   const auto& players = GetDataDisk().GetPlayers();
@@ -111,7 +114,7 @@ void TPlayerEditWindow::ShowPool() {
   view.setSelectionBehavior(byCells ? QAbstractItemView::SelectItems : QAbstractItemView::SelectRows);
   view.setSelectionMode(byCells ? QAbstractItemView::SingleSelection : QAbstractItemView::ExtendedSelection);
   view.SetLines(byCells || FColumnLines, byCells || FRowLines);
-  view.EmptyText = FPool.HasFilter()                   ? tr("No player passes the filters. Choose Filter, Clear.")
+  view.EmptyText = FPool.HasFilter()                    ? tr("No player passes the filters. Choose Filter, Clear.")
                    : GetDataDisk().GetPlayers().empty() ? tr("This data disk has no players yet. Drag some here from "
                                                              "the player list of another data disk.")
                                                         : tr("There is nobody in this list. Choose List, New.");
@@ -138,7 +141,8 @@ TPaperTable::TDrop TPlayerEditWindow::GetPoolDrop(const TPaperTable&, const tCop
 
 void TPlayerEditWindow::ReceivePlayers(const tCopyObject& object) {
   GetFrame().GetArea().RaiseChild(*this);
-  const auto copies = editor::ReceivePlayers(GetEditing(), object.Players, GetDiskOf(*object.Component), *GetOrganization());
+  const auto copies =
+      editor::ReceivePlayers(GetEditing(), object.Players, GetDiskOf(*object.Component), *GetOrganization());
   if (copies.empty()) return;
   FPool.AddPlayers(copies);
   ShowPool();

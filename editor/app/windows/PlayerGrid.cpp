@@ -22,7 +22,8 @@ void TPlayerGrid::Show(const RSortField* sort) {
   FView.ShowSort(-1, false);
   for (const auto& [field, title] : FColumns) {
     if (sort && sort->Field == field) FView.ShowSort(static_cast<int>(columns.size()), sort->IsDescending);
-    columns.push_back({desktop::ToQString(title), IsRightAligned(field), field == TField::Players || field == TField::LG});
+    columns.push_back(
+        {desktop::ToQString(title), IsRightAligned(field), field == TField::Players || field == TField::LG});
   }
   FView.Fill(std::move(columns), FPlayers.GetRowCount(), [this](int line, int column) {
     if (line >= FPlayers.GetRowCount()) return QString();

@@ -13,7 +13,9 @@ void TPlayerEditWindow::AddListMenu() {
   const auto hasRows = [this] { return FPool.GetRowCount() > 0; };
   const auto hasLists = [this] { return !GetDataDisk().GetPlayerSorts().GetSymbols().empty(); };
   const auto hasNoDraft = [this] { return !GetFrame().IsDraftRunning(*GetOrganization()); };
-  const auto canRank = [this] { return FPool.GetSortKind() != TView::Name && FPool.GetSortKind() != TView::RatingInGroup; };
+  const auto canRank = [this] {
+    return FPool.GetSortKind() != TView::Name && FPool.GetSortKind() != TView::RatingInGroup;
+  };
   const auto toggle = [this](bool& isShown) {
     return [this, &isShown] {
       isShown = !isShown;
@@ -40,8 +42,8 @@ void TPlayerEditWindow::AddListMenu() {
   AddCommands({
       {"&List", "S&how Ranking", "", toggle(FPool.ShowsRanking), [=, this] { return canRank() || FPool.ShowsRanking; },
        nullptr, [this] { return FPool.ShowsRanking; }},
-      {"&List", "Show AIM S&tatus", "Ctrl+S", toggle(FPool.ShowsAIM), [this] { return IsAIMActive(*GetOrganization()); },
-       nullptr, [this] { return FPool.ShowsAIM; }},
+      {"&List", "Show AIM S&tatus", "Ctrl+S", toggle(FPool.ShowsAIM),
+       [this] { return IsAIMActive(*GetOrganization()); }, nullptr, [this] { return FPool.ShowsAIM; }},
       {"&List", nullptr},
       {"&List", "&Remove", "Del", [this] { RemovePlayers(); }, [=, this] { return hasRows() && IsPoolActive(); },
        [this] { return GetCurrentPlayer() ? GetCurrentName() : "Selected PlayerList Players"; }},
@@ -65,7 +67,8 @@ void TPlayerEditWindow::AddSortMenu() {
                                                      {"&G. Pitching", TView::EarnedRunAverage}};
   for (const auto& [caption, key] : Views) {
     AddCommand({"&List>S&ort", caption, "", [this, view = key] { ChangeOrder([&] { FPool.ShowView(view); }); },
-                [this] { return !FPool.IsEmpty(); }, nullptr, [this, view = key] { return FPool.GetSortKind() == view; }});
+                [this] { return !FPool.IsEmpty(); }, nullptr,
+                [this, view = key] { return FPool.GetSortKind() == view; }});
   }
 }
 
@@ -142,7 +145,9 @@ void TPlayerEditWindow::ShowWeightedPitchingAverage() {
 void TPlayerEditWindow::NewList() {
   using TOrder = RPlayerSearch::TOrder;
   const TView key = FPool.GetKeys().front();
-  FSearch.Order = key == TView::RatingInGroup ? TOrder::Ratings : key == TView::Name ? TOrder::Alphabetic : TOrder::LastSort;
+  FSearch.Order = key == TView::RatingInGroup ? TOrder::Ratings
+                  : key == TView::Name        ? TOrder::Alphabetic
+                                              : TOrder::LastSort;
   TPlayerSearchDlg dialog(FSearch, *GetOrganization(), &GetFrame());
   if (dialog.exec() != QDialog::Accepted) return;
   FSearch = dialog.GetSearch();
@@ -182,7 +187,8 @@ void TPlayerEditWindow::DeleteList() {
 }
 
 void TPlayerEditWindow::TellOfList(const std::string& name, const void* sender) {
-  GetFrame().GetChanges().Tell([&](TChangeObserver& window) { window.WMSavedListChanged(GetDataDisk(), name, sender); });
+  GetFrame().GetChanges().Tell(
+      [&](TChangeObserver& window) { window.WMSavedListChanged(GetDataDisk(), name, sender); });
 }
 
 void TPlayerEditWindow::WMSavedListChanged(TDataDisk& disk, const std::string& name, const void* sender) {

@@ -14,7 +14,8 @@ TTeamEditWindow::TTeamEditWindow(TEditorFrame& frame, TTeam& team)
   LayOut();
   for (RRoster* roster : {&FBatters, &FPitchers, &FFarm}) {
     SetUpGrid(roster->Grid);
-    roster->Grid.GetView().GetDrop = [this, roster](const TPaperTable& source, const std::any& dragged, std::optional<int>) {
+    roster->Grid.GetView().GetDrop = [this, roster](const TPaperTable& source, const std::any& dragged,
+                                                    std::optional<int>) {
       const auto* object = std::any_cast<tCopyObject>(&dragged);
       TTeam* target = roster == &FFarm ? GetFarmTeam() : &FTeam;
       const bool isOnePlayer = object && object->Players.size() == 1;
@@ -69,19 +70,25 @@ void TTeamEditWindow::AddJumpMenu() {
   GetMenus().Add({.Menu = "&Jump",
                   .Caption = "Team/&Farm Roster",
                   .Key = "Ctrl+F",
-                  .Act = [this] { FTeam.IsFarm() ? GetFrame().WMTeamRosterEdit(*FTeam.GetPartner(), true) : ShowFarm(!IsFarmShown()); },
+                  .Act =
+                      [this] {
+                        FTeam.IsFarm() ? GetFrame().WMTeamRosterEdit(*FTeam.GetPartner(), true)
+                                       : ShowFarm(!IsFarmShown());
+                      },
                   .IsPossible = [this] { return !IsClosed() && (FTeam.HasFarm() || FTeam.IsFarm()); },
-                  .GetCaption = [this] {
-                    if (!IsClosed() && FTeam.IsFarm()) return tr("&Main Team Roster");
-                    return IsFarmShown() ? tr("Team &Roster") : tr("Team/&Farm Roster");
-                  }});
+                  .GetCaption =
+                      [this] {
+                        if (!IsClosed() && FTeam.IsFarm()) return tr("&Main Team Roster");
+                        return IsFarmShown() ? tr("Team &Roster") : tr("Team/&Farm Roster");
+                      }});
 }
 
 void TTeamEditWindow::AddEditMenu() {
   const auto name = [this] { return GetCurrentName(); };
   AddCommands({
       {"&Edit", "&Acquire", "", [this] { Acquire(); }, [this] { return CanAcquire(); }, name},
-      {"&Edit", "&Drop", "", [this] { Drop(); }, [this] { return IsEditable() && GetFocusedTeam() && GetCurrentPlayer(); }, name},
+      {"&Edit", "&Drop", "", [this] { Drop(); },
+       [this] { return IsEditable() && GetFocusedTeam() && GetCurrentPlayer(); }, name},
       {"&Edit", "&New Roster", "", [this] { NewRoster(); }, [this] { return IsIdle() && !FTeam.GetRoster().empty(); }},
       {"&Edit", nullptr},
   });
@@ -102,7 +109,8 @@ void TTeamEditWindow::Refill() {
 }
 
 void TTeamEditWindow::WMPlayerChange(TPlayerChange change, const tCompPlayerRec& record) {
-  const bool hasJoined = change == TPlayerChange::Added && (&record.Component == &FTeam || &record.Component == GetFarmTeam());
+  const bool hasJoined =
+      change == TPlayerChange::Added && (&record.Component == &FTeam || &record.Component == GetFarmTeam());
   if (hasJoined || change == TPlayerChange::PitcherKind) FNewest = &record.Player;
   TPlayerEditWindow::WMPlayerChange(change, record);
 }
