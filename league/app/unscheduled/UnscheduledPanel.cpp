@@ -84,7 +84,9 @@ QListWidget* TUnscheduledPanel::MakeList(int helpTopic) {
   return list;
 }
 
-void TUnscheduledPanel::SetFonts(const QFont& captions, const QFont& lines) {
+void TUnscheduledPanel::SetFonts(QFont captions, QFont lines) {
+  captions.setBold(true);
+  lines.setBold(true);
   for (QLabel* caption : findChildren<QLabel*>()) caption->setFont(captions);
   for (QListWidget* list : {FGamesList, FSeriesList, FDatesList}) list->setFont(lines);
 }
