@@ -104,7 +104,8 @@ constexpr RCommandRow CommandRows[] = {
      [](TContext c) { return NamingTeam("&Team Home Field", c); }},
     {Rules, "&Home Fields - All Teams", C::AllHomeFields, RulesHomeFieldsAllTeamsClick},
 
-    {Lineups, "For &Team", C::TeamLineups, LineupsForTeamClick, "", [](TContext c) { return NamingTeam("For &Team", c); }},
+    {Lineups, "For &Team", C::TeamLineups, LineupsForTeamClick, "",
+     [](TContext c) { return NamingTeam("For &Team", c); }},
     {Lineups, "For &Game", C::GameLineup, LineupsForGameClick},
     {Lineups},
     {Lineups, "&Manager - All Teams", C::ManagerForAll, LineupsManagerAllTeamsClick},

@@ -131,27 +131,31 @@ const TShot DisabledList("disabled-list", WithLeague(6, [](auto& s) {
                            return std::make_unique<TDisabledListDlg>(FindPitcher(s), s.GetSchedule());
                          }));
 const TShot ConfirmGames("confirm-schedule-games", WithLeague(0, [](auto& s) {
-  return std::make_unique<TLoadGameDialog>(&s.GetTeam(0), &s.GetTeam(1), 3);
-}));
+                           return std::make_unique<TLoadGameDialog>(&s.GetTeam(0), &s.GetTeam(1), 3);
+                         }));
 const TShot HomeField("team-home-field", WithLeague(0, [](auto& s) {
-  return std::make_unique<TChooseFieldDialog>(s.Program->Profile, s.GetTeam());
-}));
+                        return std::make_unique<TChooseFieldDialog>(s.Program->Profile, s.GetTeam());
+                      }));
 const TShot HomeFields("all-home-fields", WithLeague(0, [](auto& s) {
-  s.GetTeam(1).SetBallparkCode("GONE");
-  return std::make_unique<TAssignAllFieldsDialog>(s.Program->Profile, s.GetOrganization());
-}));
+                         s.GetTeam(1).SetBallparkCode("GONE");
+                         return std::make_unique<TAssignAllFieldsDialog>(s.Program->Profile, s.GetOrganization());
+                       }));
 const TShot Ballpark("league-ballpark-report", WithLeague(0, [](auto& s) {
-  const storage::TFieldOptions park(s.Program->Profile, "FL-DWIND", false);
-  const auto create = [park, date = s.GetSchedule().GetDate(0)] { return reports::TReportBBFieldProps(park, date); };
-  return std::make_unique<reports::TDisplayReportForm>(create, s.Program->Printer, reports::TDisplayReportForm::ROptions());
-}));
+                       const storage::TFieldOptions park(s.Program->Profile, "FL-DWIND", false);
+                       const auto create = [park, date = s.GetSchedule().GetDate(0)] {
+                         return reports::TReportBBFieldProps(park, date);
+                       };
+                       return std::make_unique<reports::TDisplayReportForm>(create, s.Program->Printer,
+                                                                            reports::TDisplayReportForm::ROptions());
+                     }));
 const TShot GameLineup("lineup-for-game", WithLeague(0, [](auto& s) {
-  const auto card = std::make_shared<engine::TLineupCard>();
-  card->SetTeam(&s.GetTeam());
-  card->LoadLineup(&s.GetTeam().GetLineups().front());
-  auto dialog = std::make_unique<TDlgLineupForGameForm>(*card, dialogs::RLineupDialogOptions{storage::TSide::Home}, true);
-  KeepWith(*dialog, card);
-  return dialog;
-}));
+                         const auto card = std::make_shared<engine::TLineupCard>();
+                         card->SetTeam(&s.GetTeam());
+                         card->LoadLineup(&s.GetTeam().GetLineups().front());
+                         auto dialog = std::make_unique<TDlgLineupForGameForm>(
+                             *card, dialogs::RLineupDialogOptions{storage::TSide::Home}, true);
+                         KeepWith(*dialog, card);
+                         return dialog;
+                       }));
 
 }  // namespace

@@ -98,8 +98,9 @@ void RulesGameClick(TCommandContext& context) {
   if (game.Kind == storage::TGameKind::DoubleHeader) title += " Game " + std::to_string(*gameOfDay);
 
   const bool hasOwn = game.Rules.at(static_cast<std::size_t>(*gameOfDay - 1)).has_value();
-  TDlgRulesForm dialog(season::GetGameRules(schedule, home.GetId(), day, *gameOfDay, context.Program.State.DefaultRules),
-                       {.TitleWord = desktop::ToQString(title), .ShowDrop = hasOwn}, &context.Window);
+  TDlgRulesForm dialog(
+      season::GetGameRules(schedule, home.GetId(), day, *gameOfDay, context.Program.State.DefaultRules),
+      {.TitleWord = desktop::ToQString(title), .ShowDrop = hasOwn}, &context.Window);
   const int result = dialog.exec();
   if (result == QDialog::Accepted) SetGameRules(schedule, home.GetId(), day, *gameOfDay, dialog.GetRules());
   if (result == TDlgRulesForm::Drop) SetGameRules(schedule, home.GetId(), day, *gameOfDay, std::nullopt);

@@ -128,7 +128,8 @@ bool TAssignAllFieldsDialog::eventFilter(QObject* watched, QEvent* event) {
 
   auto& drag = static_cast<QDropEvent&>(*event);
   QTreeWidgetItem* team = isOverTeams ? FTeams->itemAt(drag.position().toPoint()) : nullptr;
-  const bool fits = isOverTeams ? drag.source() == FList && (team || type == QEvent::DragEnter) : drag.source() == FTeams;
+  const bool fits =
+      isOverTeams ? drag.source() == FList && (team || type == QEvent::DragEnter) : drag.source() == FTeams;
   drag.setDropAction(Qt::CopyAction);
   drag.setAccepted(fits);
   if (fits && team) FTeams->setCurrentItem(team);

@@ -23,7 +23,8 @@ std::vector<std::string> FindParks(const storage::TBaseballProfile& profile, con
 THomeFields LoadHomeFields(const storage::TBaseballProfile& profile) {
   std::vector<std::string> parks = FindParks(profile, "FL-*");
   std::erase_if(parks, [](const std::string& park) { return park.size() <= CodePlace; });
-  std::ranges::stable_partition(parks, [](const std::string& park) { return platform::ToUpper(park)[VariantPlace] == 'D'; });
+  std::ranges::stable_partition(parks,
+                                [](const std::string& park) { return platform::ToUpper(park)[VariantPlace] == 'D'; });
   THomeFields fields;
   for (const std::string& park : parks) {
     try {

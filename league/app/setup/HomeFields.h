@@ -17,6 +17,7 @@ THomeFields LoadHomeFields(const storage::TBaseballProfile& profile);
 std::string GetFieldCode(const storage::TFieldOptions& field);
 int FindField(const THomeFields& fields, std::string_view code);  // -1: it isn't installed
 
-void SaveDomed(const storage::TBaseballProfile& profile, const storage::TFieldOptions& field, bool isDomed);  // by night, too
+void SaveDomed(const storage::TBaseballProfile& profile, const storage::TFieldOptions& field,
+               bool isDomed);  // by night, too
 
 }  // namespace league

@@ -13,7 +13,8 @@ namespace league {
 using TGamesToPlace = std::span<const storage::TUnscheduledGame>;
 
 // Each as a new game, one a day from this one on.
-void AddUnscheduledGames(storage::TSchedule& schedule, season::TGameResults& results, TGamesToPlace games, int firstDay);
+void AddUnscheduledGames(storage::TSchedule& schedule, season::TGameResults& results, TGamesToPlace games,
+                         int firstDay);
 
 struct ROpenGame {
   int Day = 0, GameOfDay = 1;
@@ -21,7 +22,8 @@ struct ROpenGame {
 };
 
 // The games that the same teams have still to play in a row, from this day on.
-std::vector<ROpenGame> FindOpenGames(const storage::TSchedule& schedule, const storage::RGameReport& teams, int firstDay);
+std::vector<ROpenGame> FindOpenGames(const storage::TSchedule& schedule, const storage::RGameReport& teams,
+                                     int firstDay);
 
 // Each as the result of the next of those.
 void AssignUnscheduledGames(storage::TSchedule& schedule, season::TGameResults& results, TGamesToPlace games,

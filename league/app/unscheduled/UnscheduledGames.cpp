@@ -39,7 +39,8 @@ void TUnscheduledGames::BuildSeries() {
 
 void TUnscheduledGames::Select(std::vector<int> games) {
   std::ranges::sort(games);
-  const auto added = std::ranges::find_if(games, [&](int game) { return !std::ranges::binary_search(FSelection, game); });
+  const auto added =
+      std::ranges::find_if(games, [&](int game) { return !std::ranges::binary_search(FSelection, game); });
   if (added != games.end()) {
     const auto series = *std::ranges::find_if(FSeries, [&](const auto& other) { return other.Contains(*added); });
     std::erase_if(games, [&](int game) { return !series.Contains(game); });

@@ -16,7 +16,7 @@ public:
 
   const TUnscheduledGames& GetGames() const { return FGames; }
   void LoadUnscheduledControls(const storage::TSchedule* schedule);  // while it is hidden it holds nothing
-  void SetFonts(QFont captions, QFont lines);  // in bold
+  void SetFonts(QFont captions, QFont lines);                        // in bold
 
 signals:
   void SelectionChanged();

@@ -13,7 +13,8 @@ struct TSampleLeague {
     const fs::path parks = platform::GetDataFolder() / "BallParks";
     fs::create_directory(parks);
     for (const fs::path file : fs::directory_iterator(INSTALLATION "/BallParks")) {
-      fs::copy(file, parks / file.filename(), file.extension() == ".INI" ? fs::copy_options::none : fs::copy_options::create_symlinks);
+      fs::copy(file, parks / file.filename(),
+               file.extension() == ".INI" ? fs::copy_options::none : fs::copy_options::create_symlinks);
     }
     fs::create_directory_symlink(INSTALLATION "/Field Effects", platform::GetDataFolder() / "Field Effects");
     storage::TBaseballProfile settings;
