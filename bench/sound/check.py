@@ -19,13 +19,13 @@ class Stage:
     def __init__(self, has_server=True):
         self.folder = tempfile.TemporaryDirectory()
         self.home = self.folder.name
-        self.env = dict(os.environ, YOLT_HOME=self.home, PULSE_SERVER=f"unix:{self.home}/pulse", XDG_RUNTIME_DIR=self.home)
+        self.env = dict(os.environ, YOLT_HOME=self.home, PULSE_SERVER=f"unix:{self.home}/server", XDG_RUNTIME_DIR=self.home)
         with open(f"{self.home}/Installation.ini", "w") as file:
             file.write(f"[Folders]\nProgramFolder={BUILD}/installation\n")
         self.processes, self.chunks = [], []
         if has_server:
             self.server = self.start("pulseaudio", "-n", "--daemonize=no", "--exit-idle-time=-1", "--disable-shm",
-                                     "-L", f"module-native-protocol-unix auth-anonymous=1 socket={self.home}/pulse",
+                                     "-L", f"module-native-protocol-unix auth-anonymous=1 socket={self.home}/server",
                                      "-L", "module-null-sink sink_name=out", stderr=subprocess.DEVNULL)
             sleep(2)
             recorder = self.start("parec", "-d", "out.monitor", "--latency-msec=10", f"--rate={RATE}", "--channels=1",
