@@ -230,7 +230,7 @@ TOrganization& TDataDisk::CreateOrganization(std::string_view name, std::string_
 
 void TDataDisk::RemoveOrganization(TOrganization& organization) {
   MarkModified();
-  if (TOrganization* partner = organization.GetPartner()) partner->SetAffiliation(TAffiliation::None, 0);
+  organization.ClearAffiliation();
   if (!organization.IsNew()) FDeletedFolders.push_back(organization.GetFolder());
   std::erase_if(FOrganizations, [&](const auto& other) { return other.get() == &organization; });
 }
