@@ -100,7 +100,9 @@ public:
   TRecord GetRecord(int number) const { return ReadRecord<TRecord>(GetBytes(number)); }
 
   // The record with this key.
-  std::optional<int> FindKey(const TRecord& key, std::size_t index = 0) const { return Find(ToRecordBytes(key), index); }
+  std::optional<int> FindKey(const TRecord& key, std::size_t index = 0) const {
+    return Find(ToRecordBytes(key), index);
+  }
   // The first one whose key isn't less.
   std::optional<int> FindNearest(const TRecord& key, std::size_t index = 0) const {
     return FindFrom(ToRecordBytes(key), index);

@@ -211,7 +211,8 @@ TEST_F(InstallDataDiskTest, LeavesNothingBehindOfADamagedSource) {
     FHome.Put("Source/" + file, content);
     expectRefusal(("Source/" + file).c_str());
     const auto sound = before.find("Source/" + file);
-    sound == before.end() ? platform::GetDisk().Remove(FHome / "Source" / file) : FHome.Put(sound->first, sound->second);
+    sound == before.end() ? platform::GetDisk().Remove(FHome / "Source" / file)
+                          : FHome.Put(sound->first, sound->second);
   }
   EXPECT_TRUE(FHome.GetContent() == before);
 

@@ -65,8 +65,10 @@ TChange AddStatistics(int visitors, int home) {
 
 TChange Tire(int player, std::int16_t games) {
   return [=](TDataDisk& disk) {
-    disk.FindOrganization(TOrganizationId{2})->GetSchedule().GetAPMManager()->SaveStatus(
-        {.Player = TPlayerId(player), .Kind = TAimRecordKind::Current, .GamesPlayed = games});
+    disk.FindOrganization(TOrganizationId{2})
+        ->GetSchedule()
+        .GetAPMManager()
+        ->SaveStatus({.Player = TPlayerId(player), .Kind = TAimRecordKind::Current, .GamesPlayed = games});
   };
 }
 
