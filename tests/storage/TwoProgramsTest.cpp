@@ -73,7 +73,7 @@ TChange Tire(int player, std::int16_t games) {
 }
 
 void AddPlayer(TDataDisk& disk) {
-  disk.AddPlayer({});
+  disk.AddPlayer({}, support::MakeSeason(1));
 }
 void AddTeam(TDataDisk& disk) {
   GetLeague(disk).AddTeam(nullptr, "Gulls", "Port Ellis");
