@@ -1,11 +1,8 @@
 #include "frame/ChildWindow.h"
 
-#include <QCloseEvent>
-
 namespace frame {
 
-void TChildWindow::closeEvent(QCloseEvent* event) {
-  event->accept();
+void TChildWindow::closeEvent(QCloseEvent*) {
   emit Closed();
 }
 

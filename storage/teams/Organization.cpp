@@ -303,6 +303,7 @@ bool TTeam::RemovePlayer(TPlayerId player) {
   for (TLineup& lineup : lineups) {
     if (const int slot = lineup.FindPlayerSlot(player)) {
       lineup.ClearSlot(slot);
+      if (slot < TLineup::SlotCount) lineup.SetRunValue(std::nullopt);  // a protected one, too
       changed = true;
     }
   }
@@ -380,6 +381,17 @@ TOrganization* TOrganization::GetPartner() const {
   if (FRecord.Affiliation == TAffiliation::None) return nullptr;
   TOrganization* partner = FDisk.FindOrganization(TOrganizationId{FRecord.Partner});
   return partner && partner->FRecord.Partner == ToInt(FId) ? partner : nullptr;
+}
+
+void TOrganization::ClearAffiliation() {
+  const auto clear = [](TBBComponent& component) {
+    if (component.GetRecord().Affiliation != TAffiliation::None) component.SetAffiliation(TAffiliation::None, 0);
+  };
+  for (TOrganization* side : {GetPartner(), this}) {
+    if (!side) continue;
+    clear(*side);
+    for (const auto& team : side->FTeams) clear(*team);
+  }
 }
 
 TBBComponent* TOrganization::FindComponent(TComponentId id) const {
