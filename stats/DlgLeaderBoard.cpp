@@ -35,7 +35,7 @@ TLeaderBoardDialog::TLeaderBoardDialog(const QString& header, const RLeaderBoard
   SetHead(header, {tr("Press Close when done displaying and printing reports.")});
   SetHelpContext(HelpTopic);
 
-  auto *row = new QHBoxLayout;
+  auto* row = new QHBoxLayout;
   auto *left = new QVBoxLayout, *middle = new QVBoxLayout, *right = new QVBoxLayout;
   GetBody()->addLayout(row);
   row->addLayout(left);

@@ -14,10 +14,11 @@ TQDBaseReportForm::TQDBaseReportForm(storage::TDataDiskCollection& disks, report
 TQDBaseReportForm::TQDBaseReportForm(storage::TDataDiskCollection& disks, reports::TReportPrinter& printer,
                                      const storage::RComponentKey& component,
                                      const std::shared_ptr<RReportRequest>& request)
-    : TReportChild(std::make_unique<TDisplayReportForm>(
-                       [&disks, component, request] { return ReadReport(disks, component, *request); }, printer,
-                       TDisplayReportForm::ROptions{GetReportCaption(request->Kind), GetReportHelpTopic(request->Kind)}),
-                   component),
+    : TReportChild(
+          std::make_unique<TDisplayReportForm>(
+              [&disks, component, request] { return ReadReport(disks, component, *request); }, printer,
+              TDisplayReportForm::ROptions{GetReportCaption(request->Kind), GetReportHelpTopic(request->Kind)}),
+          component),
       FRequest(request) {
   GetForm().GetItem(TDisplayReportForm::TItem::SaveToFile).setText(tr("&Save as HTML File"));
   GetForm().GetItem(TDisplayReportForm::TItem::Close).setText(tr("&Close Report"));

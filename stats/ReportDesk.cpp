@@ -44,7 +44,8 @@ void TReportDesk::ShowLeaderBoardDialog(const RComponentKey& component) {
   };
   QObject::connect(&dialog, &TLeaderBoardDialog::DisplayRequested, [&] { use(false); });
   QObject::connect(&dialog, &TLeaderBoardDialog::PrintRequested, [&] { use(true); });
-  dialog.SetPosition(desktop::TDlgJustifyX::djxRight, 0, desktop::TDlgJustifyY::djyCenter, 0);  // boards open on the left
+  dialog.SetPosition(desktop::TDlgJustifyX::djxRight, 0, desktop::TDlgJustifyY::djyCenter,
+                     0);  // boards open on the left
   dialog.exec();
   FBoard = dialog.GetBoard();
 }
@@ -58,8 +59,7 @@ void TReportDesk::DisplayReport(const RComponentKey& component, const RReportReq
 void TReportDesk::DisplayReports(const TComponents& components, const std::vector<RReportRequest>& requests) {
   constexpr int Patience = 500;  // milliseconds
   const auto count = static_cast<int>(components.size() * requests.size());
-  QProgressDialog progress(QObject::tr("Making %1 reports").arg(count), QObject::tr("&Cancel"), 0,
-                           count + 1, &FFrame);
+  QProgressDialog progress(QObject::tr("Making %1 reports").arg(count), QObject::tr("&Cancel"), 0, count + 1, &FFrame);
   progress.setWindowModality(Qt::WindowModal);
   progress.setMinimumDuration(Patience);
   int done = 0;

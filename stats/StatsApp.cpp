@@ -38,12 +38,13 @@ TMainStats::TMainStats(storage::TBaseballProfile& settings, storage::TDataDiskCo
                        reports::TReportPrinter& printer)
     : TMainFrame(platform::TProgram::Statistics, settings, disks, printer) {
   GetPicker().SetCheck([this](const storage::TOrganization& organization) { return Accept(organization); });
-  GetArea().SetEmptyText(
-      tr("Read your season"),
-      tr("Choose Select, Open (Ctrl+O) for the standings, leaders and statistics of an organization, or select one of its "
-         "leagues, divisions or teams.\n\nAn organization has reports once league games have been played in it. They are "
-         "played in %1: start it with ./play league.")
-          .arg(desktop::ToQString(platform::GetProgram(platform::TProgram::League).Caption)));
+  GetArea().SetEmptyText(tr("Read your season"),
+                         tr("Choose Select, Open (Ctrl+O) for the standings, leaders and statistics of an "
+                            "organization, or select one of its "
+                            "leagues, divisions or teams.\n\nAn organization has reports once league games have been "
+                            "played in it. They are "
+                            "played in %1: start it with ./play league.")
+                             .arg(desktop::ToQString(platform::GetProgram(platform::TProgram::League).Caption)));
   BuildMenus();
 }
 
@@ -57,7 +58,8 @@ void TMainStats::BuildMenus() {
   menus.Add({"&Select", "E&xit", "", [this] { close(); }});
   FRecent = new dialogs::TRecentMenu(menus.GetMenu("&Select"), [this](const std::string& entry) {
     // The menu that was clicked closes before the next one pops up.
-    QMetaObject::invokeMethod(this, [this, entry] { OpenRecent(entry); }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(
+        this, [this, entry] { OpenRecent(entry); }, Qt::QueuedConnection);
   });
 
   for (const RLevel& level : Levels) AddReportsMenu(level);

@@ -11,7 +11,8 @@ class TMainStats final : public frame::TMainFrame {
   Q_OBJECT
 
 public:
-  TMainStats(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks, reports::TReportPrinter& printer);
+  TMainStats(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks,
+             reports::TReportPrinter& printer);
 
   TReportDesk& GetDesk() { return FDesk; }
 

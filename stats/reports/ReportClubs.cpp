@@ -28,12 +28,13 @@ struct RClubTable {
   std::span<const TStatId> Columns;
 };
 
-constexpr TStatId ClubBattingColumns[] = {aidbAVG, aidbOBP, aidbSLG, aidtsrG, aidbAB, aidbH, aidbB2, aidbB3, aidbHR,
-                                          aidbR, aidbRpG, aidbSO, aidbBB, aidtsrLOBTotal, aidruSB, aidruCS, aidruSBP};
-constexpr TStatId ClubPitchingColumns[] = {aidpER9, aidtsrG, aidpCG, aidpSHOG, aidpQS, aidpS, aidpIP, aidpH, aidpR,
-                                           aidpER, aidpHR, aidpSO, aidpBB, aidpHB, aidpWP, aidpBK, aidpOBA};
-constexpr TStatId ClubFieldingColumns[] = {aidfFLD, aidtsrG, aidfPO, aidfA, aidfE, aidtsrDP, aidtsrTP, aidfPB,
-                                           aidfOSB, aidfOCS, aidfOSBP, aidtsrOSBA, aidfDER, aidpUER, aidpUERP};
+constexpr TStatId ClubBattingColumns[] = {aidbAVG, aidbOBP,        aidbSLG, aidtsrG, aidbAB,  aidbH,
+                                          aidbB2,  aidbB3,         aidbHR,  aidbR,   aidbRpG, aidbSO,
+                                          aidbBB,  aidtsrLOBTotal, aidruSB, aidruCS, aidruSBP};
+constexpr TStatId ClubPitchingColumns[] = {aidpER9, aidtsrG, aidpCG, aidpSHOG, aidpQS, aidpS,  aidpIP, aidpH,  aidpR,
+                                           aidpER,  aidpHR,  aidpSO, aidpBB,   aidpHB, aidpWP, aidpBK, aidpOBA};
+constexpr TStatId ClubFieldingColumns[] = {aidfFLD, aidtsrG, aidfPO,   aidfA,      aidfE,   aidtsrDP, aidtsrTP, aidfPB,
+                                           aidfOSB, aidfOCS, aidfOSBP, aidtsrOSBA, aidfDER, aidpUER,  aidpUERP};
 constexpr RClubTable ClubBatting = {"Batting", {aidbAVG, true}, ClubBattingColumns};
 constexpr RClubTable ClubPitching = {"Pitching", {aidpER9, false}, ClubPitchingColumns};
 constexpr RClubTable ClubFielding = {"Fielding", {aidfFLD, true}, ClubFieldingColumns};
@@ -59,7 +60,9 @@ void FillClubReport(reports::TReportShell& report, const TBBComponent& component
 }
 
 std::pair<TComponentKind, std::string> GetSummaryMembers(const TBBComponent& component) {
-  const auto has = [&](TComponentKind kind) { return component.GetKind() < kind && !component.GetComponents(kind).empty(); };
+  const auto has = [&](TComponentKind kind) {
+    return component.GetKind() < kind && !component.GetComponents(kind).empty();
+  };
   if (has(TComponentKind::Conference)) return {TComponentKind::Conference, "League"};
   if (has(TComponentKind::Division)) return {TComponentKind::Division, "Division"};
   return {TComponentKind::Team, "Team"};
@@ -84,7 +87,8 @@ bool LiesIn(const TBBComponent& member, const TBBComponent* group) {
 
 reports::RRowFormat GetStandingFormat(const TBBComponent& component) {
   if (component.GetKind() == TComponentKind::Team) return {.TextColor = reports::Ink};
-  return {.TextColor = component.GetKind() == TComponentKind::Division ? Green : Red, .Override = true, .Suppress = true};
+  return {
+      .TextColor = component.GetKind() == TComponentKind::Division ? Green : Red, .Override = true, .Suppress = true};
 }
 
 }  // namespace
@@ -135,7 +139,8 @@ tTeamScoringReport::tTeamScoringReport(const TBBComponent& component, RSortOrder
     table.MoveTo(*this);
   };
   for (const auto& team : teams) {
-    addTable(team->GetComponent(), {TRunsRow::Own, TRunsRow::OwnPercent, TRunsRow::Opponents, TRunsRow::OpponentsPercent});
+    addTable(team->GetComponent(),
+             {TRunsRow::Own, TRunsRow::OwnPercent, TRunsRow::Opponents, TRunsRow::OpponentsPercent});
   }
   if (teams.size() > 1) addTable(component, {TRunsRow::Own, TRunsRow::OwnPercent});
   if (teams.empty()) addTable(component, {});

@@ -69,7 +69,8 @@ TStatsTable MakeGameTable(const TGameRow& game) {
   table.AddFigure({.Id = aidgsrGameNumber}, Blue, --column);
   table.AddText(colBlank, 1);
   table.AddNames("Team", --column);
-  for (const auto id : {aidgsrRuns, aidgsrHits, aidgsrErrors, aidgsrInning}) table.AddFigure({.Id = id}, Blue, --column);
+  for (const auto id : {aidgsrRuns, aidgsrHits, aidgsrErrors, aidgsrInning})
+    table.AddFigure({.Id = id}, Blue, --column);
   table.AddFigure({.Id = aidgsrGameScore}, Red, --column);
   table.AddText(colBlank, 1);
   for (const auto id : {aidgsrStartPitcher, aidgsrWLPitcher, aidgsrSavePitcher}) table.AddText(id, --column);

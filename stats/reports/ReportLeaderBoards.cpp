@@ -99,7 +99,8 @@ tTeamLeaderBoardReport::tTeamLeaderBoardReport(const TBBComponent& component, co
   std::vector<std::unique_ptr<TReportEntityStandings>> teams;
   for (const statistics::TStanding* standing : standings.ByWinLossPercent()) {
     if (!standing->Team() || !component.Contains(*standing->Team())) continue;
-    if (board.Statistic == aidstnWildCardMagicNumberText && standing->WildCard.MagicNumber < 0) continue;  // it has none
+    if (board.Statistic == aidstnWildCardMagicNumberText && standing->WildCard.MagicNumber < 0)
+      continue;  // it has none
     teams.push_back(std::make_unique<TReportEntityStandings>(
         *standing, TReportEntityStandings::RGames{schedule, schedule.GetSeasonLength()}));
   }

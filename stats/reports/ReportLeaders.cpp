@@ -107,9 +107,10 @@ tBattingLeadersReport::tBattingLeadersReport(const TBBComponent& component)
     : TReportShell(GetReportTitle(component, "Batting Leaders")) {
   TLeaderBoxes boxes(*this, component, TTeamSearch::InItsPartner);
   boxes.Gather({RRowSource::TKind::Batting});
-  boxes.Add({aidbAVG, aidbSLG, aidbOBP, aidbRCt, aidbHitCur, aidbHitLong, aidbTA, aidbRCON, aidbR, aidbRBI, aidbH,
-             aidbB2, aidbB3, aidbHR, aidbBB, aidbSO, aidbLOB, aidbGIDP, aidbMHG, aidruSBLong, aidruSB, aidruSBP},
-            AllIn(Blue));
+  boxes.Add(
+      {aidbAVG, aidbSLG, aidbOBP, aidbRCt, aidbHitCur, aidbHitLong, aidbTA,   aidbRCON, aidbR,       aidbRBI, aidbH,
+       aidbB2,  aidbB3,  aidbHR,  aidbBB,  aidbSO,     aidbLOB,     aidbGIDP, aidbMHG,  aidruSBLong, aidruSB, aidruSBP},
+      AllIn(Blue));
 }
 
 tPitchingLeadersReport::tPitchingLeadersReport(const TBBComponent& component)
@@ -126,7 +127,8 @@ tFieldingLeadersReport::tFieldingLeadersReport(const TBBComponent& component)
     : TReportShell(GetReportTitle(component, "Fielding Leaders")) {
   using enum storage::TPosition;
   TLeaderBoxes boxes(*this, component, TTeamSearch::InItsPartner);
-  for (const auto position : {SecondBase, ThirdBase, Shortstop, LeftField, CenterField, RightField, FirstBase, Pitcher, Catcher}) {
+  for (const auto position :
+       {SecondBase, ThirdBase, Shortstop, LeftField, CenterField, RightField, FirstBase, Pitcher, Catcher}) {
     boxes.Gather({RRowSource::TKind::Fielding, ToInt(position)});
     if (position > FirstBase) boxes.Add({aidfRNG}, AllIn(Green));
     boxes.Add({aidfFLD}, AllIn(Green));

@@ -17,24 +17,25 @@ using storage::TPosition;
 
 namespace {
 
-constexpr TStatId BattingCounts[] = {aidbAVG, aidbG, aidbAB, aidbR, aidbH, aidbB2, aidbB3, aidbHR, aidbTB,
+constexpr TStatId BattingCounts[] = {aidbAVG, aidbG,  aidbAB, aidbR,    aidbH,   aidbB2,  aidbB3,   aidbHR,  aidbTB,
                                      aidbRBI, aidbSO, aidbBB, aidruASB, aidruSB, aidruCS, aidruSBP, aidbGIDP};
-constexpr TStatId BattingRates[] = {aidbAVG, aidbOBP, aidbSLG, aidbPRO, aidbISO, aidbSECA, aidbTA, aidbRCON,
-                                    aidbRCt, aidbRCpG, aidbPA, aidbIBB, aidbHBP, aidbSH, aidbSF};
-constexpr TStatId PitchingCounts[] = {aidpW, aidpL, aidpPCT, aidpS, aidpER9, aidpG, aidspG, aidpCG, aidpSHOG,
-                                      aidpQS, aidpIP, aidpH, aidpR, aidpER, aidpHR, aidpSO, aidpBB};
-constexpr TStatId PitchingRates[] = {aidpSUP9, aidpR9, aidpER9, aidpBF9, aidpBR9, aidpH9, aidpBB9, aidpSO9, aidpHR9,
-                                     aidpERPT, aidpOBA, aidpBF, aidpBR, aidpIBB, aidpHB, aidpWP, aidpBK};
-constexpr TStatId ReliefCounts[] = {aidpW, aidpL, aidpER9, aidpS, aidpBS, aidpHLD, aidpG, aidpGF,
-                                    aidpIP, aidpH, aidpR, aidpER, aidpHR, aidpSO, aidpBB, aidpSOBB};
-constexpr TStatId ReliefRates[] = {aidpR9, aidpER9, aidpBF9, aidpBR9, aidpH9, aidpBB9, aidpSO9, aidpHR9,
+constexpr TStatId BattingRates[] = {aidbAVG, aidbOBP,  aidbSLG, aidbPRO, aidbISO, aidbSECA, aidbTA, aidbRCON,
+                                    aidbRCt, aidbRCpG, aidbPA,  aidbIBB, aidbHBP, aidbSH,   aidbSF};
+constexpr TStatId PitchingCounts[] = {aidpW,  aidpL,  aidpPCT, aidpS, aidpER9, aidpG,  aidspG, aidpCG, aidpSHOG,
+                                      aidpQS, aidpIP, aidpH,   aidpR, aidpER,  aidpHR, aidpSO, aidpBB};
+constexpr TStatId PitchingRates[] = {aidpSUP9, aidpR9,  aidpER9, aidpBF9, aidpBR9, aidpH9, aidpBB9, aidpSO9, aidpHR9,
+                                     aidpERPT, aidpOBA, aidpBF,  aidpBR,  aidpIBB, aidpHB, aidpWP,  aidpBK};
+constexpr TStatId ReliefCounts[] = {aidpW,  aidpL, aidpER9, aidpS,  aidpBS, aidpHLD, aidpG,  aidpGF,
+                                    aidpIP, aidpH, aidpR,   aidpER, aidpHR, aidpSO,  aidpBB, aidpSOBB};
+constexpr TStatId ReliefRates[] = {aidpR9,   aidpER9, aidpBF9, aidpBR9,  aidpH9, aidpBB9, aidpSO9, aidpHR9,
                                    aidpERPT, aidpOBA, aidpSOP, aidpSOPP, aidpIR, aidpIRS, aidpIRSP};
 
 // With their widths: the tables of all positions stand in line.
 using TSizedColumn = std::pair<TStatId, int>;
-constexpr TSizedColumn FieldingColumns[] = {{aidfG, 6}, {aidfIP, 9}, {aidfTC, 6}, {aidfSC, 6}, {aidfPO, 6}, {aidfA, 5},
-                                            {aidfE, 5}, {aidfDP, 6}, {aidfFLD, 6}, {aidfTC9, 6}, {aidfRNG, 6}};
-constexpr TSizedColumn CatchingColumns[] = {{aidfG, 6}, {aidfIP, 9}, {aidfOSB, 6}, {aidfOCS, 6},
+constexpr TSizedColumn FieldingColumns[] = {{aidfG, 6},   {aidfIP, 9},  {aidfTC, 6}, {aidfSC, 6},
+                                            {aidfPO, 6},  {aidfA, 5},   {aidfE, 5},  {aidfDP, 6},
+                                            {aidfFLD, 6}, {aidfTC9, 6}, {aidfRNG, 6}};
+constexpr TSizedColumn CatchingColumns[] = {{aidfG, 6},    {aidfIP, 9},   {aidfOSB, 6}, {aidfOCS, 6},
                                             {aidfOSBP, 7}, {aidfOSBA, 7}, {aidfPB, 6}};
 
 struct RPlayerList {

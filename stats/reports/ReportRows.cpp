@@ -78,7 +78,8 @@ void TRowGatherer::FindTeams(TTeamSearch search) {
   for (const auto& team : organization.GetTeams()) {
     for (const storage::TPlayerId player : team->GetRoster()) FTeams.emplace(player, team.get());
   }
-  const bool looks = search == TTeamSearch::InItsPartner || (search == TTeamSearch::OnItsFarm && organization.HasFarm());
+  const bool looks =
+      search == TTeamSearch::InItsPartner || (search == TTeamSearch::OnItsFarm && organization.HasFarm());
   if (!looks || !organization.GetPartner()) return;
   try {
     for (const auto& team : organization.GetPartner()->GetTeams()) {
@@ -112,7 +113,8 @@ TPlayerRows TRowGatherer::GatherPlayers(RRowSource source) const {
     const storage::TTeam* team = found != FTeams.end() ? found->second : nullptr;
     rows.push_back(std::make_unique<TPlayerRow>(
         TPlayerRow::RSources{.Player = player.get(), .Component = &FComponent, .LeagueStats = Share(sums, source)},
-        TPlayerRow::ROptions{.Source = TStatSource::sdsQD, .Position = GetRowPosition(source), .Reference = GetLeagueERA(team)},
+        TPlayerRow::ROptions{
+            .Source = TStatSource::sdsQD, .Position = GetRowPosition(source), .Reference = GetLeagueERA(team)},
         team ? team->GetRecord().Wins + team->GetRecord().Losses : 0));
   }
   return rows;

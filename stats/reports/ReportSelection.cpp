@@ -23,8 +23,8 @@ std::vector<RSelectionBox> GetSelectionBoxes(bool teamMode) {
   boxes.push_back({TGroup::Player, "Relief Pitching", ReliefPitching});
   if (teamMode) boxes.push_back({TGroup::Player, "Fielding", PlayerFielding});
   int position = 0;
-  for (const char* caption : {"Pitcher", "Catcher", "First Base", "Second Base", "Third Base", "Shortstop", "Left Field",
-                              "Center Field", "Right Field"}) {
+  for (const char* caption : {"Pitcher", "Catcher", "First Base", "Second Base", "Third Base", "Shortstop",
+                              "Left Field", "Center Field", "Right Field"}) {
     boxes.push_back({TGroup::FieldingAt, caption, PlayerFielding, ++position, !teamMode});
   }
   boxes.push_back({TGroup::Leaders, "Streaks", StreakLeaders});

@@ -46,7 +46,9 @@ void TStatsTable::AddTotals(const statistics::TReportEntity& totals) {
 }
 
 void TStatsTable::MoveTo(reports::TReportShell& report) {
-  const auto isTable = [](const reports::TReportLine& line) { return std::holds_alternative<reports::TTableLine>(line); };
+  const auto isTable = [](const reports::TReportLine& line) {
+    return std::holds_alternative<reports::TTableLine>(line);
+  };
   if (std::ranges::any_of(report.GetLines(), isTable)) {
     report.AddGap();
     FTable.PageBreak = reports::TPageBreak::Group;
