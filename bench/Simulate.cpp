@@ -4,6 +4,7 @@
 //   simulate --games N --seed S [--data FOLDER] [--tables FOLDER] [--players]
 //   simulate --season --games N --seed S: saves each game's result, as a league does, and adds the season up
 //   simulate --script --games N --seed S [--level L] and the same folders: prints what the announcer says
+//     with --sound FILE.wav it renders all that the games sound like; with --voice-only too, nothing but his words
 //   simulate --game GAME.json --tables FOLDER --seed S [--level L] [--trace]
 
 #include <charconv>
@@ -21,12 +22,14 @@
 #include "bench/Observers.h"
 #include "bench/PlayedSeason.h"
 #include "bench/Players.h"
+#include "bench/Recording.h"
 #include "bench/Script.h"
 #include "bench/Totals.h"
 #include "engine/managers/DefaultManager.h"
 #include "engine/managers/ManagerDriver.h"
 #include "platform/Files.h"
 #include "platform/Installation.h"
+#include "sound/files/WaveFile.h"
 
 namespace bench {
 
@@ -236,9 +239,33 @@ void PlaySeason(const TOptions& options) {
   CheckSeason(platform::GetDataFolder());
 }
 
+void RecordGames(const TOptions& options, TLeagueGames& league, playbyplay::TPlayByPlay& playByPlay) {
+  constexpr int silent = -2000;
+  engine::TBaseballEngineExecutor& game = league.GetGame();
+  storage::RSoundOptions levels = game.GetSoundOptions();
+  levels.Voice = true;
+  levels.Music = !options.Has("voice-only");
+  if (options.Has("voice-only")) {
+    levels.LevelCrowd = levels.LevelStadium = silent;
+  } else {
+    game.SetBattedBallMessage(playByPlay.GetSymbols().BattedBall);
+  }
+  game.SetSoundOptions(levels);
+
+  const storage::TBaseballProfile profile(GetInstallation(options), GetInstallation(options));
+  sound::TWaveFileWriter file(options.GetText("sound"), TRecording::Rate);
+  TRecording recording(game, playByPlay, profile, league.GetNotices(), [&](auto samples) { file.Append(samples); });
+  if (!recording.IsOpen()) throw std::runtime_error("The installation has no speech. The target \"sounds\" makes it.");
+  game.SetObserver(&recording);
+  for (unsigned i = 0; i < options.GetNumber("games", 1); ++i) league.Play(i);
+  recording.Finish();
+  file.Finish();
+}
+
 void PrintScripts(const TOptions& options) {
   TLeagueGames league(options, GetSound(options, storage::RSoundOptions().BroadcastLevel));
   TScript script(league.GetGame(), GetInstallation(options), league.GetNotices());
+  if (options.Has("sound")) return RecordGames(options, league, script.GetPlayByPlay());
   league.GetGame().SetObserver(&script);
   for (unsigned i = 0; i < options.GetNumber("games", 1); ++i) league.Play(i);
 }

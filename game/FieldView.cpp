@@ -124,6 +124,7 @@ void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
   FFieldOptions = std::move(field);
   FPicture = std::move(picture);
   FScaledPicture = {};
+  FViewer.SetField(FFieldOptions.GetParkName());
   ApplyFonts();
   ApplyColors();
   Relayout();

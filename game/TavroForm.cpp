@@ -4,6 +4,7 @@
 #include <QCoreApplication>
 #include <QFontDialog>
 #include <QScreen>
+#include <QTimer>
 #include <QWindow>
 
 #include "desktop/Fonts.h"
@@ -55,9 +56,9 @@ TTavroForm::TTavroForm(TGameProgram& program)
     RefreshTitle();
     Signal();
   });
-  if (const auto anthem = FProgram.Profile.SearchFile(storage::TSearchList::Audio, "Anthem.mid")) {
-    FField.GetViewer().SetAnthem(FProgram.Music, *anthem);
-  }
+  FField.GetViewer().SetEffects(FProgram.Effects, FProgram.Music);
+  FField.GetViewer().SetBroadcast(FProgram.Broadcast);
+  FProgram.Broadcast.OnGiveUp = [this] { QTimer::singleShot(0, this, &TTavroForm::SwitchVoiceOff); };
   ApplyReportFont();
   setFocusPolicy(Qt::StrongFocus);
   FProgram.Notices.SetWindow(this);
@@ -69,6 +70,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
 
 TTavroForm::~TTavroForm() {
   FProgram.Engine.SetObserver(nullptr);
+  FProgram.Broadcast.OnGiveUp = nullptr;
 }
 
 engine::RCommandState TTavroForm::QueryCommand(TCommand command) const {
@@ -126,6 +128,18 @@ void TTavroForm::Signal() const {
     default:
       break;
   }
+}
+
+// For this run only: the settings stay as they are.
+void TTavroForm::SwitchVoiceOff() {
+  storage::RSoundOptions options = FProgram.Engine.GetSoundOptions();
+  options.Voice = false;
+  FProgram.Engine.SetSoundOptions(options);
+}
+
+void TTavroForm::ShowOrHideSoundProgram() {
+  sound::TSoundClient& client = FProgram.SoundClient;
+  client.IsSoundEngineWindowShown() ? client.HideSoundEngineWindow() : client.ShowSoundEngineWindow();
 }
 
 // With a gap in its lineup a side can't go on; the user gets to fill it.

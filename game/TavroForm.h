@@ -58,6 +58,8 @@ private:
   void RefreshDecisionPanel();
   void RefreshTitle();
   void Signal() const;
+  void SwitchVoiceOff();
+  void ShowOrHideSoundProgram();
 
   void Pitch();
   void HitAway();
