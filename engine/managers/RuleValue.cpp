@@ -4,16 +4,9 @@
 #include <cmath>
 #include <limits>
 
+#include "platform/Clamp.h"
+
 namespace engine {
-
-namespace {
-
-int ClampToInteger(double value) {
-  using TLimits = std::numeric_limits<int>;
-  return std::isnan(value) ? 0 : static_cast<int>(std::clamp<double>(value, TLimits::min(), TLimits::max()));
-}
-
-}  // namespace
 
 TRuleValue TRuleValue::OfInteger(int value) {
   TRuleValue result;
@@ -68,11 +61,11 @@ TRuleValue TRuleValue::OfRosterPlayer(storage::TSide side, storage::TRosterIndex
 }
 
 int TRuleValue::GetInteger() const {
-  return FKind == TValueKind::Real ? ClampToInteger(std::nearbyint(FReal)) : FInteger;
+  return FKind == TValueKind::Real ? platform::ClampToInt(std::nearbyint(FReal)) : FInteger;
 }
 
 int TRuleValue::GetBattingSlot() const {
-  const long long value = FKind == TValueKind::Real ? ClampToInteger(FReal) : FInteger;
+  const long long value = FKind == TValueKind::Real ? platform::ClampToInt(FReal) : FInteger;
   return static_cast<int>(((value - 1) % 9 + 9) % 9) + 1;
 }
 
