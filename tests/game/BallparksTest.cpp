@@ -8,7 +8,7 @@
 namespace game {
 
 TEST(Ballparks, ThatAreDamagedGiveWayAndStayAsTheyAre) {
-  const std::string badPalette = "[1920x1080]\nField=DHARB\nSBScoresPalette=(x)\n";
+  const std::string badPalette = "[1920x1080]\nField=DHARB\nScoresPalette=(x)\n";
   const std::map<std::string, std::string> cases[] = {
       {{"BallParks/DHARB.DIB", "BMnoise"}},
       {{"BallParks/FL-DHARB.INI", badPalette}},
