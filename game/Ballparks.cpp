@@ -59,7 +59,8 @@ TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string
       LoadBallparkPicture(field);
       return field;
     } catch (const std::exception&) {
-      if (!std::exchange(isTold, true)) notices.Notify(platform::TNoticeKind::Warning, "Ballpark", GetBallparkError(park));
+      if (!std::exchange(isTold, true))
+        notices.Notify(platform::TNoticeKind::Warning, "Ballpark", GetBallparkError(park));
     }
   }
   return FitToScreen(profile, TFieldOptions::OpenOriginal(profile, UsualBallpark), screen);

@@ -256,7 +256,8 @@ int TGameStatistics::GetTeamStat(TSide side, TStatisticCategory category, TStatI
     TLeagueSeason* season = FindSeason(side);
     if (!season) return 0;
     const storage::TTeam* opponent = FEngine.GetCard(storage::Other(side)).GetTeam();
-    value = TryFiles(season->HasNoFigures, [&] { return ToNumber(season->GetTeamValue(statistic, opponent), statistic); });
+    value =
+        TryFiles(season->HasNoFigures, [&] { return ToNumber(season->GetTeamValue(statistic, opponent), statistic); });
     if (season->HasNoFigures) return 0;
     failure = "] invalid statistic.";
   }

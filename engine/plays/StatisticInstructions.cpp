@@ -139,7 +139,7 @@ bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
       const TStatSource source = readSource();
       const TStatId statistic = opcode == TOpcode::Stat ? readId() : readIndexed();
       Test(CompareLong(FStatistics.GetPlayerStat(who.Side, who.Player, source, statistic)) &&
- !FStatistics.IsUnknown(who.Side, source));
+           !FStatistics.IsUnknown(who.Side, source));
       break;
     }
     case TOpcode::TeamPlayerStat:
@@ -147,7 +147,8 @@ bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
       const TSide side = ReadSide();
       const auto category = static_cast<TStatisticCategory>(FCode.Byte());
       const TStatId statistic = opcode == TOpcode::TeamStat ? readId() : readIndexed();
-      Test(CompareLong(FStatistics.GetTeamStat(side, category, statistic)) && !FStatistics.IsUnknown(side, GetStatSource(category)));
+      Test(CompareLong(FStatistics.GetTeamStat(side, category, statistic)) &&
+           !FStatistics.IsUnknown(side, GetStatSource(category)));
       break;
     }
 

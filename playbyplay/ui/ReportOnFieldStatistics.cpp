@@ -40,12 +40,11 @@ TReportOnFieldStatistics::TReportOnFieldStatistics(const engine::TBaseballEngine
   const storage::TPlayer& person = engine::GetPlayer(game, side, player);
   const storage::TTeam* team = game.GetCard(side).GetTeam();
   const auto leagueStats = FindLeagueStats(team, person.GetId(), isPitching);
-  const statistics::TReportEntityStatsPlayer row(
-      {.Player = &person,
-       .SeasonStats = person.GetSeasonStats(),
-       .LeagueStats = leagueStats,
-       .GameStats = &engine::GetPlayerGameStats(game, side, player)},
-      {.Position = isPitching ? 1 : 0});
+  const statistics::TReportEntityStatsPlayer row({.Player = &person,
+                                                  .SeasonStats = person.GetSeasonStats(),
+                                                  .LeagueStats = leagueStats,
+                                                  .GameStats = &engine::GetPlayerGameStats(game, side, player)},
+                                                 {.Position = isPitching ? 1 : 0});
 
   reports::TEntyMajorLine table;
   const auto addColumns = [&](const auto& columns) {

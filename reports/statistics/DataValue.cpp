@@ -4,10 +4,9 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "platform/Clamp.h"
 #include "platform/NumberText.h"
 #include "platform/Text.h"
-
-#include "platform/Clamp.h"
 
 namespace statistics {
 

@@ -17,12 +17,15 @@ public:
     return TManagerRuntime::FirstBlock + static_cast<int>(FBlocks.size()) - 1;
   }
 
-  void Rule(TDecisionType type, const TBytes& condition, const TBytes& action, TBytes commands, const TBytes& weight = {}) {
+  void Rule(TDecisionType type, const TBytes& condition, const TBytes& action, TBytes commands,
+            const TBytes& weight = {}) {
     TBytes rule = {static_cast<std::uint8_t>(type), 0, 0xff, 0xff, 0xff, 0xff};
     commands.resize(5);
     Append(rule, commands);
     rule.push_back(0);
-    for (const int block : {condition.empty() ? 0 : Block(condition), weight.empty() ? 0 : Block(weight), Block(action)}) Append(rule, Word(block));
+    for (const int block :
+         {condition.empty() ? 0 : Block(condition), weight.empty() ? 0 : Block(weight), Block(action)})
+      Append(rule, Word(block));
     Append(FRules, rule);
   }
 
@@ -94,9 +97,15 @@ struct RHostileCode {
   TBytes (*Make)(TRuleFile& file);
 };
 inline const RHostileCode HostileCodes[] = {
-    {"a jump by 0", [](TRuleFile&) { return TBytes{240, 0, 0}; }},
+    {"a jump by 0",
+     [](TRuleFile&) {
+       return TBytes{240, 0, 0};
+     }},
     {"a branch by 0", [](TRuleFile&) { return TBytes{0, 241, 0, 0, 0, 0}; }},
-    {"rosters without end", [](TRuleFile& file) { return CallTwice(file, 40, {39, 56}); }},
+    {"rosters without end",
+     [](TRuleFile& file) {
+       return CallTwice(file, 40, {39, 56});
+     }},
     {"sets within sets",
      [](TRuleFile&) {
        const TBytes wrapped = TBytes{30} + TBytes(600'000, 4);
@@ -110,7 +119,9 @@ inline const RHostileCode HostileCodes[] = {
        return set + set + TBytes{19};
      }},
     {"an argument that was popped",
-     [](TRuleFile& file) { return Symbol(file.Block(TBytes{19, 19} + Argument(2))) + TBytes{39, 39} + Call(2); }},
+     [](TRuleFile& file) {
+       return Symbol(file.Block(TBytes{19, 19} + Argument(2))) + TBytes{39, 39} + Call(2);
+     }},
 };
 
 }  // namespace engine::rules
