@@ -108,7 +108,7 @@ TEST_F(LeagueWindow, KeysAndButtonsGoThroughTheSeason) {
     if (QString(step.Do).contains('<') || QString(step.Do).contains('>')) {
       FindButton(*Window, step.Do).click();
     } else {
-      QTest::keySequence(&*Window, QKeySequence(step.Do));
+      QTest::keySequence(&GetView(), QKeySequence(step.Do));
     }
     const TCalendar& calendar = GetCalendar();
     EXPECT_EQ(std::tuple(calendar.GetFirstDay(), calendar.GetFocusRow(), calendar.GetFocusDay()),

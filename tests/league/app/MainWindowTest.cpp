@@ -42,9 +42,8 @@ protected:
     QMenu& select = *Window->menuBar()->actions().front()->menu();
     emit select.aboutToShow();
     const TDialogSteps user(steps);
-    for (QAction* item : select.actions()) {
-      if (item->text().startsWith("&1")) item->trigger();
-    }
+    const QList<QAction*> items = select.actions();
+    (*std::ranges::find_if(items, [](const QAction* item) { return item->text().startsWith("&1"); }))->trigger();
     QApplication::processEvents();
   }
 };
@@ -143,7 +142,7 @@ TEST_F(MainWindow, ARecentEntryAsksFirstAndDropsDeclinedChanges) {
   EXPECT_EQ(Sample->GetTeam().GetBallparkCode(), "ONE");
   EXPECT_EQ(GetCalendar().GetSchedule(), &GetSchedule());
 
-  ChooseRecent("/nowhere/GONE.WDD=x", {Read("no longer installed")});
+  ChooseRecent("/nowhere/GONE.WDD=x", {Read("removed from the list")});
   EXPECT_THAT(dialogs::ReadRecentFiles(), ElementsAre(entry));
 }
 
