@@ -99,11 +99,11 @@ TEST_F(LeagueWindow, KeysAndButtonsGoThroughTheSeason) {
   const struct {
     const char* Do;  // a key or a button
     int FirstDay, FocusRow, FocusDay;
-  } steps[] = {{"Left", 0, 0, 0},        {"Up", 0, 0, 0},           {"Day<", 0, 0, 0},
-               {">Month", 12, 0, 0},     {"Shift+Right", 42, 0, 0}, {">Day", 43, 0, 0},
-               {"Month<", 42, 0, 0},     {"Shift+Left", 12, 0, 0},  {"Ctrl+Right", 19, 0, 0},
-               {"Right", 1, 0, 1},       {">End", lastPage, 0, 1},  {">Page", lastPage + 7, 0, 1},
-               {"Down", 1, 1, 1},        {"Ctrl+Home", 0, 1, 1}};
+  } steps[] = {{"Left", 0, 0, 0},    {"Up", 0, 0, 0},           {"Day<", 0, 0, 0},
+               {">Month", 12, 0, 0}, {"Shift+Right", 42, 0, 0}, {">Day", 43, 0, 0},
+               {"Month<", 42, 0, 0}, {"Shift+Left", 12, 0, 0},  {"Ctrl+Right", 19, 0, 0},
+               {"Right", 1, 0, 1},   {">End", lastPage, 0, 1},  {">Page", lastPage + 7, 0, 1},
+               {"Down", 1, 1, 1},    {"Ctrl+Home", 0, 1, 1}};
   for (const auto& step : steps) {
     if (QString(step.Do).contains('<') || QString(step.Do).contains('>')) {
       FindButton(*Window, step.Do).click();

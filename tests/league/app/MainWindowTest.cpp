@@ -14,8 +14,9 @@ using enum TCommand;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-constexpr TCommand AlwaysValid[] = {HighlightsOptions, HelpOnLeaguePlay, NewspaperStyle, Preferences, HelpIndex, HelpOnProgram,
-                                    CommonQuestions,   HowDoI,           Glossary,       WhatsNew,    About};
+constexpr TCommand AlwaysValid[] = {
+    HighlightsOptions, HelpOnLeaguePlay, NewspaperStyle, Preferences, HelpIndex, HelpOnProgram,
+    CommonQuestions,   HowDoI,           Glossary,       WhatsNew,    About};
 
 class MainWindow : public LeagueWindow {
 protected:
@@ -51,7 +52,8 @@ protected:
 TEST_F(MainWindow, OffersWhatTheStateOfTheLeagueAllows) {
   Open(1);
   FocusOn(Sample->GetTeam().GetId(), 0);
-  const std::vector always = {ScheduledBoxscore, NewspaperBoxscore, ScheduleSummary, DayByDaySchedule, TeamSchedule, ShowDetail};
+  const std::vector always = {ScheduledBoxscore, NewspaperBoxscore, ScheduleSummary,
+                              DayByDaySchedule,  TeamSchedule,      ShowDetail};
   const std::vector idle = {LoadOrganization, RestoreOrganization, LoadCommissionerFile, Exit};
   const auto join = [](std::vector<TCommand> first, const std::vector<TCommand>& second) {
     first.insert(first.end(), second.begin(), second.end());
@@ -59,8 +61,9 @@ TEST_F(MainWindow, OffersWhatTheStateOfTheLeagueAllows) {
   };
 
   ClaimGame();
-  ExpectValid(join(always, {PlayBackground, PlayOneDay, PlaySpectator, ShutdownAtEndOfGame, ShutdownAtEndOfDay, ShutdownOnDate,
-                            CancelActiveGames, HighlightsSearch, CurrentStandings, StandingsOnDay, ShowUnscheduled}));
+  ExpectValid(
+      join(always, {PlayBackground, PlayOneDay, PlaySpectator, ShutdownAtEndOfGame, ShutdownAtEndOfDay, ShutdownOnDate,
+                    CancelActiveGames, HighlightsSearch, CurrentStandings, StandingsOnDay, ShowUnscheduled}));
   GetPlay().CancelActiveGames();
   Sample->GetOrganization().SetFlag(storage::TOrganizationFlag::StatisticsLocked, true);
   ExpectValid(join(always, idle));
@@ -76,7 +79,8 @@ TEST_F(MainWindow, OffersForAGameWhatItsSideAndDayAllow) {
     for (const bool isHome : {true, false}) {
       FocusOn(isHome ? game.Home.Team : game.Visitors.Team, day);
       const bool isToCome = day == 1;
-      EXPECT_EQ(std::tuple(isValid(AddGames), isValid(GameRules), isValid(GameLineup), isValid(DeleteGame), isValid(ScheduledBoxscore)),
+      EXPECT_EQ(std::tuple(isValid(AddGames), isValid(GameRules), isValid(GameLineup), isValid(DeleteGame),
+                           isValid(ScheduledBoxscore)),
                 std::tuple(isToCome && isHome, isToCome && isHome, isToCome, isToCome, !isToCome));
     }
   }
@@ -85,7 +89,8 @@ TEST_F(MainWindow, OffersForAGameWhatItsSideAndDayAllow) {
 TEST_F(MainWindow, ShowsPlayAndStaysOpenUntilItIsCancelled) {
   Open();
   GetPlay().BeginPlay(season::TPlayCommand::Background);
-  const storage::TGameListElement first = GetSchedule().CreateGameList(0, {storage::TGameStatus::Ready}, {storage::TGameControl::Automatic}).front();
+  const storage::TGameListElement first =
+      GetSchedule().CreateGameList(0, {storage::TGameStatus::Ready}, {storage::TGameControl::Automatic}).front();
   const auto getTone = [&] { return GetCalendar().GetCell(GetCalendar().GetTeamRow(first.VisitingTeam), 0).Tone; };
   EXPECT_EQ(getTone(), TCellTone::Away);
   ClaimGame();
@@ -98,8 +103,8 @@ TEST_F(MainWindow, ShowsPlayAndStaysOpenUntilItIsCancelled) {
     };
   };
   Run(ShutdownOnDate, {pick(-1), Read("before the Current Date"), pick(900), Read("after the Schedule End"), pick(4)});
-  EXPECT_THAT(GetStatusLines(GetPlay(), 0), ElementsAre("Background Mode", "1 Game Active",
-                                                        "Stop on date " + DateText(GetSchedule().GetDate(4))));
+  EXPECT_THAT(GetStatusLines(GetPlay(), 0),
+              ElementsAre("Background Mode", "1 Game Active", "Stop on date " + DateText(GetSchedule().GetDate(4))));
   {
     const TDialogSteps user{Read("Games are still active.")};
     EXPECT_FALSE(Window->close());
@@ -131,7 +136,8 @@ TEST_F(MainWindow, NamesTheCommandThatLeadsOn) {
 
 TEST_F(MainWindow, ARecentEntryAsksFirstAndDropsDeclinedChanges) {
   Open();
-  const std::string entry = dialogs::MakeRecentEntry(Sample->GetOrganization().GetDataDisk(), storage::TOrganizationId{1});
+  const std::string entry =
+      dialogs::MakeRecentEntry(Sample->GetOrganization().GetDataDisk(), storage::TOrganizationId{1});
   const auto change = [&](const char* code) { Sample->GetTeam().SetBallparkCode(code); };
   change("ONE");
   ChooseRecent(entry, {Read("has changed", "Cancel")});
@@ -156,13 +162,15 @@ TEST_F(MainWindow, RemembersItsOptionsAndSize) {
   Window->close();
   Restart();
   const RScreenOptions& options = Sample->Program->Options;
-  EXPECT_TRUE(GetCalendar().IsDetailView() && options.NewspaperBoxscores && options.ColorPrint && !options.RunMaximized);
+  EXPECT_TRUE(GetCalendar().IsDetailView() && options.NewspaperBoxscores && options.ColorPrint &&
+              !options.RunMaximized);
   EXPECT_EQ(Window->size(), QSize(700, 500));
 }
 
 TEST_F(MainWindow, StartsEmptyWhenTheScheduleIsDamaged) {
   Sample.emplace();
-  platform::GetDisk().Write(platform::FindInAnyCase(Sample->GetOrganization().GetFolder() / "Schedule.Org"), platform::TBytes{1, 2, 3});
+  platform::GetDisk().Write(platform::FindInAnyCase(Sample->GetOrganization().GetFolder() / "Schedule.Org"),
+                            platform::TBytes{1, 2, 3});
   const TDialogSteps user{Read("can't be loaded")};
   Restart();
   EXPECT_EQ(GetCalendar().GetSchedule(), nullptr);

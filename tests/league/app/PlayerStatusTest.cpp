@@ -24,12 +24,12 @@ TEST(ReadinessRange, GoesByTheGradeThatTheRoleUses) {
                {9, 9, 18, TUsageRole::Closer, TUsageRole::Ace, 31, 39},
                {9, 9, 35, TUsageRole::Ace, TUsageRole::Closer, 10, 18}};
   for (const auto& c : cases) {
-    const storage::TPlayer player(storage::TPlayerId{1}, {.StartingGrade = c.StartingGrade,
-                                                          .ReliefGrade = c.ReliefGrade,
-                                                          .ReliefDurability = 1,
-                                                          .PrimaryPosition = 1});
-    const RRange range = GetReadinessRange({.Player = &player, .Status = {.UsageRole = c.Has, .BattersLimit = c.Rating}},
-                                           c.Gets, storage::TPitcherDurability::Late20thCentury);
+    const storage::TPlayer player(
+        storage::TPlayerId{1},
+        {.StartingGrade = c.StartingGrade, .ReliefGrade = c.ReliefGrade, .ReliefDurability = 1, .PrimaryPosition = 1});
+    const RRange range =
+        GetReadinessRange({.Player = &player, .Status = {.UsageRole = c.Has, .BattersLimit = c.Rating}}, c.Gets,
+                          storage::TPitcherDurability::Late20thCentury);
     EXPECT_EQ(std::pair(range.Minimum, range.Maximum), std::pair(c.Minimum, c.Maximum)) << &c - cases;
   }
 }
@@ -41,7 +41,8 @@ protected:
     Open(0, storage::TInjuryRules::AllInjuries);
     GetSchedule().SetCurrentDay(40);
     FocusOn(Sample->GetTeam().GetId(), 40);
-    const auto elements = TPlayerStatusList(GetSchedule(), storage::TAimRecordKind::Current, &Sample->GetTeam()).GetElements();
+    const auto elements =
+        TPlayerStatusList(GetSchedule(), storage::TAimRecordKind::Current, &Sample->GetTeam()).GetElements();
     const auto found = std::ranges::find(elements, false, &tPlyrListElement::IsPitcher);
     FLine = static_cast<int>(found - elements.begin());
     FPlayer = found->Player->GetId();
@@ -81,7 +82,8 @@ TEST_F(PlayerStatus, APlacementIsLoggedOnceAndKeepsItsDays) {
             std::tuple(TRestriction::FifteenDayList, 20, 60, 777));
   const auto injuries = storage::GetInjuries(Sample->GetOrganization());
   ASSERT_EQ(injuries.size(), 1u);
-  EXPECT_EQ(std::tuple(injuries[0].Team, injuries[0].FirstDay, injuries[0].Length), std::tuple(Sample->GetTeam().GetId(), 40, 20));
+  EXPECT_EQ(std::tuple(injuries[0].Team, injuries[0].FirstDay, injuries[0].Length),
+            std::tuple(Sample->GetTeam().GetId(), 40, 20));
 }
 
 TEST_F(PlayerStatus, CancelAsksAndDropsTheChanges) {
@@ -104,7 +106,8 @@ TEST_F(PlayerStatus, ABadNumberGivesOneBoxOnTabAndNoneOnCancel) {
     EXPECT_TRUE(dialog.findChild<TRangeField*>()->hasFocus());
     QTest::mouseClick(&FindButton(dialog, "Cancel"), Qt::LeftButton);
   };
-  Run(TCommand::TeamCurrentStatus, {OpenWith("Edit"), Type("0"), leave, Read("range 1 to 1000"), cancel, Click("Cancel")});
+  Run(TCommand::TeamCurrentStatus,
+      {OpenWith("Edit"), Type("0"), leave, Read("range 1 to 1000"), cancel, Click("Cancel")});
 }
 
 }  // namespace

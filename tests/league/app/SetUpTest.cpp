@@ -13,7 +13,9 @@ namespace {
 
 class SeasonSetUp : public LeagueWindow {
 protected:
-  season::RGameSetup GetSetup(storage::TComponentId team, int day) { return *season::GetGameSetup(GetSchedule(), team, day, 1, {}); }
+  season::RGameSetup GetSetup(storage::TComponentId team, int day) {
+    return *season::GetGameSetup(GetSchedule(), team, day, 1, {});
+  }
 
   static TDialogSteps::TStep SelectField(const QString& name) {
     return [name](QWidget& dialog) {
