@@ -23,7 +23,7 @@ int Handle = -1;
 void LockFile() {
   const std::filesystem::path file = GetHomeFolder() / "lock";
   GetDisk().CreateFolder(GetHomeFolder());
-  Handle = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+  Handle = ::open(file.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0666);
   while (Handle < 0 || ::flock(Handle, LOCK_EX) != 0) {
     if (Handle >= 0 && errno == EINTR) continue;
     const int error = errno;

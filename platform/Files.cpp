@@ -10,7 +10,9 @@
 #include <unistd.h>
 #include <utility>
 
+#include "platform/SaveList.h"
 #include "platform/Text.h"
+#include "platform/UnfinishedSave.h"
 
 namespace fs = std::filesystem;
 
@@ -44,6 +46,7 @@ public:
   TBytes ReadAll() {
     struct stat status {};
     if (::fstat(FHandle, &status) != 0) ThrowFileError(FFile, errno);
+    if (!S_ISREG(status.st_mode)) throw EFileError(TFileErrorKind::Damaged, FFile, "It is no ordinary file.");
     TBytes bytes(static_cast<std::size_t>(status.st_size) + 1);  // one more, to meet the end in the same call
     std::size_t size = 0;
     while (const ssize_t got = Retry([&] { return ::read(FHandle, bytes.data() + size, bytes.size() - size); })) {
@@ -55,7 +58,7 @@ public:
   }
 
   void Sync() {
-    Retry([&] { return ::fdatasync(FHandle); });
+    Retry([&] { return ::fsync(FHandle) != 0 && errno != EINVAL ? -1 : 0; });  // some disks can't sync a folder
   }
 
   void WriteAll(std::span<const std::uint8_t> bytes) {
@@ -90,13 +93,36 @@ public:
     return exists;
   }
 
-  TBytes Read(const fs::path& file) override { return TOpenFile(FindInAnyCase(file), O_RDONLY).ReadAll(); }
+  TEntryKind GetEntryKind(const fs::path& path) override {
+    struct stat status {};
+    if (::lstat(FindInAnyCase(path).c_str(), &status) != 0) {
+      if (errno != ENOENT && errno != ENOTDIR) ThrowFileError(path, errno);
+      return TEntryKind::None;
+    }
+    if (S_ISLNK(status.st_mode)) return TEntryKind::Link;
+    return S_ISDIR(status.st_mode) ? TEntryKind::Folder : TEntryKind::File;
+  }
+
+  void CheckWritable(const fs::path& path) override {
+    const fs::path found = FindInAnyCase(path);
+    if (::faccessat(AT_FDCWD, found.c_str(), R_OK | W_OK, AT_EACCESS) != 0) ThrowFileError(found, errno);
+  }
+
+  // Opening a pipe would wait for its writer.
+  TBytes Read(const fs::path& file) override {
+    CheckNotInUnfinishedSave(file);
+    return TOpenFile(FindInAnyCase(file), O_RDONLY | O_NONBLOCK).ReadAll();
+  }
 
   void Write(const fs::path& file, std::span<const std::uint8_t> bytes) override {
     TOpenFile(FindInAnyCase(file), O_WRONLY | O_CREAT | O_TRUNC).WriteAll(bytes);
   }
 
-  void Sync(const fs::path& file) override { TOpenFile(FindInAnyCase(file), O_RDONLY).Sync(); }
+  void Create(const fs::path& file, std::span<const std::uint8_t> bytes) override {
+    TOpenFile(FindInAnyCase(file), O_WRONLY | O_CREAT | O_EXCL).WriteAll(bytes);
+  }
+
+  void Sync(const fs::path& path) override { TOpenFile(FindInAnyCase(path), O_RDONLY).Sync(); }
 
   void Rename(const fs::path& from, const fs::path& to) override {
     std::error_code error;
@@ -117,6 +143,8 @@ public:
   }
 };
 
+TFileSystem* DiskOfTest = nullptr;
+
 // The names in a folder; none when there is no such folder. A season's folder holds thousands.
 std::vector<std::string> ListFolder(const fs::path& folder) {
   const std::unique_ptr<DIR, int (*)(DIR*)> open(::opendir(folder.empty() ? "." : folder.c_str()), ::closedir);
@@ -136,6 +164,14 @@ std::vector<std::string> ListFolder(const fs::path& folder) {
 EFileError::EFileError(TFileErrorKind kind, fs::path file, std::string_view what)
     : std::runtime_error(file.string() + ": " + std::string(what)), FKind(kind), FFile(std::move(file)) {}
 
+std::string_view EFileError::GetReason() const {
+  return std::string_view(what()).substr(FFile.native().size() + std::string_view(": ").size());
+}
+
+void ThrowConflict(const fs::path& file) {
+  throw EFileError(TFileErrorKind::Conflict, file, "Another program has changed it since it was read.");
+}
+
 void ThrowFileError(const fs::path& file, int number) {
   const std::error_code error(number, std::generic_category());
   throw EFileError(GetKindOf(error), file, error.message());
@@ -143,7 +179,11 @@ void ThrowFileError(const fs::path& file, int number) {
 
 TFileSystem& GetDisk() {
   static TDisk disk;
-  return disk;
+  return DiskOfTest ? *DiskOfTest : disk;
+}
+
+void ReplaceDisk(TFileSystem* files) {
+  DiskOfTest = files;
 }
 
 fs::path FindInAnyCase(const fs::path& path) {
@@ -152,6 +192,7 @@ fs::path FindInAnyCase(const fs::path& path) {
   if (!path.has_filename()) return FindInAnyCase(path.parent_path()) / "";
   const fs::path folder = FindInAnyCase(path.parent_path());
   const std::string wanted = path.filename().string();
+  if (IsSaveName(wanted)) return folder / wanted;  // only we write those, and a search takes time
   for (const std::string& name : ListFolder(folder)) {
     if (EqualsInAnyCase(name, wanted)) return folder / name;
   }
@@ -184,6 +225,11 @@ bool IsPlainFileName(std::string_view name) {
     return c == '/' || c == '\\' || c == ':' || static_cast<unsigned char>(c) < ' ';
   });
   return !hasPath && !name.empty() && name != "." && name != "..";
+}
+
+bool IsWithin(const fs::path& path, const fs::path& folder) {
+  const auto getKey = [](const fs::path& any) { return ToUpper((fs::absolute(any) / "").lexically_normal().string()); };
+  return getKey(path).starts_with(getKey(folder));
 }
 
 std::optional<TBytes> ReadIfPresent(const fs::path& file, TFileSystem& files) {

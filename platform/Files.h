@@ -14,7 +14,8 @@ namespace platform {
 
 using TBytes = std::vector<std::uint8_t>;
 
-enum class TFileErrorKind { NotFound, Denied, Full, Damaged, Other };
+// Conflict: another program has changed the same thing since it was read. Reading anew is the way out.
+enum class TFileErrorKind { NotFound, Denied, Full, Damaged, Conflict, Other };
 
 // What went wrong with which file. The message names both.
 class EFileError : public std::runtime_error {
@@ -23,6 +24,7 @@ public:
 
   TFileErrorKind GetKind() const { return FKind; }
   const std::filesystem::path& GetFile() const { return FFile; }
+  std::string_view GetReason() const;  // the message without the file
 
 private:
   TFileErrorKind FKind;
@@ -31,6 +33,9 @@ private:
 
 // For the system's own error numbers (errno).
 [[noreturn]] void ThrowFileError(const std::filesystem::path& file, int number);
+[[noreturn]] void ThrowConflict(const std::filesystem::path& file);
+
+enum class TEntryKind { None, File, Folder, Link };
 
 // The few steps with which files are read and changed. Tests put a failing one in its place. Names are found in any
 // letter case: what exists keeps the name it has. Everything fails with EFileError.
@@ -38,16 +43,20 @@ class TFileSystem {
 public:
   virtual ~TFileSystem() = default;
 
-  virtual bool Exists(const std::filesystem::path& path) = 0;  // a file or a folder
-  virtual TBytes Read(const std::filesystem::path& file) = 0;
+  virtual bool Exists(const std::filesystem::path& path) = 0;              // a file or a folder
+  virtual TEntryKind GetEntryKind(const std::filesystem::path& path) = 0;  // a link isn't followed
+  virtual void CheckWritable(const std::filesystem::path& path) = 0;       // a file, or the names in a folder
+  virtual TBytes Read(const std::filesystem::path& file) = 0;              // only an ordinary file: no device, no pipe
   virtual void Write(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) = 0;
-  virtual void Sync(const std::filesystem::path& file) = 0;  // what was written is on the disk when it returns
+  virtual void Create(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) = 0;  // a new one
+  virtual void Sync(const std::filesystem::path& path) = 0;  // a file's content or a folder's names reach the disk
   virtual void Rename(const std::filesystem::path& from, const std::filesystem::path& to) = 0;  // replaces `to`
   virtual void Remove(const std::filesystem::path& file) = 0;                                   // file or whole folder
   virtual void CreateFolder(const std::filesystem::path& folder) = 0;                           // with those above it
 };
 
-TFileSystem& GetDisk();  // the real one
+TFileSystem& GetDisk();                // the real one
+void ReplaceDisk(TFileSystem* files);  // unless a test has put another in its place; none: the real one again
 
 // The path as it exists, whatever its letter case. Parts that don't exist stay as given.
 std::filesystem::path FindInAnyCase(const std::filesystem::path& path);
@@ -63,35 +72,47 @@ bool IsPlainFileName(std::string_view name);
 // Whole content. A file that isn't there gives nothing; every other failure throws.
 std::optional<TBytes> ReadIfPresent(const std::filesystem::path& file, TFileSystem& files = GetDisk());
 
-// All changes of one save of the user's: afterwards every file is new, or every file is old, whatever fails and
-// whenever the program is killed. Hold the TDataLock from loading what is changed until Commit has returned.
+// All changes of one save of the user's: afterwards every file is new, or every file is old, whatever fails, whenever
+// the program is killed or the power is cut. Hold the TDataLock from loading what is changed until Commit has returned.
 class TSave {
 public:
-  // The journal of a save under way lies in `folder`: the data folder.
-  explicit TSave(std::filesystem::path folder, TFileSystem& files = GetDisk());
+  // The journal of a save under way lies in `folder`: the data folder. A path that isn't below it throws.
+  explicit TSave(const std::filesystem::path& folder, TFileSystem& files = GetDisk());
 
-  void Write(const std::filesystem::path& file, TBytes content);  // folders are made as needed
+  void Write(const std::filesystem::path& file, TBytes content);  // folders are made as needed; a link is replaced
   void Remove(const std::filesystem::path& path);                 // a file or a whole folder; absent is fine
+  std::optional<TBytes> Read(const std::filesystem::path& file) const;  // as the save will leave it
 
-  // Throws: then nothing has changed. Once the new content and the list of renames are on the disk, the save stands:
-  // a rename that fails then is made up for when the lock is next taken.
+  // Throws: then nothing has changed. What is read-only is refused. Once the new content and the list of renames are on
+  // the disk, the save stands: a rename that fails then is made up for when the lock is next taken. Until that has
+  // worked, other saves throw, and so does reading one of its files.
   void Commit();
 
 private:
-  struct TAnyCaseLess {
-    bool operator()(const std::filesystem::path& a, const std::filesystem::path& b) const;
+  class TCommit;
+  struct RChange {
+    std::filesystem::path Path;     // within the folder
+    std::optional<TBytes> Content;  // none: to be removed
   };
 
-  bool IsRemoved(const std::filesystem::path& path) const;
-  bool IsChange(const std::filesystem::path& target, const std::optional<TBytes>& content) const;
-  std::filesystem::path FindSideFolder(const std::filesystem::path& target) const;
+  std::filesystem::path GetInnerPath(const std::filesystem::path& path) const;
+  bool IsRemoved(std::filesystem::path inner) const;
 
   std::filesystem::path FFolder;
   TFileSystem& FFiles;
-  std::map<std::filesystem::path, std::optional<TBytes>, TAnyCaseLess> FChanges;  // no content: to be removed
+  std::map<std::string, RChange> FChanges;  // by their paths in capitals
 };
 
-// Finishes a save whose journal is complete and drops what an incomplete one left. Taking the TDataLock does it.
+// One file anywhere: afterwards it is whole and new, or as it was. It needs no lock.
+void SaveFile(const std::filesystem::path& file, std::span<const std::uint8_t> content);
+
+// Finishes a save that was decided, and drops what others left. Taking the TDataLock does it. It throws nothing: what
+// is refused is tried again the next time.
 void RecoverSave(const std::filesystem::path& folder, TFileSystem& files = GetDisk());
+
+// What the user should know of a save that couldn't be finished because its list was damaged. It is given once.
+std::optional<std::string> TakeDamagedSaveNotice(const std::filesystem::path& folder);
+
+bool IsWithin(const std::filesystem::path& path, const std::filesystem::path& folder);  // or the folder itself
 
 }  // namespace platform

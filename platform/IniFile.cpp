@@ -51,6 +51,18 @@ std::string ToStored(std::string_view value) {
   return IsQuoted(stored) || Trim(stored).size() != stored.size() ? '"' + stored + '"' : stored;
 }
 
+TIniText ToIniText(const std::optional<TBytes>& bytes) {
+  return bytes ? TIniText({reinterpret_cast<const char*>(bytes->data()), bytes->size()}) : TIniText();
+}
+
+// Nothing when the text stays as it is.
+std::optional<TBytes> GetChangedText(TIniText text, const std::function<void(TIniText&)>& change) {
+  const std::string before = text.GetText();
+  change(text);
+  const std::string after = text.GetText();
+  return after == before ? std::nullopt : std::optional(TBytes(after.begin(), after.end()));
+}
+
 }  // namespace
 
 TIniText::TIniText(std::string_view text) {
@@ -129,20 +141,23 @@ void TIniText::Insert(std::size_t at, std::string line) {
 }
 
 TIniText ReadIniFile(const std::filesystem::path& file) {
-  const TBytes bytes = ReadIfPresent(file).value_or(TBytes());
-  return TIniText({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+  return ToIniText(ReadIfPresent(file));
 }
 
 void ChangeIniFile(const std::filesystem::path& file, const std::function<void(TIniText&)>& change) {
-  TDataLock lock;
-  TIniText text = ReadIniFile(file);
-  const std::string before = text.GetText();
-  change(text);
-  const std::string after = text.GetText();
-  if (after == before) return;
-  TSave save(GetDataFolder());
-  save.Write(file, TBytes(after.begin(), after.end()));
-  save.Commit();
+  const TDataLock lock;
+  if (const std::filesystem::path data = GetDataFolder(); IsWithin(file, data)) {
+    TSave save(data);
+    ChangeIniFile(save, file, change);
+    save.Commit();
+  } else if (const auto changed = GetChangedText(ReadIniFile(file), change)) {
+    GetDisk().CreateFolder(std::filesystem::absolute(file).parent_path());
+    SaveFile(file, *changed);
+  }
+}
+
+void ChangeIniFile(TSave& save, const std::filesystem::path& file, const std::function<void(TIniText&)>& change) {
+  if (auto changed = GetChangedText(ToIniText(save.Read(file)), change)) save.Write(file, std::move(*changed));
 }
 
 }  // namespace platform

@@ -10,6 +10,8 @@ namespace platform {
 
 namespace {
 
+fs::path ChosenDataFolder;
+
 // The folder that a variable of the environment names; when it names none, one in the user's own folder.
 fs::path GetUserFolder(const char* variable, const char* usual) {
   if (const char* folder = std::getenv(variable); folder && *folder) return folder;
@@ -33,7 +35,12 @@ fs::path GetHomeFolder() {
   return HasOwnHome() ? fs::path(std::getenv("YOLT_HOME")) : GetUserFolder("XDG_CONFIG_HOME", ".config") / "yolt";
 }
 
+void UseDataFolder(const fs::path& folder) {
+  ChosenDataFolder = folder;
+}
+
 fs::path GetDataFolder() {
+  if (!ChosenDataFolder.empty()) return ChosenDataFolder;
   return GetFolder("DataDiskFolder",
                    HasOwnHome() ? GetHomeFolder() / "Data" : GetUserFolder("XDG_DATA_HOME", ".local/share") / "yolt");
 }

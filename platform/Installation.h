@@ -13,4 +13,7 @@ std::filesystem::path GetHomeFolder();
 std::filesystem::path GetDataFolder();      // data disks, settings, managers, ballparks, sounds
 std::filesystem::path GetProgramsFolder();  // the programs and their tables: where the running program lies
 
+// From now on this process takes another folder for the data folder. Empty: the installation's again.
+void UseDataFolder(const std::filesystem::path& folder);
+
 }  // namespace platform

@@ -84,6 +84,22 @@ std::vector<char*> PointAt(std::vector<std::string>& texts) {
   return pointers;
 }
 
+// Only a name without a folder is looked for on the search path.
+TStartedProgram Spawn(const std::string& file, std::vector<std::string> arguments, TStartWindow window) {
+  arguments.insert(arguments.begin(), file);
+  std::vector<std::string> variables = MakeEnvironment(window);
+
+  posix_spawnattr_t attributes;
+  ::posix_spawnattr_init(&attributes);
+  ::posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);  // it outlives this one, and its terminal
+  pid_t process = 0;
+  const int error = ::posix_spawnp(&process, file.c_str(), nullptr, &attributes, PointAt(arguments).data(),
+                                   PointAt(variables).data());
+  ::posix_spawnattr_destroy(&attributes);
+  if (error != 0) ThrowFileError(file, error);
+  return TStartedProgram(process);
+}
+
 }  // namespace
 
 TRunningMark::TRunningMark(TProgram program) : FFile(OpenMark(program)) {
@@ -136,20 +152,12 @@ int TStartedProgram::GetHandle() const {
 }
 
 TStartedProgram StartProgram(TProgram program, std::vector<std::string> arguments, TStartWindow window) {
-  const std::string file = GetProgramsFolder() / GetProgram(program).File;
-  arguments.insert(arguments.begin(), file);
   AppendOwnSettings(arguments);
-  std::vector<std::string> variables = MakeEnvironment(window);
+  return Spawn(GetProgramsFolder() / GetProgram(program).File, std::move(arguments), window);
+}
 
-  posix_spawnattr_t attributes;
-  ::posix_spawnattr_init(&attributes);
-  ::posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);  // it outlives this one, and its terminal
-  pid_t process = 0;
-  const int error =
-      ::posix_spawn(&process, file.c_str(), nullptr, &attributes, PointAt(arguments).data(), PointAt(variables).data());
-  ::posix_spawnattr_destroy(&attributes);
-  if (error != 0) ThrowFileError(file, error);
-  return TStartedProgram(process);
+TStartedProgram StartDesktopTool(const char* name, std::vector<std::string> arguments) {
+  return Spawn(name, std::move(arguments), TStartWindow::Normal);
 }
 
 bool IsSettingsArgument(std::string_view argument) {

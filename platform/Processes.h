@@ -52,6 +52,9 @@ enum class TStartWindow { Normal, Minimized };
 TStartedProgram StartProgram(TProgram program, std::vector<std::string> arguments = {},
                              TStartWindow window = TStartWindow::Normal);
 
+// The same for one of the desktop's tools, such as xdg-open, which lies on the search path.
+TStartedProgram StartDesktopTool(const char* name, std::vector<std::string> arguments);
+
 TStartWindow GetStartWindow();  // what this program's starter asked for
 
 // "/PNAME" names other settings. A path that begins like that doesn't.

@@ -21,7 +21,7 @@ inline constexpr RProgram Programs[] = {
     {TProgram::Editor, "Pelsoni", "Fennick", "DRAFT"},
     {TProgram::Statistics, "Gorvel", "Quorant", "QUORANT"},
     {TProgram::Sound, "QNSWin32", "Sound", ""},
-    {TProgram::Migration, "migration", "Migration", ""},
+    {TProgram::Migration, "migration", "Migration Tool", ""},
 };
 
 constexpr const RProgram& GetProgram(TProgram id) {

@@ -1,12 +1,18 @@
-#include <algorithm>
+#include <set>
 
 #include "platform/Files.h"
+#include "platform/SaveList.h"
 #include "platform/Text.h"
+#include "platform/UnfinishedSave.h"
 
-// How a save works. New content is written to side files first. The plan, written before them, lists each side file
-// with the name it is for; while it is called a plan, everything it lists can be thrown away. Renaming it to journal
-// decides the save: from then on its steps are carried out, again and again if need be, until all are done. Then it is
-// a plan once more, so that what the steps left (removed files and folders) is thrown away with it.
+// How a save works. New content is written to side files first, and a new folder is built whole under a side file's
+// name. The plan, written before them, lists each side file with the name it is for; while it is called a plan,
+// everything it lists can be thrown away. Renaming it to journal decides the save: from then on its steps are carried
+// out, again and again if need be, until all are done. Then it is a plan once more, so that what the steps left
+// (removed files and folders) is thrown away with it.
+//
+// Each stage is on the disk before the next one begins. Each save has names of its own for plan and side files, so what
+// one had to leave behind is in no other's way.
 
 namespace fs = std::filesystem;
 
@@ -14,152 +20,311 @@ namespace platform {
 
 namespace {
 
-constexpr char PlanName[] = "~save.plan";
 constexpr char JournalName[] = "~save.journal";
+constexpr char PlanEnding[] = ".plan";
+constexpr char DamagedEnding[] = ".damaged", ToldEnding[] = ".aside";  // of a journal that was set aside
 
-enum class TStepKind : char { Write = 'W', Remove = 'R' };
-
-struct RStep {
-  TStepKind Kind;
-  fs::path Side;    // new content, or where something removed lies until the save is done
-  fs::path Target;  // both relative to the journal's folder
-};
-
-// Kind, side file and target, each text closed by a zero; an empty step tells that the list is complete.
-TBytes Encode(const std::vector<RStep>& steps) {
-  std::string text;
-  for (const RStep& step : steps) {
-    text += static_cast<char>(step.Kind) + step.Side.string() + '\0' + step.Target.string() + '\0';
+// Whether it went through. What is refused is left for a later time.
+template <class TAction>
+bool TryFiles(TAction action) {
+  try {
+    action();
+    return true;
+  } catch (const EFileError&) {
+    return false;
   }
-  text += '\0';
-  return TBytes(text.begin(), text.end());
 }
 
-// Nothing when the list is cut off.
-std::optional<std::vector<RStep>> Decode(const TBytes& bytes) {
-  std::vector<RStep> steps;
-  const std::string text(bytes.begin(), bytes.end());
-  for (std::size_t at = 0; at < text.size();) {
-    if (text[at] == '\0') return steps;
-    const std::size_t side = at + 1, target = text.find('\0', side) + 1, end = text.find('\0', target);
-    if (target == 0 || end == std::string::npos) break;
-    steps.push_back(
-        {static_cast<TStepKind>(text[at]), text.substr(side, target - side - 1), text.substr(target, end - target)});
-    at = end + 1;
+// The user knows his own file, not the side file that stands for it.
+template <class TAction>
+void OnBehalfOf(const fs::path& file, TAction action) {
+  try {
+    action();
+  } catch (const EFileError& error) {
+    throw EFileError(error.GetKind(), file, error.GetReason());
   }
-  return std::nullopt;
 }
 
-void DropSideFiles(const fs::path& folder, const std::vector<RStep>& steps, TFileSystem& files) {
-  for (const RStep& step : steps) files.Remove(folder / step.Side);
-  files.Remove(folder / PlanName);
-}
+// The lists of a folder, and what is done by them.
+class TSaveLists {
+public:
+  TSaveLists(const fs::path& folder, TFileSystem& files) : FFolder(folder), FFiles(files) {}
 
-void CarryOut(const fs::path& folder, std::vector<RStep> steps, TFileSystem& files) {
-  for (const RStep& step : steps) {
-    const fs::path side = folder / step.Side, target = folder / step.Target;
-    const bool toDo = step.Kind == TStepKind::Write ? files.Exists(side) : !files.Exists(side) && files.Exists(target);
-    if (!toDo) continue;  // done before
-    if (step.Kind == TStepKind::Write) {
-      files.CreateFolder(target.parent_path());
-      files.Rename(side, target);
-    } else {
-      files.Rename(target, side);
+  bool HasJournal() const { return Has(JournalName); }
+
+  void CarryOut(const TSaveList& steps) const {
+    try {
+      TakeSteps(steps);
+      const fs::path plan = FFolder / (MakeSaveName() + PlanEnding);
+      FFiles.Rename(FFolder / JournalName, plan);
+      ForgetUnfinishedSave(FFolder);
+      DropPlan(plan, steps);
+    } catch (const EFileError& error) {
+      NoteUnfinishedSave(FFolder, steps, error);
     }
   }
-  files.Rename(folder / JournalName, folder / PlanName);
-  std::erase_if(steps, [](const RStep& step) { return step.Kind == TStepKind::Write; });  // they have left their side
-  DropSideFiles(folder, steps, files);
-}
 
-bool IsWithin(const fs::path& path, const fs::path& folder) {
-  const std::string inner = ToUpper((path / "").string()), outer = ToUpper((folder / "").string());
-  return inner.starts_with(outer);
+  // The plan stays as long as one of its side files does. It may have been a journal, and must never be one again.
+  void DropPlan(const fs::path& plan, const TSaveList& steps) const {
+    if (!TryFiles([&] { FFiles.Sync(FFolder); })) return;
+    bool isClean = true;
+    for (const RSaveStep& step : steps) isClean &= TryFiles([&] { FFiles.Remove(FFolder / step.Side); });
+    if (isClean) TryFiles([&] { FFiles.Remove(plan); });
+  }
+
+  void RecoverJournal() const {
+    std::optional<TSaveList> steps;
+    try {
+      if (!HasJournal()) return ForgetUnfinishedSave(FFolder);
+      steps = Read(FFolder / JournalName);
+      if (!steps) return FFiles.Rename(FFolder / JournalName, FFolder / (MakeSaveName() + DamagedEnding));
+      FFiles.Sync(FFolder);  // whoever decided the save may have ended before he could
+    } catch (const EFileError& error) {
+      return NoteUnfinishedSave(FFolder, steps.value_or(TSaveList()), error);
+    }
+    CarryOut(*steps);
+  }
+
+  // Nothing is done by a damaged plan. One that was cut off has no side files yet.
+  void DropPlans() const {
+    for (const std::string& name : FindFiles(FFolder, std::string(SavePrefix) + '*' + PlanEnding)) {
+      TryFiles([&] { DropPlan(FFolder / name, Read(FFolder / name).value_or(TSaveList())); });
+    }
+  }
+
+private:
+  bool Has(const fs::path& inner) const { return FFiles.GetEntryKind(FFolder / inner) != TEntryKind::None; }
+
+  std::optional<TSaveList> Read(const fs::path& list) const {
+    return FFiles.GetEntryKind(list) == TEntryKind::File ? DecodeSaveList(FFiles.Read(list)) : std::nullopt;
+  }
+
+  // A step that was taken before is known by its side file.
+  void TakeSteps(const TSaveList& steps) const {
+    std::set<fs::path> folders;
+    for (const auto& [kind, side, target] : steps) {
+      if (kind == RSaveStep::TKind::Write) {
+        if (Has(side)) FFiles.Rename(FFolder / side, FFolder / target);
+      } else if (!Has(side) && Has(target)) {
+        OnBehalfOf(FFolder / target, [&] { FFiles.Rename(FFolder / target, FFolder / side); });
+      }
+      folders.insert(target.parent_path());
+    }
+    for (const fs::path& folder : folders) {
+      if (Has(folder)) FFiles.Sync(FFolder / folder);
+    }
+  }
+
+  const fs::path& FFolder;
+  TFileSystem& FFiles;
+};
+
+fs::path GetFullFolder(const fs::path& folder) {
+  return (fs::absolute(folder) / "").lexically_normal().parent_path();
 }
 
 }  // namespace
 
-bool TSave::TAnyCaseLess::operator()(const fs::path& a, const fs::path& b) const {
-  return ToUpper(a.string()) < ToUpper(b.string());
+class TSave::TCommit {
+public:
+  explicit TCommit(const TSave& save) : FSave(save), FFolder(save.FFolder), FFiles(save.FFiles) {}
+
+  void Run() {
+    if (FLists.HasJournal()) ThrowUnfinishedSave(FFolder);
+    for (const auto& [key, change] : FSave.FChanges) change.Content ? PlanWrite(change) : PlanRemoval(change.Path);
+    if (FSteps.empty()) return;
+    try {
+      Prepare();
+      Decide();
+    } catch (...) {
+      FLists.DropPlan(FPlan, FSteps);
+      throw;
+    }
+    FLists.CarryOut(FSteps);
+  }
+
+private:
+  struct RNewFile {
+    fs::path Place;  // a side file, or a file in a side folder
+    const RChange* Change;
+  };
+
+  TEntryKind GetKind(const fs::path& inner) const { return FFiles.GetEntryKind(FFolder / inner); }
+
+  void PlanRemoval(const fs::path& target) {
+    const TEntryKind kind = GetKind(target);
+    if (kind == TEntryKind::None) return;
+    if (kind != TEntryKind::Link) FFiles.CheckWritable(FFolder / target);
+    AddStep(RSaveStep::TKind::Remove, target);
+  }
+
+  void PlanWrite(const RChange& change) {
+    if (const fs::path folder = FindNewFolder(change.Path); !folder.empty()) return PlanInNewFolder(folder, change);
+    const fs::path file = FFolder / change.Path;
+    const TEntryKind kind = GetKind(change.Path);
+    if (kind == TEntryKind::Folder) throw EFileError(TFileErrorKind::Other, file, "There is a folder of that name.");
+    if (kind == TEntryKind::File) {
+      if (FFiles.Read(file) == *change.Content) return;  // each file that is written costs time
+      FFiles.CheckWritable(file);
+    }
+    FNewFiles.push_back({AddStep(RSaveStep::TKind::Write, change.Path), &change});
+  }
+
+  // The highest folder above a file that isn't there or goes away; empty when there is none.
+  fs::path FindNewFolder(const fs::path& file) const {
+    fs::path highest;
+    for (fs::path folder = file.parent_path();
+         !folder.empty() && (FSave.IsRemoved(folder) || GetKind(folder) == TEntryKind::None);
+         folder = folder.parent_path()) {
+      highest = folder;
+    }
+    return highest;
+  }
+
+  void PlanInNewFolder(const fs::path& folder, const RChange& change) {
+    fs::path& side = FSideFolders[ToUpper(folder.string())];
+    if (side.empty()) side = AddStep(RSaveStep::TKind::Write, folder);
+    const fs::path place = side / change.Path.lexically_relative(folder);
+    for (fs::path above = place.parent_path(); above != side.parent_path(); above = above.parent_path()) {
+      FNewFolders.insert(above);
+    }
+    FNewFiles.push_back({place, &change});
+  }
+
+  // Gives its side file.
+  fs::path AddStep(RSaveStep::TKind kind, const fs::path& target) {
+    FOldFolders.insert(target.parent_path());
+    FSteps.push_back({kind, target.parent_path() / (FName + '-' + std::to_string(FSteps.size())), target});
+    return FSteps.back().Side;
+  }
+
+  // Whatever can be refused is tried here.
+  void Prepare() const {
+    for (const fs::path& folder : FOldFolders) FFiles.CheckWritable(FFolder / folder);
+    OnBehalfOf(GetFirstTarget(), [&] {
+      FFiles.Create(FPlan, EncodeSaveList(FSteps));
+      for (const fs::path& folder : FNewFolders) FFiles.CreateFolder(FFolder / folder);
+    });
+    for (const RNewFile& file : FNewFiles) {
+      OnBehalfOf(FFolder / file.Change->Path, [&] { FFiles.Create(FFolder / file.Place, *file.Change->Content); });
+    }
+    OnBehalfOf(GetFirstTarget(), [&] {
+      FFiles.Sync(FPlan);
+      for (const RNewFile& file : FNewFiles) FFiles.Sync(FFolder / file.Place);
+      for (const fs::path& folder : FNewFolders) FFiles.Sync(FFolder / folder);
+      for (const fs::path& folder : FOldFolders) FFiles.Sync(FFolder / folder);
+    });
+  }
+
+  // A decision that doesn't reach the disk is taken back. When even that fails, it stands.
+  void Decide() const {
+    const fs::path journal = FFolder / JournalName;
+    OnBehalfOf(GetFirstTarget(), [&] { FFiles.Rename(FPlan, journal); });
+    try {
+      FFiles.Sync(FFolder);
+    } catch (const EFileError&) {
+      if (TryFiles([&] { FFiles.Rename(journal, FPlan); })) throw;
+    }
+  }
+
+  fs::path GetFirstTarget() const { return FFolder / FSteps.front().Target; }
+
+  const TSave& FSave;
+  const fs::path& FFolder;
+  TFileSystem& FFiles;
+  const TSaveLists FLists{FFolder, FFiles};
+  const std::string FName = MakeSaveName();
+  const fs::path FPlan = FFolder / (FName + PlanEnding);
+
+  TSaveList FSteps;
+  std::vector<RNewFile> FNewFiles;
+  std::map<std::string, fs::path> FSideFolders;  // by the folders they are for, in capitals
+  std::set<fs::path> FNewFolders;                // the side folders and those in them
+  std::set<fs::path> FOldFolders = {""};         // in which something is renamed: the plan's at least
+};
+
+TSave::TSave(const fs::path& folder, TFileSystem& files) : FFolder(GetFullFolder(folder)), FFiles(files) {}
+
+fs::path TSave::GetInnerPath(const fs::path& path) const {
+  fs::path inner = GetFullFolder(path).lexically_relative(FFolder);
+  if (!IsSaveTarget(inner))
+    throw EFileError(TFileErrorKind::Denied, path, "It is no part of " + FFolder.string() + ".");
+  return inner;
 }
 
-TSave::TSave(fs::path folder, TFileSystem& files) : FFolder(fs::absolute(folder)), FFiles(files) {}
-
 void TSave::Write(const fs::path& file, TBytes content) {
-  FChanges[fs::absolute(file).lexically_normal()] = std::move(content);
+  const fs::path inner = GetInnerPath(file);
+  FChanges.try_emplace(ToUpper(inner.string()), RChange{inner}).first->second.Content = std::move(content);
 }
 
 void TSave::Remove(const fs::path& path) {
-  const fs::path removed = fs::absolute(path).lexically_normal();
-  std::erase_if(FChanges, [&](const auto& change) { return IsWithin(change.first, removed); });
-  if (!IsRemoved(removed)) FChanges[removed] = std::nullopt;
+  const fs::path inner = GetInnerPath(path);
+  const std::string key = ToUpper(inner.string()), below = key + '/';
+  FChanges.erase(key);
+  auto change = FChanges.lower_bound(below);
+  while (change != FChanges.end() && change->first.starts_with(below)) change = FChanges.erase(change);
+  if (!IsRemoved(inner)) FChanges[key] = {inner, std::nullopt};
+}
+
+std::optional<TBytes> TSave::Read(const fs::path& file) const {
+  const fs::path inner = GetInnerPath(file);
+  if (const auto change = FChanges.find(ToUpper(inner.string())); change != FChanges.end()) {
+    return change->second.Content;
+  }
+  return IsRemoved(inner) ? std::nullopt : ReadIfPresent(file, FFiles);
 }
 
 // With a folder above it, or itself.
-bool TSave::IsRemoved(const fs::path& path) const {
-  return std::any_of(FChanges.begin(), FChanges.end(),
-                     [&](const auto& change) { return !change.second && IsWithin(path, change.first); });
-}
-
-// Each file that is written costs time. One that stays as it is can still lie in a folder that goes away.
-bool TSave::IsChange(const fs::path& target, const std::optional<TBytes>& content) const {
-  if (!FFiles.Exists(target)) return content.has_value();
-  return !content || IsRemoved(target) || FFiles.Read(target) != *content;
-}
-
-// Side files lie on the same disk as their target, but not in a folder that goes away.
-fs::path TSave::FindSideFolder(const fs::path& target) const {
-  fs::path folder = target.parent_path();
-  while (IsRemoved(folder) || !FFiles.Exists(folder)) folder = folder.parent_path();
-  return folder;
+bool TSave::IsRemoved(fs::path inner) const {
+  for (; !inner.empty(); inner = inner.parent_path()) {
+    const auto change = FChanges.find(ToUpper(inner.string()));
+    if (change != FChanges.end() && !change->second.Content) return true;
+  }
+  return false;
 }
 
 void TSave::Commit() {
-  std::vector<RStep> steps;
-  std::vector<const TBytes*> contents;
-  for (const auto& [target, content] : FChanges) {
-    if (!IsChange(target, content)) continue;
-    const fs::path side = FindSideFolder(target) / ("~save" + std::to_string(steps.size()));
-    steps.push_back({content ? TStepKind::Write : TStepKind::Remove, side.lexically_relative(FFolder),
-                     target.lexically_relative(FFolder)});
-    contents.push_back(content ? &*content : nullptr);
-  }
-  if (steps.empty()) return;
+  if (!FChanges.empty()) TCommit(*this).Run();
+  FChanges.clear();
+}
 
+void SaveFile(const fs::path& file, std::span<const std::uint8_t> content) {
+  TFileSystem& files = GetDisk();
+  const fs::path folder = fs::absolute(file).parent_path(), side = folder / MakeSaveName();
+  if (files.GetEntryKind(file) == TEntryKind::File) files.CheckWritable(file);
   try {
-    FFiles.Write(FFolder / PlanName, Encode(steps));
-    for (std::size_t i = 0; i < steps.size(); ++i) {
-      if (contents[i]) FFiles.Write(FFolder / steps[i].Side, *contents[i]);
-    }
-    FFiles.Sync(FFolder / PlanName);
-    for (const RStep& step : steps) {
-      if (step.Kind == TStepKind::Write) FFiles.Sync(FFolder / step.Side);
-    }
-    FFiles.Rename(FFolder / PlanName, FFolder / JournalName);
-  } catch (...) {
-    try {
-      DropSideFiles(FFolder, steps, FFiles);
-    } catch (const EFileError&) {  // RecoverSave will
-    }
+    OnBehalfOf(file, [&] {
+      files.Create(side, content);
+      files.Sync(side);
+      files.Rename(side, file);
+    });
+  } catch (const EFileError&) {
+    TryFiles([&] { files.Remove(side); });
     throw;
   }
-  FChanges.clear();
-  try {
-    CarryOut(FFolder, steps, FFiles);
-  } catch (const EFileError&) {  // RecoverSave goes on with it
-  }
+  TryFiles([&] { files.Sync(folder); });  // the file is new whatever comes of this
 }
 
 void RecoverSave(const fs::path& folder, TFileSystem& files) {
-  if (const auto plan = ReadIfPresent(folder / PlanName, files)) {
-    // A plan that is cut off was never followed.
-    DropSideFiles(folder, Decode(*plan).value_or(std::vector<RStep>()), files);
-  }
-  if (const auto journal = ReadIfPresent(folder / JournalName, files)) {
-    const auto steps = Decode(*journal);
-    if (!steps) throw EFileError(TFileErrorKind::Damaged, folder / JournalName, "The list of a save is damaged.");
-    CarryOut(folder, *steps, files);
-  }
+  const fs::path fullFolder = GetFullFolder(folder);
+  const TSaveLists lists(fullFolder, files);
+  lists.RecoverJournal();
+  TryFiles([&] { lists.DropPlans(); });
+}
+
+std::optional<std::string> TakeDamagedSaveNotice(const fs::path& folder) {
+  std::optional<std::string> notice;
+  TryFiles([&] {
+    for (const std::string& name : FindFiles(folder, std::string(SavePrefix) + '*' + DamagedEnding)) {
+      const fs::path aside = (folder / name).replace_extension(ToldEnding);
+      GetDisk().Rename(folder / name, aside);
+      notice =
+          "A save was interrupted and can't be finished, because its list is damaged. Some of its changes may be "
+          "missing.\nThe list was set aside as " +
+          aside.string() + ".";
+    }
+  });
+  return notice;
 }
 
 }  // namespace platform

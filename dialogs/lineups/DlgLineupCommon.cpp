@@ -155,7 +155,13 @@ void TDlgLineupCommonForm::BuildMenus() {
     FActions[row.Id] = action;
   }
   BuildHelpMenu(*menus.at(TMenu::Help));
+  FFatigueMenu = menus.at(TMenu::Fatigue);
   layout()->setMenuBar(bar);
+}
+
+void TDlgLineupCommonForm::HideFatigueMenu() {
+  FFatigueMenu->menuAction()->setVisible(false);
+  for (QAction* item : FFatigueMenu->actions()) item->setVisible(false);
 }
 
 void TDlgLineupCommonForm::BuildHelpMenu(QMenu& menu) {

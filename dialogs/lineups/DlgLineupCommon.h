@@ -51,6 +51,7 @@ protected:
   QPushButton& GetOKButton() { return *FOK; }
   QPushButton& GetCancelButton() { return *FCancel; }
   void ShowCommands(bool on, std::initializer_list<int> commands);
+  void HideFatigueMenu();
   void SetReadOnly();
   void ShowLineupState(bool on) { FBattingOrder->ShowState(on); }  // its name, and whether it has changed
   void SetChanged(bool on);
@@ -102,6 +103,7 @@ private:
   std::string FLineupName;
 
   std::map<int, QAction*> FActions;  // by command
+  QMenu* FFatigueMenu = nullptr;
   QVBoxLayout* FSide;
   desktop::TManagerChooser* FManagers;
   QPushButton* FOK;

@@ -174,9 +174,8 @@ void TDlgLineupSelectOrDropForm::DeleteSelected() {
 // On the disk at once.
 void TDlgLineupSelectOrDropForm::ChangeLineups(const std::function<void(storage::TLineupCollection&)>& change) {
   const storage::TTeam& team = *GetCard().GetTeam();
-  change(team.GetOrganization().FindTeam(team.GetId())->EditLineups());
+  storage::ChangeSavedLineups(*team.GetOrganization().FindTeam(team.GetId()), change);
   RefreshSavedLineups();
-  storage::SaveDataDisk(team.GetOrganization().GetDataDisk());
 }
 
 bool TDlgLineupSelectOrDropForm::CanDropOnSlot(const TBoard& source, int slot) {

@@ -12,7 +12,7 @@ class TPlayer;
 namespace statistics {
 
 // The row of a game, or of one side of it, by its result. What it refers to outlives it.
-class TReportEntityGameSummary final : public TReportEntity {
+class TReportEntityGameSummary : public TReportEntity {
 public:
   struct RGame {
     const storage::RGameResult* Result = nullptr;  // none: nothing is known
@@ -25,6 +25,9 @@ public:
   explicit TReportEntityGameSummary(const RGame& game) : FGame(game) {}
 
   RDataValue GetValue(const TStatDef& def) const override;
+
+protected:
+  const RGame& GetGame() const { return FGame; }
 
 private:
   RDataValue GetSideValue(TStatId id) const;

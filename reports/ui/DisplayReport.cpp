@@ -6,10 +6,9 @@
 #include <QScreen>
 #include <QScrollBar>
 #include <QStyle>
-#include <QThread>
-#include <QTimer>
 #include <QVBoxLayout>
 
+#include "desktop/DeleteWhenUnused.h"
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
@@ -47,29 +46,54 @@ TDisplayReportForm::TDisplayReportForm(TCreateReport create, TReportPrinter& pri
 }
 
 void TDisplayReportForm::BuildMenu() {
-  AddCommand(tr("Print &Setup"), {}, [this] { FPrinter.SetUp(this); });
-  // Both work on a copy: while they ask, the game may go on and the report be built again.
-  AddCommand(tr("&Print"), {}, [this] { FPrinter.PrintReport(TReportShell(FView->GetReport()), this); });
-  AddCommand(tr("Print to &File"), {}, [this] { AskToSaveReport(TReportShell(FView->GetReport()), this); });
+  AddCommand(TItem::PrintSetup, tr("Print &Setup"), {}, [this] { FPrinter.SetUp(this); });
+  // Printing and saving work on a copy: while they ask, the game may go on and the report be built again.
+  AddCommand(TItem::Print, tr("&Print"), {}, [this] { FPrinter.PrintReport(TReportShell(FView->GetReport()), this); });
+  AddCommand(TItem::SaveToFile, tr("Print to &File"), {}, [this] { SaveAs(); });
   FAuxMenu->addSeparator();
-  AddCommand(tr("Help Index"), QKeySequence("Shift+F1"), [] { desktop::ShowHelpIndex(); });
-  AddCommand(tr("Help Topic"), QKeySequence("F1"), [this] { desktop::ShowHelpTopic(FOptions.HelpContext); });
-  FAuxMenu->addSeparator();
-  AddCommand(tr("&Close"), QKeySequence("Alt+F4"), [this] { close(); });
+  AddCommand(TItem::HelpIndex, tr("Help Index"), QKeySequence("Shift+F1"), [] { desktop::ShowHelpIndex(); });
+  AddCommand(TItem::HelpTopic, tr("Help Topic"), QKeySequence("F1"),
+             [this] { desktop::ShowHelpTopic(FOptions.HelpContext); });
+  FLastSeparator = FAuxMenu->addSeparator();
+  AddCommand(TItem::Close, tr("&Close"), QKeySequence("Alt+F4"), [this] { close(); });
 }
 
-void TDisplayReportForm::AddCommand(const QString& caption, const QKeySequence& key, const std::function<void()>& run) {
+void TDisplayReportForm::AddCommand(TItem item, const QString& caption, const QKeySequence& key,
+                                    const std::function<void()>& run) {
   QAction* action = FAuxMenu->addAction(caption, run);
   action->setShortcut(key);
   action->setShortcutContext(Qt::WidgetWithChildrenShortcut);
   addAction(action);  // the key works while the menu is closed, too
+  FItems[item] = action;
+}
+
+QAction* TDisplayReportForm::AddItem(const QString& caption, const std::function<void()>& run) {
+  auto* action = new QAction(caption, FAuxMenu);
+  connect(action, &QAction::triggered, this, run);
+  FAuxMenu->insertAction(FLastSeparator, action);
+  return action;
+}
+
+// The items keep their keys for the eye: these act only while the menu is open.
+void TDisplayReportForm::Embed() {
+  FTitle->parentWidget()->hide();
+  GetItem(TItem::Close).setShortcut(QKeySequence("Ctrl+F4"));
+  for (QAction* action : actions()) {
+    action->setShortcutContext(Qt::WidgetShortcut);
+    removeAction(action);
+  }
+}
+
+std::optional<std::filesystem::path> TDisplayReportForm::SaveAs() {
+  return AskToSaveReport(TReportShell(GetReport()), this, FSaveFolder);
 }
 
 void TDisplayReportForm::RecreateReport() {
   const desktop::TWaitCursor wait;
   std::optional<TReportShell> report = FCreateReport();
+  const bool hadReport = std::exchange(FHasReport, report.has_value());
   if (!report) {
-    close();
+    if (hadReport) close();
     return;
   }
   const QString title = desktop::ToQString(report->GetTitle());
@@ -97,28 +121,22 @@ void TDisplayReportForm::OpenAt(const QWidget* owner) {
   show();
 }
 
-void AskToSaveReport(const TReportShell& report, QWidget* parent) {
-  QFileDialog dialog(parent, QObject::tr("Print to File"), {}, QObject::tr("HTML files (*.html)"));
+std::optional<std::filesystem::path> AskToSaveReport(const TReportShell& report, QWidget* parent,
+                                                     const std::filesystem::path& folder) {
+  QFileDialog dialog(parent, QObject::tr("Print to File"), QString::fromStdString(folder.string()),
+                     QObject::tr("HTML files (*.html)"));
   dialog.setAcceptMode(QFileDialog::AcceptSave);
   dialog.setDefaultSuffix("html");
-  if (dialog.exec() != QDialog::Accepted) return;
-  SaveReportAsHTML(report, dialog.selectedFiles().first().toStdString());
+  if (dialog.exec() != QDialog::Accepted) return std::nullopt;
+  const std::filesystem::path file = dialog.selectedFiles().first().toStdString();
+  SaveReportAsHTML(report, file);
+  return file;
 }
 
 void TDisplayReportForm::closeEvent(QCloseEvent* event) {
   event->accept();
   emit Closed();
-  DeleteWhenUnused();
-}
-
-// The game may close a report while its menu or a dialog of its own is open. These still need it, so it goes when the
-// program is back in its first loop.
-void TDisplayReportForm::DeleteWhenUnused() {
-  if (thread()->loopLevel() <= 1) {
-    deleteLater();
-  } else {
-    QTimer::singleShot(100, this, &TDisplayReportForm::DeleteWhenUnused);
-  }
+  if (isWindow()) desktop::DeleteWhenUnused(*this);
 }
 
 void TDisplayReportForm::contextMenuEvent(QContextMenuEvent* event) {

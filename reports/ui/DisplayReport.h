@@ -1,6 +1,8 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
+#include <map>
 #include <optional>
 
 #include <QLabel>
@@ -25,12 +27,28 @@ public:
     int HelpContext = 0;
   };
 
+  enum class TItem { PrintSetup, Print, SaveToFile, HelpIndex, HelpTopic, Close };  // of its menu
+
   // The printer outlives the window.
   TDisplayReportForm(TCreateReport create, TReportPrinter& printer, const ROptions& options);
 
   // Shows it as a window of its own, at the corner of another one and as large as the report and the screen allow.
   void OpenAt(const QWidget* owner);
 
+  // Makes it part of another window, which shows the title, has the keys for help and closing, and deletes it.
+  void Embed();
+
+  // A program may word the menu's items differently, hide them, and add its own above the last separator.
+  QMenu& GetAuxMenu() { return *FAuxMenu; }
+  QAction& GetItem(TItem item) { return *FItems.at(item); }
+  QAction* AddItem(const QString& caption, const std::function<void()>& run);
+
+  void SetSaveFolder(std::filesystem::path folder) { FSaveFolder = std::move(folder); }  // where saving starts
+  std::optional<std::filesystem::path> SaveAs();                                         // none: cancelled
+
+  bool HasReport() const { return FHasReport; }  // without one it is not to be shown
+  const TReportShell& GetReport() const { return FView->GetReport(); }
+  int GetHelpContext() const { return FOptions.HelpContext; }
   const QString& GetMenuCaption() const { return FOptions.MenuCaption; }
   void SetReportFont(const QFont& font) { FView->SetReportFont(font); }
   void RecreateReport();
@@ -44,9 +62,8 @@ protected:
   void contextMenuEvent(QContextMenuEvent* event) override;
 
 private:
-  void DeleteWhenUnused();
   void BuildMenu();
-  void AddCommand(const QString& caption, const QKeySequence& key, const std::function<void()>& run);
+  void AddCommand(TItem item, const QString& caption, const QKeySequence& key, const std::function<void()>& run);
 
   TCreateReport FCreateReport;
   TReportPrinter& FPrinter;
@@ -54,9 +71,14 @@ private:
   QLabel* FTitle;
   TReportView* FView;
   QMenu* FAuxMenu;
+  std::map<TItem, QAction*> FItems;
+  QAction* FLastSeparator = nullptr;
+  std::filesystem::path FSaveFolder;
+  bool FHasReport = false;
 };
 
-// Writes the report as a page for a browser, to a file that the user names.
-void AskToSaveReport(const TReportShell& report, QWidget* parent);
+// Writes the report as a page for a browser, to a file that the user names. None: he has cancelled.
+std::optional<std::filesystem::path> AskToSaveReport(const TReportShell& report, QWidget* parent,
+                                                     const std::filesystem::path& folder = {});
 
 }  // namespace reports

@@ -1,5 +1,6 @@
 #include "reports/ui/ReportCollection.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace reports {
@@ -14,7 +15,7 @@ void TReportCollection::SetReportFont(const QFont& font) {
 }
 
 bool TReportCollection::Raise(RKey key) const {
-  const auto found = FWindows.find(key);
+  const auto found = std::ranges::find(FWindows, key, &TEntry::first);
   if (found == FWindows.end()) return false;
   found->second->showNormal();
   found->second->raise();
@@ -24,15 +25,17 @@ bool TReportCollection::Raise(RKey key) const {
 
 // A closed window is gone at once, though it may be deleted only when the game lets go of the program.
 void TReportCollection::Open(RKey key, TDisplayReportForm* window, const QWidget* owner) {
-  connect(window, &TDisplayReportForm::Closed, this, [this, key] { FWindows.erase(key); });
-  FWindows[key] = window;
+  if (!window->HasReport()) return delete window;
+  const TEntry entry(key, window);
+  connect(window, &TDisplayReportForm::Closed, this, [this, entry] { std::erase(FWindows, entry); });
+  FWindows.push_back(entry);
   window->SetReportFont(FFont);
   window->OpenAt(owner);
 }
 
 void TReportCollection::ForEach(const std::function<void(RKey key, TDisplayReportForm& window)>& act) const {
-  for (const auto& [key, window] : std::map(FWindows)) {
-    if (FWindows.contains(key)) act(key, *window);
+  for (const TEntry& entry : std::vector(FWindows)) {
+    if (std::ranges::count(FWindows, entry) > 0) act(entry.first, *entry.second);
   }
 }
 

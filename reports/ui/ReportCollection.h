@@ -2,7 +2,7 @@
 
 #include <compare>
 #include <functional>
-#include <map>
+#include <vector>
 
 #include <QFont>
 
@@ -10,8 +10,8 @@
 
 namespace reports {
 
-// The report windows that a program has open, at most one on each subject. They end when the user closes them, or with
-// this.
+// The report windows that a program has open, in the order of their opening. They end when the user closes them, or
+// with this.
 class TReportCollection final : public QObject {
 public:
   // A program numbers its kinds of reports, and what they can be about.
@@ -27,14 +27,17 @@ public:
 
   // The window that is open already comes to the front; false: there is none.
   bool Raise(RKey key) const;
-  void Open(RKey key, TDisplayReportForm* window, const QWidget* owner);  // takes the window over
+  // Takes the window over, also beside others of its key. One without a report ends at once.
+  void Open(RKey key, TDisplayReportForm* window, const QWidget* owner);
 
   // Windows may close while this goes on.
   void ForEach(const std::function<void(RKey key, TDisplayReportForm& window)>& act) const;
 
 private:
+  using TEntry = std::pair<RKey, TDisplayReportForm*>;
+
   QFont FFont;
-  std::map<RKey, TDisplayReportForm*> FWindows;
+  std::vector<TEntry> FWindows;
 };
 
 }  // namespace reports

@@ -63,7 +63,7 @@ void TReportPrinter::SetUp(QWidget* parent) {
   QPageSetupDialog(&FPrinter, parent).exec();
 }
 
-void TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
+bool TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
   const QString title = desktop::ToQString(report.GetTitle());
   QMessageBox::information(parent, QObject::tr("Ready To Print"), title);
 
@@ -73,7 +73,7 @@ void TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
   dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange);
   dialog.setMinMax(1, pages);
   dialog.setFromTo(1, pages);
-  if (dialog.exec() != QDialog::Accepted) return;
+  if (dialog.exec() != QDialog::Accepted) return false;
 
   const desktop::TWaitCursor wait;
   RPrintOptions options = FOptions;
@@ -82,6 +82,7 @@ void TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
     options.ToPage = dialog.toPage();
   }
   PrintPages(report, FPrinter, options);
+  return true;
 }
 
 void TReportPrinter::PrintUnattended(const TReportShell& report) {

@@ -26,7 +26,7 @@ public:
   void SetPrintInColor(bool inColor) { FOptions.InColor = inColor; }
 
   void SetUp(QWidget* parent);                                    // asks for the paper
-  void PrintReport(const TReportShell& report, QWidget* parent);  // asks for printer and pages
+  bool PrintReport(const TReportShell& report, QWidget* parent);  // asks for printer and pages; false: cancelled
 
   // Everything on the usual printer, without a question. Throws when there is none.
   void PrintUnattended(const TReportShell& report);

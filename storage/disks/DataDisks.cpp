@@ -5,7 +5,6 @@
 #include "platform/DataLock.h"
 #include "platform/Files.h"
 #include "platform/Text.h"
-#include "storage/disks/SaveDataDisk.h"
 #include "storage/season/Boxscore.h"
 #include "storage/settings/InstalledDisks.h"
 
@@ -51,21 +50,24 @@ TDataDisk* TDataDiskCollection::OpenDataDisk(std::string_view name) {
 }
 
 TDataDisk* TDataDiskCollection::CreateUserDataDisk(std::string_view name, std::string_view description) {
-  TDataDisk disk(FSettings.GetDataFolder(), std::string(name));
-  platform::TDataLock lock;
-  if (platform::GetDisk().Exists(disk.GetFolder())) return nullptr;
-  disk.MarkModified();
-  SaveDataDisk(disk);
-  RegisterDataDisk(FSettings, name, description);
+  std::string withoutCommas(description);
+  std::ranges::replace(withoutCommas, ',', ' ');
+  const platform::TDataLock lock;
+  platform::TSave save(FSettings.GetDataFolder());
+  FSettings.Change(save, [&] { RegisterDataDisk(FSettings, name, withoutCommas); });
+  const std::filesystem::path folder = TDataDisk(FSettings.GetDataFolder(), std::string(name)).GetFolder();
+  if (platform::GetDisk().Exists(folder)) return nullptr;
+  for (const char* file : {"PLAYERS.DAT", "PSTAT.DAT", "NSTAT.DAT"}) save.Write(folder / file, {});
+  save.Commit();
   return OpenDataDisk(name);
 }
 
 void TDataDiskCollection::RemoveDataDisk(TDataDisk& disk) {
-  platform::TDataLock lock;
+  const platform::TDataLock lock;
   platform::TSave save(FSettings.GetDataFolder());
   save.Remove(disk.GetFolder());
+  if (!disk.IsOfficialDisk()) FSettings.Change(save, [&] { UnregisterDataDisk(FSettings, disk.GetNumber()); });
   save.Commit();
-  if (!disk.IsOfficialDisk()) UnregisterDataDisk(FSettings, disk.GetNumber());
   std::erase_if(FDisks, [&](const auto& other) { return other.get() == &disk; });
 }
 

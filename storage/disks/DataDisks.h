@@ -26,7 +26,8 @@ public:
   // Takes up a disk that was installed meanwhile. One of the same number ends. None when the settings don't know it.
   TDataDisk* OpenDataDisk(std::string_view name);
 
-  // A new, empty disk of the user's own. None when there is a folder of that name.
+  // A new, empty disk of the user's own. None when there is a folder of that name. A name that no disk can have throws
+  // with a message for the user, like every other failure; nothing is left then.
   TDataDisk* CreateUserDataDisk(std::string_view name, std::string_view description);
 
   void RemoveDataDisk(TDataDisk& disk);  // with its folder, at once

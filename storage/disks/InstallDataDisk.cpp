@@ -145,17 +145,11 @@ void InstallDataDisk(TBaseballProfile& settings, const RInstallOffer& offer) {
   platform::TSave save(settings.GetDataFolder());
   CopySeason(save, offer, target);
   ConvertDosLeagues(save, {offer.Source, offer.Season, target, offer.Profile.has_value()});
-
-  // The number comes first: without one there is no disk.
-  const TDDProfile profile =
-      offer.Profile ? *offer.Profile : RegisterDataDisk(settings, offer.Folder, offer.Description);
-  try {
-    save.Commit();
-  } catch (...) {
-    if (!offer.Profile) UnregisterDataDisk(settings, profile.Number);
-    throw;
-  }
-  if (offer.Profile) profile.Save(settings);
+  settings.Change(save, [&] {
+    if (offer.Profile) return offer.Profile->Save(settings);
+    RegisterDataDisk(settings, offer.Folder, offer.Description);
+  });
+  save.Commit();
 }
 
 }  // namespace storage

@@ -55,6 +55,15 @@ public:
     ClearMarks();
   }
 
+  void ChangeLineups(TTeam& team, const std::function<void(TLineupCollection&)>& change) {
+    TLineupCollection lineups = team.LoadLineups();
+    change(lineups);
+    SaveLineups(team, lineups);
+    FSave.Commit();
+    team.FLineups.Committed();
+    team.LoadLineups() = std::move(lineups);
+  }
+
 private:
   void SavePlayers();
   void SaveSeasons();
@@ -62,6 +71,7 @@ private:
   void SaveOrganization(TOrganization& organization);
   void SaveComponents(const TOrganization& organization);
   void SaveTeam(TTeam& team);
+  void SaveLineups(TTeam& team, const TLineupCollection& lineups);
   void ClearMarks();
 
   TDataDisk& FDisk;
@@ -139,11 +149,13 @@ void TDataDiskSave::SaveTeam(TTeam& team) {
     StoreKeyList(writer, FDisk.GetName(), *roster);
     team.FRoster.Save(FSave, team.GetFileName("RS"), writer.TakeBytes());
   }
-  if (const auto* lineups = team.FLineups.GetIfLoaded()) {
-    TObjWriter writer;
-    writer.Object(*lineups);
-    team.FLineups.Save(FSave, team.GetFileName("LU"), writer.TakeBytes());
-  }
+  if (const auto* lineups = team.FLineups.GetIfLoaded()) SaveLineups(team, *lineups);
+}
+
+void TDataDiskSave::SaveLineups(TTeam& team, const TLineupCollection& lineups) {
+  TObjWriter writer;
+  writer.Object(lineups);
+  team.FLineups.Save(FSave, team.GetFileName("LU"), writer.TakeBytes());
 }
 
 void TDataDiskSave::SaveComponents(const TOrganization& organization) {
@@ -195,6 +207,11 @@ void SaveDataDisk(TDataDisk& disk) {
   if (!disk.IsModified()) return;
   platform::TDataLock lock;
   TDataDiskSave(disk).Run();
+}
+
+void ChangeSavedLineups(TTeam& team, const std::function<void(TLineupCollection&)>& change) {
+  platform::TDataLock lock;
+  TDataDiskSave(team.GetOrganization().GetDataDisk()).ChangeLineups(team, change);
 }
 
 }  // namespace storage

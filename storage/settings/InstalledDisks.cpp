@@ -56,6 +56,17 @@ std::vector<TDDProfile> ReadLines(const TGenericProfile& settings) {
   return profiles;
 }
 
+// Game files hold eight characters of the name, and the disk's line is split at commas.
+void CheckDiskName(std::string_view name) {
+  constexpr std::size_t longest = 8;
+  if (platform::IsPlainFileName(name) && name.size() <= longest && name.find_first_of(".,\"*?<>|") == name.npos &&
+      !name.starts_with('~') && !name.starts_with(' ') && !name.ends_with(' ')) {
+    return;
+  }
+  throw std::invalid_argument("\"" + platform::ToUtf8(name) +
+                              "\" can't be the name of a data disk. Use up to 8 letters, digits and dashes.");
+}
+
 }  // namespace
 
 void TDDProfile::Save(TGenericProfile& settings) const {
@@ -86,7 +97,10 @@ std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const f
   std::optional<TDDProfile> found;
   for (TDDProfile& profile : ReadLines(settings)) {
     if (!platform::EqualsInAnyCase(profile.Folder, base)) continue;
-    if (found && profile.Number >= FirstUserDisk) UnregisterDataDisk(settings, found->Number);
+    try {
+      if (found && profile.Number >= FirstUserDisk) UnregisterDataDisk(settings, found->Number);
+    } catch (const platform::EFileError&) {  // the other line does no harm
+    }
     found = std::move(profile);
   }
   return found;
@@ -94,6 +108,7 @@ std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const f
 
 TDDProfile RegisterDataDisk(TGenericProfile& settings, std::string_view folder, std::string_view description) {
   constexpr char Registration[] = "DATADISK.REGISTRATION", NextNumber[] = "MaxID";
+  CheckDiskName(folder);
   platform::TDataLock lock;
   const std::vector<TDDProfile> disks = ReadDataDiskProfiles(settings);
   int number = settings.ReadWord(Registration, NextNumber, FirstUserDisk);

@@ -42,7 +42,9 @@ std::vector<TDDProfile> ReadDataDiskProfiles(const TGenericProfile& settings);  
 // the user's own, the other line goes.
 std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const std::filesystem::path& folder);
 
-// Gives the folder of a new data disk its line, with the next free number for disks of the user's own.
+// Gives the folder of a new data disk its line, with the next free number for disks of the user's own. Within
+// settings.Change(save, ...) the line becomes a part of the save that makes the folder. Throws when the name can't be a
+// disk's, or no number is free.
 TDDProfile RegisterDataDisk(TGenericProfile& settings, std::string_view folder, std::string_view description);
 
 // The disk is no longer installed.

@@ -25,11 +25,11 @@ std::string BoolText(bool value) {
 }  // namespace
 
 std::vector<std::string> TGenericProfile::GetKeys(std::string_view section) const {
-  return platform::ReadIniFile(FFile).GetKeys(section);
+  return GetText().GetKeys(section);
 }
 
 std::string TGenericProfile::ReadString(std::string_view section, std::string_view key, std::string_view usual) const {
-  return platform::ReadIniFile(FFile).Get(section, key).value_or(std::string(usual));
+  return GetText().Get(section, key).value_or(std::string(usual));
 }
 
 int TGenericProfile::ReadInteger(std::string_view section, std::string_view key, int usual) const {
@@ -79,15 +79,24 @@ void TGenericProfile::DeleteKey(std::string_view section, std::string_view key) 
 
 void TGenericProfile::Change(const std::function<void()>& writes) {
   if (FChanging) return writes();
+  platform::ChangeIniFile(FFile, [&](platform::TIniText& text) { WriteTo(text, writes); });
+}
+
+void TGenericProfile::Change(platform::TSave& save, const std::function<void()>& writes) {
+  platform::ChangeIniFile(save, FFile, [&](platform::TIniText& text) { WriteTo(text, writes); });
+}
+
+platform::TIniText TGenericProfile::GetText() const {
+  return FChanging ? *FChanging : platform::ReadIniFile(FFile);
+}
+
+void TGenericProfile::WriteTo(platform::TIniText& text, const std::function<void()>& writes) {
   struct TEnd {
     platform::TIniText*& Changing;
     ~TEnd() { Changing = nullptr; }
-  };
-  platform::ChangeIniFile(FFile, [&](platform::TIniText& text) {
-    const TEnd end{FChanging};
-    FChanging = &text;
-    writes();
-  });
+  } const end{FChanging};
+  FChanging = &text;
+  writes();
 }
 
 TBaseballProfile::TBaseballProfile(std::string_view settingsName)

@@ -40,8 +40,13 @@ public:
 
   // All that is written within goes into the file together, and no other program writes in between.
   void Change(const std::function<void()>& writes);
+  // The same as a part of a larger save, whose maker holds the lock. Only reads within see what was written.
+  void Change(platform::TSave& save, const std::function<void()>& writes);
 
 private:
+  platform::TIniText GetText() const;
+  void WriteTo(platform::TIniText& text, const std::function<void()>& writes);
+
   std::filesystem::path FFile;
   platform::TIniText* FChanging = nullptr;  // while Change runs
 };

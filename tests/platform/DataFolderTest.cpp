@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "platform/DataFolder.h"
+#include "tests/platform/OrdinaryUser.h"
 #include "tests/platform/TestFolder.h"
 
 namespace platform {
@@ -62,6 +63,25 @@ TEST_F(DataFolder, IsRenewedWhereTheUserChangedNothing) {
                                            Pair("Data/Managers/Halcyon/MGR1", "first"),
                                            Pair("Data/Managers/MGR2", "build " + std::to_string(build))));
   }
+}
+
+TEST_F(DataFolder, GetsBackWhatProgramsNeedThoughARenewalIsRefused) {
+  for (const char* file : {"Config Files/Yolt_YKZ.INI", "Audio/NUMS.SYM", "BallParks/DGENR.DIB"}) Build(file, "needed");
+  PrepareDataFolder();
+  std::filesystem::remove_all(FHome / "Data/Config Files");
+  FHome.Put("Data/Audio/NUMS.SYM", "");
+  FHome.Put("Data/BallParks/DGENR.DIB", "damaged");
+  Build("Managers/MGR2", "second");
+  const TOrdinaryUser user(FHome.GetPath());
+  {
+    const TReadOnly readOnly(FHome / "Data/Managers");
+    PrepareDataFolder();
+    EXPECT_THAT(GetData(), testing::IsSupersetOf(
+                               {Pair("Data/Config Files/Yolt_YKZ.INI", "needed"), Pair("Data/Audio/NUMS.SYM", "needed"),
+                                Pair("Data/BallParks/DGENR.DIB", "damaged"), Pair("Data/Managers/MGR2", "first")}));
+  }
+  PrepareDataFolder();
+  EXPECT_THAT(GetData(), Contains(Pair("Data/Managers/MGR2", "second")));
 }
 
 TEST_F(DataFolder, StaysAsItIsWhenNothingIsNew) {

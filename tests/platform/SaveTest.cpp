@@ -1,19 +1,42 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <random>
+#include <set>
 #include <signal.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include "platform/Files.h"
+#include "platform/SaveList.h"
+#include "tests/platform/FailingFiles.h"
+#include "tests/platform/OrdinaryUser.h"
 #include "tests/platform/TestFolder.h"
+
+namespace fs = std::filesystem;
+using namespace std::string_literals;
 
 namespace platform {
 
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::ThrowsMessage;
 using TContent = std::map<std::string, std::string>;
 
+const TContent OldLeague = {{"Disk/ORG00001/ORG.DAT", "old"},
+                            {"Disk/ORG00001/ORG.I00", "old"},
+                            {"Disk/PLAYERS.DAT", "old"},
+                            {"GONE.DAT", "old"}};
+const TContent NewLeague = {{"Disk/ORG00001/ORG.DAT", "new"}, {"Disk/PLAYERS.DAT", "new"}, {"New/Folder/A.DAT", "new"}};
+
+struct TLeagueFolder : TTestFolder {
+  TLeagueFolder() : TTestFolder("/dev/shm") {
+    for (const auto& [name, content] : OldLeague) Put(name, content);
+  }
+};
+
 // Replaces, adds and removes files; one folder goes away and comes back with other content.
-void SaveLeague(const TTestFolder& folder, const std::string& content, TFileSystem& files = GetDisk()) {
-  TSave save(folder.GetPath(), files);
+void SaveLeague(const TTestFolder& folder, const std::string& content) {
+  TSave save(folder.GetPath());
   save.Write(folder / "Disk/ORG00001/OLD.DAT", ToBytes("dropped with its folder"));
   save.Remove(folder / "Disk/ORG00001");
   save.Write(folder / "Disk/ORG00001/ORG.DAT", ToBytes(content));
@@ -24,26 +47,209 @@ void SaveLeague(const TTestFolder& folder, const std::string& content, TFileSyst
   save.Commit();
 }
 
+void SaveOne(const TTestFolder& folder, std::string_view name, std::string_view content) {
+  TSave save(folder.GetPath());
+  save.Write(folder / name, ToBytes(content));
+  save.Commit();
+}
+
 TEST(Save, LeavesAllOldOrAllNewWhicheverStepFails) {
-  const TContent before = {{"Disk/ORG00001/ORG.DAT", "old"},
-                           {"Disk/ORG00001/ORG.I00", "old"},
-                           {"Disk/PLAYERS.DAT", "old"},
-                           {"GONE.DAT", "old"}};
-  const TContent after = {{"Disk/ORG00001/ORG.DAT", "new"}, {"Disk/PLAYERS.DAT", "new"}, {"New/Folder/A.DAT", "new"}};
-  for (int step = 1;; ++step) {
-    TTestFolder folder;
-    for (const auto& [name, content] : before) folder.Put(name, content);
-    TFailingFiles files(step);
-    bool saved = true;
-    try {
-      SaveLeague(folder, "new", files);
-    } catch (const EFileError&) {
-      saved = false;
+  for (const auto how : {TFailingFiles::THow::Once, TFailingFiles::THow::FromThenOn}) {
+    for (int step = 1;; ++step) {
+      bool hasFailed = false;
+      const TLeagueFolder folder;
+      bool saved = true;
+      {
+        const TFailingFiles files(step, how);
+        try {
+          SaveLeague(folder, "new");
+        } catch (const EFileError&) {
+          saved = false;
+        }
+        hasFailed = files.HasFailed();
+      }
+      RecoverSave(folder.GetPath());
+      EXPECT_EQ(folder.GetContent(), saved ? NewLeague : OldLeague) << "step " << step;
+      EXPECT_EQ(fs::exists(folder / "New"), saved) << "step " << step;
+      if (!hasFailed) break;
     }
-    RecoverSave(folder.GetPath());
-    EXPECT_EQ(folder.GetContent(), saved ? after : before) << "step " << step;
-    if (!files.HasFailed()) break;
   }
+}
+
+// Knows what a power cut would lose: files and folders that were changed and not synced since.
+class TForgetfulFiles final : public TWatchedFiles {
+public:
+  const std::set<TPath>& GetUnsynced() const { return FUnsynced; }
+
+  void Create(const TPath& file, std::span<const std::uint8_t> bytes) override {
+    FDisk.Create(file, bytes);
+    FUnsynced.insert({file, file.parent_path()});
+  }
+  void CreateFolder(const TPath& folder) override {
+    FDisk.CreateFolder(folder);
+    FUnsynced.insert(folder.parent_path());
+  }
+  void Sync(const TPath& path) override { FUnsynced.erase(path.has_filename() ? path : path.parent_path()); }
+  void Rename(const TPath& from, const TPath& to) override {
+    const bool isJournal = from.extension() == ".journal" || to.extension() == ".journal";
+    if (isJournal || FJournalHasMoved) {
+      EXPECT_THAT(FUnsynced, IsEmpty()) << "before " << from << " becomes " << to;
+    }
+    FJournalHasMoved = isJournal;
+    FDisk.Rename(from, to);
+    FUnsynced.insert(to.parent_path());
+  }
+  void Remove(const TPath& file) override {
+    EXPECT_THAT(FUnsynced, IsEmpty()) << "before " << file << " goes";
+    FDisk.Remove(file);
+  }
+
+private:
+  void BeforeStep(const TPath&) override {}
+
+  std::set<TPath> FUnsynced;
+  bool FJournalHasMoved = false;
+};
+
+TEST(Save, BringsEachStageToTheDiskBeforeTheNext) {
+  const TLeagueFolder folder;
+  const TForgetfulFiles files;
+  SaveLeague(folder, "new");
+  EXPECT_THAT(files.GetUnsynced(), IsEmpty());
+  EXPECT_EQ(folder.GetContent(), NewLeague);
+}
+
+TEST(Save, DoesNothingByAListThatNoSaveWrote) {
+  using enum RSaveStep::TKind;
+  const auto encode = [](const RSaveStep& step) {
+    const TBytes bytes = EncodeSaveList({step});
+    return std::string(bytes.begin(), bytes.end());
+  };
+  const std::string sound = encode({Remove, "~save1", "A"});
+  const std::string lists[] = {"W\0\0\0"s,
+                               "W",
+                               "R~save0\0../beside\0\0"s,
+                               sound.substr(0, sound.size() - 1),
+                               encode({Write, "", ""}),
+                               encode({Write, "A", "B"}),
+                               encode({Remove, "../~save0", "../beside"}),
+                               encode({Remove, "~save0", "."}),
+                               encode({RSaveStep::TKind('X'), "~save0", "A"})};
+  for (const std::string& list : lists) {
+    for (const bool isJournal : {false, true}) {
+      const TTestFolder home("/dev/shm");
+      for (const char* file : {"Data/A", "beside/B", "~save0"}) home.Put(file, "mine");
+      const TContent before = home.GetContent();
+      home.Put(isJournal ? "Data/~save.journal" : "Data/~save.plan", list);
+      RecoverSave(home / "Data");
+
+      EXPECT_EQ(TakeDamagedSaveNotice(home / "Data").has_value(), isJournal) << list;
+      EXPECT_FALSE(TakeDamagedSaveNotice(home / "Data"));
+      TContent after = home.GetContent();
+      EXPECT_EQ(std::erase_if(after, [](const auto& file) { return file.first.ends_with(".aside"); }), isJournal);
+      EXPECT_EQ(after, before) << list;
+    }
+  }
+}
+
+TEST(Save, StaysBelowItsFolderAndFollowsNoLink) {
+  const TTestFolder home("/dev/shm");
+  home.Put("outside", "mine");
+  home.Put("Data/A", "old");
+  TSave save(home / "Data");
+  for (const char* path : {"outside", "Data", "Data/../outside", "Data/~save.journal"}) {
+    EXPECT_THROW(save.Remove(home / path), EFileError) << path;
+    EXPECT_THROW(save.Write(home / path, {}), EFileError) << path;
+  }
+  for (const char* link : {"Data/link", "Data/~save0", "Data/~save1"})
+    fs::create_symlink(home / "outside", home / link);
+  save.Write(home / "Data/link", ToBytes("new"));
+  save.Remove(home / "Data/A");
+  save.Commit();
+  EXPECT_EQ(GetDisk().Read(home / "outside"), ToBytes("mine"));
+  EXPECT_EQ(GetDisk().Read(home / "Data/link"), ToBytes("new"));
+  EXPECT_FALSE(fs::exists(home / "Data/A"));
+}
+
+TEST(Save, IsRefusedByWhatIsReadOnlyAndWorksAfterwards) {
+  for (const std::string name : {"", "/Disk", "/Disk/PLAYERS.DAT", "/Disk/ORG00001", "/GONE.DAT"}) {
+    const TLeagueFolder folder;
+    const TOrdinaryUser user(folder.GetPath());
+    {
+      const TReadOnly readOnly(folder.GetPath().string() + name);
+      EXPECT_THAT([&] { SaveLeague(folder, "new"); }, ThrowsMessage<EFileError>(HasSubstr(name + ": ")));
+      EXPECT_EQ(folder.GetContent(), OldLeague) << name;
+    }
+    SaveLeague(folder, "new");
+    EXPECT_EQ(folder.GetContent(), NewLeague) << name;
+  }
+}
+
+TEST(Save, IsNotHeldUpByWhatAnotherCouldNotDelete) {
+  const TLeagueFolder folder;
+  const TOrdinaryUser user(folder.GetPath());
+  fs::permissions(folder / "Disk/ORG00001", fs::perms::owner_read | fs::perms::owner_exec);
+  TSave save(folder.GetPath());
+  save.Remove(folder / "Disk");
+  save.Commit();
+  RecoverSave(folder.GetPath());
+  SaveOne(folder, "Disk/PLAYERS.DAT", "new");
+
+  for (const auto& entry : fs::recursive_directory_iterator(folder.GetPath())) fs::permissions(entry, fs::perms::all);
+  RecoverSave(folder.GetPath());
+  EXPECT_EQ(folder.GetContent(), (TContent{{"Disk/PLAYERS.DAT", "new"}, {"GONE.DAT", "old"}}));
+}
+
+TEST(Save, ThatStandsUnfinishedHoldsBackItsFilesAndOtherSaves) {
+  class TStuckFiles final : public TWatchedFiles {
+    void BeforeStep(const TPath&) override {}
+    void Rename(const TPath& from, const TPath& to) override {
+      if (to.filename() == "PLAYERS.DAT") ThrowFileError(to, EIO);
+      FDisk.Rename(from, to);
+    }
+  };
+  const TLeagueFolder folder;
+  folder.Put("OTHER.DAT", "old");
+  {
+    const TStuckFiles files;
+    SaveLeague(folder, "new");
+    for (int attempt = 0; attempt < 2; ++attempt, RecoverSave(folder.GetPath())) {
+      EXPECT_THAT([&] { SaveOne(folder, "OTHER.DAT", "new"); }, ThrowsMessage<EFileError>(HasSubstr("PLAYERS.DAT")));
+      EXPECT_THROW(ReadIfPresent(folder / "disk/org00001/org.dat"), EFileError);
+      EXPECT_THROW(ReadIfPresent(folder / "New/Folder/A.DAT"), EFileError);
+      EXPECT_EQ(GetDisk().Read(folder / "OTHER.DAT"), ToBytes("old"));
+    }
+  }
+  RecoverSave(folder.GetPath());
+  fs::remove(folder / "OTHER.DAT");
+  EXPECT_EQ(folder.GetContent(), NewLeague);
+}
+
+TEST(Save, OfOneFileLeavesItWholeWhicheverStepFails) {
+  for (int step = 1;; ++step) {
+    bool hasFailed = false;
+    const TTestFolder folder("/dev/shm");
+    folder.Put("A", "old");
+    std::string expected = "new";
+    {
+      const TFailingFiles files(step);
+      try {
+        SaveFile(folder / "A", ToBytes("new"));
+      } catch (const EFileError&) {
+        expected = "old";
+      }
+      hasFailed = files.HasFailed();
+    }
+    EXPECT_EQ(folder.GetContent(), (TContent{{"A", expected}})) << "step " << step;
+    if (!hasFailed) break;
+  }
+}
+
+TEST(Files, AreReadOnlyWhenTheyAreOrdinary) {
+  const TTestFolder folder;
+  fs::create_symlink("/dev/zero", folder / "device");
+  ASSERT_EQ(mkfifo((folder / "pipe").c_str(), 0600), 0);
+  for (const char* name : {"device", "pipe"}) EXPECT_THROW(ReadIfPresent(folder / name), EFileError) << name;
 }
 
 TEST(Save, SurvivesAKillAtAnyMoment) {

@@ -50,32 +50,4 @@ private:
   std::filesystem::path FPath;
 };
 
-// The real disk, but the given step fails: the first is 1.
-class TFailingFiles : public TFileSystem {
-public:
-  explicit TFailingFiles(int step) : FStep(step) {}
-  bool HasFailed() const { return FStep <= 0; }
-
-  bool Exists(const std::filesystem::path& path) override { return Step(path).Exists(path); }
-  TBytes Read(const std::filesystem::path& file) override { return Step(file).Read(file); }
-  void Write(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) override {
-    if (FStep == 1) GetDisk().Write(file, bytes.first(bytes.size() / 2));  // a full disk takes what it can
-    Step(file).Write(file, bytes);
-  }
-  void Sync(const std::filesystem::path& file) override { Step(file).Sync(file); }
-  void Rename(const std::filesystem::path& from, const std::filesystem::path& to) override {
-    Step(to).Rename(from, to);
-  }
-  void Remove(const std::filesystem::path& file) override { Step(file).Remove(file); }
-  void CreateFolder(const std::filesystem::path& folder) override { Step(folder).CreateFolder(folder); }
-
-private:
-  TFileSystem& Step(const std::filesystem::path& file) {
-    if (--FStep == 0) throw EFileError(TFileErrorKind::Full, file, "No space left on device");
-    return GetDisk();
-  }
-
-  int FStep;
-};
-
 }  // namespace platform

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QThread>
+#include <QTimer>
+
+namespace desktop {
+
+// A window may be closed while its menu or a dialog of its own is open. These still need it, so it goes when the
+// program is back in its first loop.
+inline void DeleteWhenUnused(QObject& window) {
+  if (window.thread()->loopLevel() <= 1) return window.deleteLater();
+  QTimer::singleShot(100, &window, [&window] { DeleteWhenUnused(window); });
+}
+
+}  // namespace desktop

@@ -1,0 +1,24 @@
+#include "frame/Backdrop.h"
+
+namespace frame {
+
+void TBackdrop::LoadBackdrop(const std::string& file, TBackdropDisplay mode) {
+  FMode = mode;
+  FPicture = FScaled = {};
+  if (mode != TBackdropDisplay::DontDisplay) FPicture = QPixmap::fromImage(QImage(QString::fromStdString(file), "BMP"));
+}
+
+void TBackdrop::Paint(QPainter& painter, const QRect& area) {
+  if (!IsShown()) return;
+  if (FMode == TBackdropDisplay::Tiled) return painter.drawTiledPixmap(area, FPicture);
+  QRect place = FPicture.rect();
+  if (FMode == TBackdropDisplay::BestFit) place.setSize(place.size().scaled(area.size(), Qt::KeepAspectRatio));
+  if (FMode == TBackdropDisplay::FullScreen) place.setSize(area.size());
+  if (FScaled.size() != place.size()) {
+    FScaled = FPicture.scaled(place.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+  }
+  place.moveCenter(area.center());
+  painter.drawPixmap(place.topLeft(), FScaled);
+}
+
+}  // namespace frame

@@ -1,0 +1,34 @@
+#include "frame/ChildBorder.h"
+
+#include <QCloseEvent>
+#include <QMdiArea>
+#include <QMenu>
+#include <QStyle>
+
+namespace frame {
+
+TChildBorder::TChildBorder(std::unique_ptr<TChildWindow> child, std::string key)
+    : FChild(child.release()), FKey(std::move(key)) {
+  setWidget(FChild);
+  for (QAction* item : systemMenu()->actions()) item->setShortcuts(QList<QKeySequence>());  // the keys are the frame's
+  systemMenu()->addAction(tr("Nex&t") + "\tAlt+F6", this, [this] { mdiArea()->activateNextSubWindow(); });
+}
+
+int TChildBorder::GetTitleHeight() const {
+  return contentsMargins().top();
+}
+
+QSize TChildBorder::GetWholeSize() const {
+  constexpr int LeastWidth = 360;  // for the title
+  const int bar = style()->pixelMetric(QStyle::PM_ScrollBarExtent);
+  return (FChild->sizeHint().grownBy(contentsMargins()) + QSize(bar, 0))
+      .expandedTo(minimumSizeHint())
+      .expandedTo({LeastWidth, 0});
+}
+
+void TChildBorder::closeEvent(QCloseEvent* event) {
+  event->ignore();
+  if (FChild->CanClose()) FChild->close();
+}
+
+}  // namespace frame

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include <QMdiSubWindow>
+
+#include "frame/ChildWindow.h"
+
+namespace frame {
+
+// Title bar and edges around a child window, which it owns. Closing it asks the child and closes that; the area then
+// takes both away.
+class TChildBorder final : public QMdiSubWindow {
+public:
+  TChildBorder(std::unique_ptr<TChildWindow> child, std::string key);
+
+  TChildWindow& GetChild() const { return *FChild; }
+  const std::string& GetKey() const { return FKey; }
+  int GetTitleHeight() const;
+  QSize GetWholeSize() const;  // that shows all of the child, also beside a scroll bar
+
+protected:
+  void closeEvent(QCloseEvent* event) override;
+
+private:
+  TChildWindow* FChild;
+  std::string FKey;
+};
+
+}  // namespace frame

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QWidget>
+
+#include "storage/disks/ComponentKey.h"
+
+namespace frame {
+
+// What a frame shows in one of its windows. Its window title stands in that window's title bar, its size hint is the
+// size that shows it whole. close() ends it.
+class TChildWindow : public QWidget {
+  Q_OBJECT
+
+public:
+  virtual storage::RComponentKey GetStatusObject() const = 0;  // for the status line
+  virtual int GetHelpContext() const = 0;
+  virtual QString GetHelpCaption() const { return {}; }  // of the Help menu's item for it; empty: the program's own
+  virtual void SetScreenFont(const QFont& font) { setFont(font); }
+
+  virtual bool HasContent() const { return true; }  // without any it is not opened
+
+  // Asked before the user closes it or the program. It may ask him in turn.
+  virtual bool CanClose() { return true; }
+
+signals:
+  void Closed();  // it is deleted a little later
+
+protected:
+  void closeEvent(QCloseEvent*) override { emit Closed(); }
+};
+
+}  // namespace frame

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "storage/settings/Fonts.h"
+
+namespace storage {
+class TGenericProfile;
+}  // namespace storage
+
+namespace frame {
+
+// Settings hold the numbers of both.
+enum class TWindowDisplay { Standard, Cascaded, VerticallyTiled, HorizontallyTiled, FullScreen };
+enum class TBackdropDisplay { DontDisplay, ActualSize, BestFit, FullScreen, Tiled };
+
+// What the user chooses under "Set Options".
+struct tMDIPreferences {
+  storage::RFontDescriptor Font, PrintFont;
+  std::string MDIBackdrop;  // a picture's file; empty: none
+  TWindowDisplay ReportDisplay = TWindowDisplay::Cascaded;
+  TBackdropDisplay DisplayBackdropAs = TBackdropDisplay::DontDisplay;
+  bool RunMaximized = false;
+  bool SaveOnExit = true;
+  bool ColorPrint = false;
+
+  bool operator==(const tMDIPreferences&) const = default;
+};
+
+constexpr std::string_view CommonSection = "COMMON";  // what the programs share: colour printing, the last selection
+
+tMDIPreferences LoadPreferences(const storage::TGenericProfile& profile, std::string_view section);
+
+// The keys of the program's own section. Without SaveOnExit only that is written.
+void SavePreferences(const tMDIPreferences& preferences, storage::TGenericProfile& profile, std::string_view section);
+
+}  // namespace frame

@@ -1,0 +1,90 @@
+#include "migration/copying/OldInstallation.h"
+
+#include <algorithm>
+
+#include "migration/copying/OldFiles.h"
+#include "platform/Text.h"
+
+namespace fs = std::filesystem;
+
+namespace migration {
+
+namespace {
+
+// A length and that many characters. Any other length than 1 to 15 is no name.
+std::string ReadManagerName(const platform::TBytes& definition, std::size_t offset) {
+  const std::size_t length = definition[offset];
+  if (length > 15) return "";
+  return platform::ToUtf8({reinterpret_cast<const char*>(&definition[offset + 1]), length});
+}
+
+void MarkWhatIsThere(std::vector<ROffer>& offers, const fs::path& folder) {
+  for (ROffer& offer : offers) try {
+      offer.IsThere = FindEntry(folder, offer.File).has_value();
+    } catch (const platform::EFileError&) {  // copying it will tell what is wrong with the folder
+    }
+}
+
+}  // namespace
+
+TOldInstallation::TOldInstallation(const fs::path& folder, TMigrationWatcher& watcher)
+    : FFolder(fs::canonical(folder)), FSettings(TOldSettings::Find(FFolder, watcher)) {}
+
+void TOldInstallation::Search(TListMode mode, TMigrationWatcher& watcher) {
+  FOffers = {};
+  FBadManagers.clear();
+  SearchDisks(mode, watcher);
+  std::string errors;
+  SearchManagers(errors);
+  SearchBallparks(errors);
+  if (!errors.empty()) watcher.ShowError(errors.substr(0, errors.size() - 1));
+}
+
+void TOldInstallation::SearchDisks(TListMode mode, TMigrationWatcher& watcher) {
+  tMTDataDiskCollection disks(FFolder, watcher);
+  FBadDisks = std::move(disks.Bad);
+  for (const std::string& name : disks.Good) {
+    const auto line = FSettings ? FSettings->FindDisk(name) : std::nullopt;
+    if (!line && mode == TListMode::OnlyThoseInSettings) continue;
+    const bool isDescribed = line && !line->GetDescription().empty();
+    FOffers.Disks.push_back({name, isDescribed ? name + "  " + platform::ToUtf8(line->GetDescription()) : name});
+  }
+}
+
+void TOldInstallation::SearchManagers(std::string& errors) {
+  constexpr std::size_t LongestStub = 100, LastName = 16, FirstName = 32;
+  for (const std::string& file : platform::FindFiles(FFolder, "MGR*.DCT")) try {
+      const platform::TBytes definition = ReadOldFile(FFolder / file);
+      if (definition.size() <= LongestStub) continue;
+      const std::string name = ReadManagerName(definition, LastName);
+      const std::string number = fs::path(file).stem().string().substr(3);
+      if (name.empty()) {
+        FBadManagers.push_back(file);
+      } else {
+        FOffers.Managers.push_back({file, name + ", " + ReadManagerName(definition, FirstName) + "  [" + number + "]"});
+      }
+    } catch (const platform::EFileError& error) {
+      errors += "Error encountered with manager file:  " + std::string(error.what()) + '\n';
+    }
+}
+
+void TOldInstallation::SearchBallparks(std::string& errors) {
+  for (const std::string& file : platform::FindFiles(FFolder, "FL-*.INI")) try {
+      const std::string name = ReadOldIniFile(FFolder / file).Get("FIELD", "NAME").value_or("");
+      if (!name.empty()) FOffers.Ballparks.push_back({file, platform::ToUtf8(name)});
+    } catch (const platform::EFileError& error) {
+      errors += "Error in Ballpark file : " + std::string(error.what()) + '\n';
+    }
+  std::ranges::stable_sort(FOffers.Ballparks, {}, [](const ROffer& park) { return platform::ToUpper(park.Text); });
+}
+
+ROffers TOldInstallation::GetOffers(const fs::path& destination) const {
+  ROffers offers = FOffers;
+  if (destination.empty()) return offers;
+  MarkWhatIsThere(offers.Disks, destination);
+  MarkWhatIsThere(offers.Managers, destination / ManagersFolder);
+  MarkWhatIsThere(offers.Ballparks, destination / BallparksFolder);
+  return offers;
+}
+
+}  // namespace migration

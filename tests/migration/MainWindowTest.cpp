@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+
+#include "migration/MainWindow.h"
+#include "tests/migration/OldDrive.h"
+#include "tests/support/Answers.h"
+
+namespace migration {
+namespace {
+
+QPushButton& GetButton(const QWidget& parent, const QString& text) {
+  for (QPushButton* button : parent.findChildren<QPushButton*>()) {
+    if (button->text() == text) return *button;
+  }
+  throw std::logic_error("No such button.");
+}
+
+TEST(MigrationWindow, OffersWhatIsNewAndCopiesWhatIsTicked) {
+  const TOldDrive drive;
+  drive.AddDisk("A.WDD");
+  drive.AddBallpark("DNEW", "New Park", "");
+  drive.AddBallpark("DOLD", "Old Park", "");
+  drive.FHome.Put("Data/BallParks/fl-dold.ini", "here");
+  drive.FHome.Put("Installation.ini", "[Folders]\nProgramFolder=" INSTALLATION);
+  TForm1 window;
+  window.show();
+  const QList<TCheckList*> lists = window.findChildren<TCheckList*>();
+  TCheckList &disks = *lists.at(0), &parks = *lists.at(2);
+  QPushButton& copy = GetButton(window, "&Copy All Selected Items");
+
+  window.FindFiles(drive.GetOld());
+  EXPECT_FALSE(copy.isEnabled());
+  EXPECT_FALSE(window.findChild<QCheckBox*>()->isEnabled());
+  GetButton(parks, "&All").click();
+  EXPECT_EQ(parks.GetChecked().size(), 1);
+  GetButton(parks, "&Enable All").click();
+  EXPECT_FALSE(copy.isEnabled());
+  GetButton(parks, "&All").click();
+  EXPECT_EQ(parks.GetChecked().size(), 2);
+  GetButton(parks, "&None").click();
+  GetButton(disks, "&All").click();
+
+  const support::TAnswers answers({Qt::Key_Return});
+  copy.click();
+  EXPECT_EQ(answers.GetText(), "Finished Migrating Disks, Managers, and Ballparks");
+  EXPECT_TRUE(std::filesystem::exists(drive.GetData() / "A.WDD/PLAYERS.DAT"));
+  EXPECT_FALSE(std::filesystem::exists(drive.GetData() / "BallParks/FL-DNEW.INI"));
+  EXPECT_FALSE(GetButton(disks, "&All").isEnabled());
+  EXPECT_FALSE(copy.isEnabled());
+}
+
+}  // namespace
+}  // namespace migration

@@ -1,0 +1,42 @@
+#include "migration/Dialogs.h"
+#include "migration/MainWindow.h"
+#include "tests/migration/OldDrive.h"
+#include "tools/shots/Shots.h"
+
+namespace {
+
+using namespace migration;
+
+const TShot EmptyMigration("migration-empty", [] { return std::make_unique<TForm1>(); });
+
+const TShot FullMigration("migration", [] {
+  auto window = std::make_unique<TForm1>();
+  const auto drive = std::make_shared<TOldDrive>();
+  for (const char* name : {"1987.WDD", "Halcyon.WDD", "WINTER94.WDD"}) drive->AddDisk(name);
+  drive->AddManager("MGR1", "Abernathy", "Cal");
+  drive->AddManager("MGR12345", "Wollenschlaeger", "Bartholomew Lee");
+  drive->AddBallpark("DGENR", "Memorial Stadium", "");
+  drive->AddBallpark("NCOAL", "Coal Miners' and Railway Workers' Memorial Grounds at Night", "");
+  window->FindFiles(drive->GetOld());
+  KeepWith(*window, drive);
+  return window;
+});
+
+const TShot AllOrQN("migration-list-choice", [] { return std::make_unique<TDlgAllOrQN>(nullptr); });
+
+const TShot BadDisks("migration-bad-disks", [] {
+  const std::filesystem::path old = "/media/old drive/Program Files/Games/Baseball";
+  const std::vector<RBadDisk> disks = {{old / "1961.WDD", TDiskProblem::DatFile},
+                                       {old / "WINTER94.WDD/ORG00002", TDiskProblem::Schedule},
+                                       {old / "EMPTY.WDD", TDiskProblem::NoOrganizations}};
+  return std::make_unique<TDlgBadDisks>(disks, std::vector<std::string>{"MGR17.DCT"}, nullptr);
+});
+
+const TShot NotCopied("migration-incomplete", [] {
+  const std::vector<RNotCopied> things = {
+      {"Data disk 1987.WDD  The 1987 Season", "Copying cancelled"},
+      {"Manager copy failed for Jones, Casey  [12]", "He can't manage without the file MGR12.MOB."}};
+  return std::make_unique<TDlgNotCopied>(things, nullptr);
+});
+
+}  // namespace
