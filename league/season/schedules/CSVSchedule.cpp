@@ -265,7 +265,7 @@ std::string MakeCSVSchedule(const storage::TSchedule& schedule) {
 
 void ExportCSVSchedule(const std::filesystem::path& file, const storage::TSchedule& schedule) {
   const std::string text = MakeCSVSchedule(schedule);
-  platform::GetDisk().Write(file, platform::TBytes(text.begin(), text.end()));
+  platform::SaveFile(file, platform::TBytes(text.begin(), text.end()));
 }
 
 TTeamMatches MatchTeams(const storage::TOrganization& organization, std::vector<RScheduleKey> keys) {

@@ -241,9 +241,11 @@ void TSchedulePhase::AddExtraGames(const RRound& round, int home, int visitors, 
       continue;
     }
     const int day = round.StartsAtOnce ? FDay + game : FDay + round.Length - 1 - game;
-    const auto& teams = FGames.GetTeams();
-    FDraft.Remove(teams[Index(home)], day);
-    FDraft.Add(day, {teams[Index(home)], teams[Index(visitors)], TGameKind::DoubleHeader});
+    if (TScheduleDraft::RGame* first = FDraft.Find(FGames.GetTeams()[Index(home)], day)) {
+      first->Kind = TGameKind::DoubleHeader;
+    } else {
+      Add(day, home, visitors);  // a short series has left the day free
+    }
   }
 }
 
