@@ -9,11 +9,11 @@
 
 namespace desktop {
 
-TManagerChooser::TManagerChooser()
+TManagerChooser::TManagerChooser(const QString& title, const QString& modeTitle)
     : FChooser(new QComboBox), FManual(new QRadioButton(tr("Manual"))), FAuto(new QRadioButton(tr("Auto"))) {
-  auto* manager = new QGroupBox(tr("&Manager"));
+  auto* manager = new QGroupBox(title);
   (new QHBoxLayout(manager))->addWidget(FChooser);
-  auto* mode = new QGroupBox(tr("Manager Mo&de"));
+  auto* mode = new QGroupBox(modeTitle);
   auto* modes = new QHBoxLayout(mode);
   modes->addWidget(FManual);
   modes->addWidget(FAuto);

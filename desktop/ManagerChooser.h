@@ -13,7 +13,7 @@ class TManagerChooser final : public QWidget {
   Q_OBJECT
 
 public:
-  TManagerChooser();
+  explicit TManagerChooser(const QString& title = tr("&Manager"), const QString& modeTitle = tr("Manager Mo&de"));
 
   // The managers that the team may use. Nobody is chosen when the current one is missing or not among them.
   void FillManagerList(storage::TManagerCollection managers, const storage::TManager* current,

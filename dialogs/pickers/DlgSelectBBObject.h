@@ -28,6 +28,9 @@ public:
   void SetDataDisk(const storage::TDataDisk* disk);  // another disk than before: no organization
   void SetOrganization(const storage::TOrganization* organization);
 
+  // Data disks that were copied from a read-only medium have such files. Each failure is shown.
+  void ClearReadOnlyAttributes(const std::filesystem::path& folder);
+
   void setVisible(bool visible) override;
   void accept() override;
 
@@ -41,8 +44,6 @@ protected:
   // Whether the dialog may close with what it shows now. If not, it leads the user to what is missing.
   virtual bool ValidateSelection() = 0;
   virtual void StoreSelection();
-  // Data disks that were copied from a read-only medium have such files. Each failure is shown.
-  void ClearReadOnlyAttributes(const std::filesystem::path& folder);
 
   storage::TDataDiskCollection& GetDisks() const { return FDisks; }
   storage::TDataDisk* GetSelectedDataDisk() const;

@@ -19,7 +19,7 @@ struct RLeagueSeries {
   int FirstDay = 0;
 };
 
-// Its first game that isn't over; none when the series is.
+// Its next game; none when it is over, or while one of its games is being played.
 std::optional<storage::TGameListElement> FindNextGame(const storage::TSchedule& schedule, const RLeagueSeries& series);
 
 storage::RLeagueBoxscoreHeader MakeLeagueHeader(const storage::TSchedule& schedule,

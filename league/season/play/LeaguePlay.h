@@ -19,7 +19,7 @@ enum class TStopMode { None, EndOfGame, EndOfDay, OnDate, LeagueGame };
 
 // The play of the loaded season: which game programs take part, which game each of them has, and when it ends. A game
 // program takes part from its first list until its conversation ends. The state outlives this.
-class TLeaguePlay final : private TLeagueObserver {
+class TLeaguePlay final : private TLeagueObserver, private platform::TNotices {
 public:
   using TConversation = platform::TConnectionId;
 
@@ -98,21 +98,28 @@ private:
 
   void OrganizationChanging() override;
 
+  // What goes wrong with a game stops automatic play. Only the first trouble is told.
+  void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
+  bool Ask(std::string_view, std::string_view) override { return false; }
+
   bool Begin(TPlayKind kind, TStopMode mode);
   std::optional<platform::TStartedProgram> StartGameProgram(TPlayCommand command);
-  void MakeAutoSaveCopy();
+  bool SecureSeason(platform::TNotices& notices);
   void EndPlayIfOver();
   void Dismiss(bool onlyWaiting);
 
   bool StopConditionReached() const;
   bool CanAdvanceDay() const;
-  void AdvanceScheduleDay();
   void AdvanceWhileAllowed();
-  bool SaveOrStop();
+  TGameResults GetResults();
+  bool Save();
 
+  bool IsOpenFor(storage::TGameControl control) const;
   std::optional<TGames> FindOffer(storage::TGameControl control) const;
   RClaim* FindClaim(TConversation conversation);
   void GiveBack(RConversation& conversation);
+  void CountInterruption(const storage::TGameListElement& game);
+  bool IsReportOf(const storage::TGameListElement& game, const RReportedGame& reported) const;
   bool FinishGame(const storage::TGameListElement& game, const RReportedGame& reported);
 
   TLeagueState& FState;
@@ -124,6 +131,7 @@ private:
   std::optional<RLeagueSeries> FSeries;
   bool FGamesCancelled = false;  // until the next command to play
   bool FHasBegun = false;        // and so there is an autosave copy
+  bool FIsInTrouble = false;
   int FHolds = 0;
 };
 

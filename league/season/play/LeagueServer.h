@@ -29,8 +29,7 @@ private:
   bool OnProcessPut(TConnectionId client, const RLinkItem& item, TLinkBlock block) override;
   void OnPost(TConnectionId client, const RLinkItem& item, TLinkBlock) override;
 
-  std::optional<platform::TBytes> Answer(TConnectionId client, const RLinkItem& item);
-  bool Take(TConnectionId client, const RLinkItem& item, TLinkBlock block);
+  void TellFailure(const std::exception& error, std::string_view step);
   bool TakeExhibitionGame(const RReportedGame& game);
 
   TLeaguePlay& FPlay;

@@ -1,0 +1,27 @@
+#include "dialogs/DlgSortStatsBy.h"
+
+namespace dialogs {
+
+TReportSortDialog::TReportSortDialog(const statistics::RSortList& list, statistics::RSortOrder current, QWidget* parent)
+    : TDlgBBCommonForm(parent), RSDStatList(new TStatisticList), RSDDirection(new QCheckBox(tr("&Descending"))) {
+  constexpr int HelpTopic = 49421;
+  setWindowTitle(tr("Sort By"));
+  SetHead(windowTitle(), {tr("DEFAULT is the order in which the report opens.")});
+  SetHelpContext(HelpTopic);
+
+  auto* label = new QLabel(tr(" &Statistic"));
+  label->setBuddy(RSDStatList);
+  GetBody()->addWidget(label);
+  GetBody()->addWidget(RSDStatList, 1);
+  GetBody()->addWidget(RSDDirection);
+  AddDefaultButton();
+  AddCancelButton();
+
+  RSDStatList->Fill(GetSortChoices(list));
+  RSDStatList->Select(current.Statistic);
+  RSDStatList->setFocus();
+  RSDDirection->setChecked(current.Descending);
+  connect(RSDStatList, &QListWidget::itemDoubleClicked, this, &QDialog::accept);
+}
+
+}  // namespace dialogs

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <QMainWindow>
+#include <QTimer>
+
+#include "desktop/CommandMenus.h"
+#include "league/app/window/CommandContext.h"
+
+namespace league {
+
+// The league program's window: the menus above the calendar of the loaded organization. It runs the commands of
+// MorvikMenu.cpp, and follows what they and the game programs do. The program outlives it.
+class TMorvikForm final : public QMainWindow, private season::TLeagueObserver {
+  Q_OBJECT
+
+public:
+  explicit TMorvikForm(TLeagueProgram& program);  // loads the organization that was used last
+  ~TMorvikForm() override;
+
+  bool IsCommandValid(TCommand command) const;
+  void RunCommand(TCommand command);  // when it is valid
+
+signals:
+  void Closed();
+
+protected:
+  void closeEvent(QCloseEvent* event) override;
+
+private:
+  struct RPopupItem {
+    const char* Caption;
+    TCommand Command;
+  };
+
+  dialogs::TRecentMenu& BuildMenus();
+  void LoadDefaultOrganization();
+  void Run(TCommand command, const std::function<void()>& act);
+  void ShowPopup(std::initializer_list<RPopupItem> items, int helpTopic, QPoint place);
+  void PopupMenu1Popup(const TCalendarView::RHit& hit, QPoint place);
+  void FormDblClick(const TCalendarView::RHit& hit);
+  TCommand GetBoxscoreCommand() const;
+
+  void OrganizationChanging() override;
+  void OrganizationChanged() override;
+  void GameChanged(storage::TComponentId home, int day) override;
+  void DayChanged() override;
+  void PlayChanged() override;
+  void UnscheduledGamesChanged() override;
+
+  void ShowAll();
+  void ShowStatus();
+
+  TLeagueProgram& FProgram;
+  TCalendarView* FCalendar = new TCalendarView;
+  desktop::TCommandMenus FMenus{*this};
+  TCommandContext FContext;
+  QTimer FStatusTimer;  // gathers what comes in one go
+  int FUnscheduledGames = 0;
+  bool FWasActive = false;
+};
+
+}  // namespace league

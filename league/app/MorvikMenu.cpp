@@ -1,0 +1,166 @@
+#include "league/app/MorvikMenu.h"
+
+#include "desktop/HelpWindow.h"
+#include "desktop/Text.h"
+#include "league/app/commands/OptionCommands.h"
+#include "league/app/commands/OrganizationCommands.h"
+#include "league/app/commands/PlayCommands.h"
+#include "league/app/window/CommandContext.h"
+
+namespace league {
+
+namespace {
+
+using C = TCommand;
+using TContext = const TCommandContext&;
+
+constexpr char Select[] = "&Select", Schedule[] = "S&chedule", LeaguePlay[] = "&League Play", Rules[] = "R&ules";
+constexpr char Lineups[] = "L&ineups", AIM[] = "&A.I.M.", Reports[] = "&Reports", Options[] = "&Options";
+constexpr char Help[] = "&Help";
+
+// The name stands where keys do.
+QString Naming(const char* caption, const std::string& name) {
+  return QObject::tr(caption) + '\t' + desktop::ToQString(name).replace('&', "&&");
+}
+
+QString NamingTeam(const char* caption, TContext context) {
+  return Naming(caption, context.GetFocusTeam()->GetName(4));
+}
+
+template <int Topic>
+void ShowTopic(TCommandContext&) {
+  desktop::ShowHelpTopic(Topic);
+}
+
+constexpr RCommandRow CommandRows[] = {
+    {Select, "&Load Organization", C::LoadOrganization, SelectLoadOrgClick},
+    {Select, "&Save Organization", C::SaveOrganization, SelectSaveOrgClick},
+    {Select},
+    {Select, "Play  Automatic Games(&Background)", C::PlayBackground, SelectPlayAutoBackClick},
+    {Select, "Play  &Automatic Games(Background) 1 Day", C::PlayOneDay, SelectPlayAutoBack1DayClick},
+    {Select, "Play Automatic Games(S&pectator)", C::PlaySpectator, SelectPlayAutoSpecClick},
+    {Select, "Play &Manual Game", C::PlayManual, SelectPlayManualClick},
+    {Select},
+    {Select, "Shutdown Auto-Games at End of &Game", C::ShutdownAtEndOfGame, SelectShutdownAutoGameClick},
+    {Select, "Shutdown Auto-Games at End of &Day", C::ShutdownAtEndOfDay, SelectShutdownAutoDayClick},
+    {Select, "Shutdown Auto-Games on Da&te", C::ShutdownOnDate, SelectShutdownAutoDateClick},
+    {Select, "&Cancel Active Game(s)", C::CancelActiveGames, SelectCancelActiveClick},
+    {Select},
+    {Select, "Backup &Organization", C::BackupOrganization, nullptr},
+    {Select, "&Restore Organization", C::RestoreOrganization, nullptr},
+    {Select},
+    {Select, "E&xit", C::Exit, [](TCommandContext& c) { c.Window.close(); }},
+
+    {Schedule, "Schedule and A.I.M. &Rules", C::ScheduleRules, nullptr},
+    {Schedule},
+    {Schedule, "&Add Games", C::AddGames, nullptr, "Ins"},
+    {Schedule, "&Delete Game", C::DeleteGame, nullptr, "Del"},
+    {Schedule, "Delete &Boxscores", C::DeleteBoxscores, nullptr},
+    {Schedule, "Reschedu&le Rainouts", C::RescheduleRainouts, nullptr},
+    {nullptr, "Reschedule Game", C::RescheduleGame, nullptr},
+    {Schedule},
+    {Schedule, "Add &Unscheduled Games", C::AddUnscheduledGames, nullptr, "Ctrl+Ins"},
+    {Schedule, "Assign Unscheduled &Games", C::AssignUnscheduledGames, nullptr, "Shift+Ins"},
+    {Schedule, "D&elete Unscheduled Games", C::DeleteUnscheduledGames, nullptr, "Ctrl+Del"},
+    {Schedule},
+    {Schedule, "&Next Day", C::NextDay, ScheduleNextDayClick},
+    {Schedule, "Next &Incomplete Day", C::NextIncompleteDay, ScheduleNextIncompleteDayClick},
+    {Schedule},
+    {Schedule, "Initiali&ze Schedule", C::InitializeSchedule, nullptr},
+    {Schedule, "Rese&t Statistics", C::ResetStatistics, nullptr},
+    {Schedule, "Delete Un&played Games", C::DeleteUnplayedGames, nullptr},
+    {Schedule, "Generate New &Schedule", C::GenerateSchedule, nullptr},
+    {Schedule, "Import &CSV Schedule File", C::ImportSchedule, nullptr},
+    {Schedule, "E&xport CSV Schedule File", C::ExportSchedule, nullptr},
+    {Schedule},
+    {Schedule, "&Highlights Search", C::HighlightsSearch, nullptr},
+    {Schedule, "Highlights &Options", C::HighlightsOptions, nullptr},
+
+    {LeaguePlay, "&Play League Game", C::PlayLeagueGame, LeaguePlayPlayGameClick},
+    {LeaguePlay, "&Delete League Boxscores", C::DeleteLeagueBoxscores, nullptr},
+    {LeaguePlay},
+    {LeaguePlay, "Create &Organization Disk", C::CreateOrganizationDisk, nullptr},
+    {LeaguePlay, "Commissioners &Box", C::CommissionersBox, nullptr},
+    {LeaguePlay, "&Create Commissioner File", C::CreateCommissionerFile, nullptr},
+    {LeaguePlay, "Commissioner File Options", C::CommissionerFileOptions, nullptr},
+    {LeaguePlay, "Lo&ad Commissioner File", C::LoadCommissionerFile, nullptr},
+    {LeaguePlay},
+    {LeaguePlay, "&Load Franchise File", C::LoadFranchiseFile, nullptr},
+    {LeaguePlay, "Create &Franchise File", C::CreateFranchiseFile, nullptr},
+    {LeaguePlay, "Franchise File Options", C::FranchiseFileOptions, nullptr},
+    {LeaguePlay},
+    {LeaguePlay, "&Help on League Play", C::HelpOnLeaguePlay, ShowTopic<MainWindowTopic>},
+
+    {Rules, "For &Organization", C::OrganizationRules, nullptr},
+    {Rules, "For &League", C::LeagueRules, nullptr, "",
+     [](TContext c) { return Naming("&League", c.GetFocusTeam()->GetConference()->GetName()); }},
+    {Rules, "For &Division", C::DivisionRules, nullptr, "",
+     [](TContext c) { return Naming("&Division", c.GetFocusTeam()->GetDivision()->GetName()); }},
+    {Rules, "For &Game", C::GameRules, nullptr},
+    {Rules},
+    {Rules, "&Team Home Field", C::TeamHomeField, nullptr, "",
+     [](TContext c) { return NamingTeam("&Team Home Field", c); }},
+    {Rules, "&Home Fields - All Teams", C::AllHomeFields, nullptr},
+
+    {Lineups, "For &Team", C::TeamLineups, nullptr, "", [](TContext c) { return NamingTeam("For &Team", c); }},
+    {Lineups, "For &Game", C::GameLineup, nullptr},
+    {Lineups},
+    {Lineups, "&Manager - All Teams", C::ManagerForAll, nullptr},
+    {Lineups, "&Set Manager Mode - All Teams", C::ManagerModeForAll, nullptr},
+
+    {AIM, "Edit &Initial Player Status", C::InitialStatus, nullptr},
+    {AIM, "Edit &Current Player Status", C::CurrentStatus, nullptr},
+    {AIM, "&Edit Team Initial Player Status", C::TeamInitialStatus, nullptr, "",
+     [](TContext c) { return NamingTeam("&Edit Team Initial Status", c); }},
+    {AIM, "Edit &Team Current Player Status", C::TeamCurrentStatus, nullptr, "",
+     [](TContext c) { return NamingTeam("Edit &Team Current Status", c); }},
+    {AIM},
+    {AIM, "A.I.M. and Schedule &Rules", C::AIMRules, nullptr},
+
+    {Reports, "Scheduled &Boxscore", C::ScheduledBoxscore, nullptr},
+    {Reports, "&Newspaper Style Boxscore", C::NewspaperBoxscore, nullptr},
+    {Reports, "&Unscheduled Boxscore", C::UnscheduledBoxscore, nullptr},
+    {Reports},
+    {Reports, "&Schedule Summary", C::ScheduleSummary, nullptr},
+    {Reports, "&Day-By-Day Schedule", C::DayByDaySchedule, nullptr},
+    {Reports, "T&eam Schedule", C::TeamSchedule, nullptr, "",
+     [](TContext c) { return NamingTeam("T&eam Schedule", c); }},
+    {Reports},
+    {Reports, "Standings - &Current", C::CurrentStandings, nullptr},
+    {Reports, "Standings - &On Day", C::StandingsOnDay, nullptr},
+    {Reports},
+    {Reports, "&Game Starting Pitchers", C::GameStarters, nullptr},
+    {Reports, "Day Starting &Pitchers", C::DayStarters, nullptr},
+    {Reports},
+    {Reports, "&Team Status", C::TeamStatus, nullptr, "", [](TContext c) { return NamingTeam("&Team Status", c); }},
+    {Reports, "&Injured-DL Players", C::InjuredPlayers, nullptr},
+    {Reports, "&YTD Injured-DL Players", C::InjuredToDate, nullptr},
+
+    {Options, "Show &Detail", C::ShowDetail, OptionsShowDetailClick, "",
+     [](TContext c) { return QObject::tr(c.Program.Options.DetailView ? "Hide &Detail" : "Show &Detail"); }},
+    {Options, "&Newspaper Boxscores", C::NewspaperStyle, OptionsNewspaperBoxscoresClick, "",
+     [](TContext c) {
+       return QObject::tr(c.Program.Options.NewspaperBoxscores ? "Change to &Regular Boxscores"
+                                                               : "Change to &Newspaper Boxscores");
+     }},
+    {Options, "Show &Unscheduled Games", C::ShowUnscheduled, nullptr},
+    {Options},
+    {Options, "&Preferences...", C::Preferences, OptionsPreferencesClick},
+
+    {Help, "&Index", C::HelpIndex, [](TCommandContext&) { desktop::ShowHelpIndex(); }, "Shift+F1"},
+    {Help, "&Halvenor", C::HelpOnProgram, ShowTopic<MainWindowTopic>, "F1"},
+    {Help, "Common &Questions", C::CommonQuestions, ShowTopic<49129>},
+    {Help, "&How Do I...", C::HowDoI, ShowTopic<49127>},
+    {Help, "&Glossary", C::Glossary, ShowTopic<49128>},
+    {Help, "&What's New", C::WhatsNew, ShowTopic<49223>},
+    {Help},
+    {Help, "&About ...", C::About, HelpAboutClick},
+};
+
+}  // namespace
+
+std::span<const RCommandRow> GetCommandRows() {
+  return CommandRows;
+}
+
+}  // namespace league

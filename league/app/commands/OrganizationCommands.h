@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+// Which organization the program works on, and when its changes are saved.
+namespace storage {
+struct RComponentKey;
+}  // namespace storage
+
+namespace league {
+
+struct TCommandContext;
+
+// Asks whether unsaved changes are to be saved. False: the user cancelled, or saving failed.
+bool TestForSave(TCommandContext& context);
+
+// Makes it the current one, also for the next start. What wasn't saved is dropped. False: there is no such
+// organization.
+bool LoadOrganization(TCommandContext& context, const storage::RComponentKey& key);
+
+void SelectLoadOrgClick(TCommandContext& context);
+void SelectSaveOrgClick(TCommandContext& context);
+void RecentMenu1Click(TCommandContext& context, const std::string& entry);
+
+}  // namespace league

@@ -1,0 +1,104 @@
+#include "league/app/commands/PlayCommands.h"
+
+#include "desktop/LinkWatch.h"
+#include "desktop/WaitCursor.h"
+#include "league/app/dialogs/DlgSeasonDates.h"
+#include "league/app/window/CommandContext.h"
+
+namespace league {
+
+namespace {
+
+using season::TPlayCommand;
+
+bool ConfirmPlayOutsideLeaguePlay(const TCommandContext& context) {
+  return !context.GetSchedule().GetSeasonSettings().LeaguePlay ||
+         context.Confirm(QObject::tr("Warning"),
+                         QObject::tr("League Games should be played through the League Play Menu to save League "
+                                     "Boxscores. OK to continue or Cancel to not play."));
+}
+
+// The game that is watched gets the screen.
+void FollowGameProgram(TCommandContext& context, const std::optional<platform::TStartedProgram>& program,
+                       bool isWatched) {
+  if (!program) return;
+  desktop::WhenEnded(*program, context.Window, [&play = context.Program.Play](int) { play.ProgramEnded(); });
+  if (isWatched) context.Window.showMinimized();
+}
+
+void StartPlay(TCommandContext& context, TPlayCommand command) {
+  if (!ConfirmPlayOutsideLeaguePlay(context)) return;
+  const desktop::TWaitCursor wait;
+  if (command != TPlayCommand::Manual) {
+    context.Calendar.Change(
+        [&](TCalendar& calendar) { calendar.HScrollDayLeft(context.GetSchedule().GetCurrentDay()); });
+  }
+  FollowGameProgram(context, context.Program.Play.Play(command),
+                    command == TPlayCommand::Spectator || command == TPlayCommand::Manual);
+}
+
+void ShowCurrentDay(TCommandContext& context) {
+  context.Calendar.Change(
+      [&](TCalendar& calendar) { calendar.HScrollMakeDayVisible(context.GetSchedule().GetCurrentDay()); });
+}
+
+}  // namespace
+
+void SelectPlayAutoBackClick(TCommandContext& context) {
+  StartPlay(context, TPlayCommand::Background);
+}
+
+void SelectPlayAutoBack1DayClick(TCommandContext& context) {
+  StartPlay(context, TPlayCommand::BackgroundOneDay);
+}
+
+void SelectPlayAutoSpecClick(TCommandContext& context) {
+  StartPlay(context, TPlayCommand::Spectator);
+}
+
+void SelectPlayManualClick(TCommandContext& context) {
+  StartPlay(context, TPlayCommand::Manual);
+}
+
+void LeaguePlayPlayGameClick(TCommandContext& context) {
+  const storage::TComponentId home = context.GetFocusTeam()->GetId();
+  FollowGameProgram(context, context.Program.Play.PlayLeagueGame(home, context.GetFocusDay()), true);
+}
+
+void SelectShutdownAutoGameClick(TCommandContext& context) {
+  context.Program.Play.SetStopMode(season::TStopMode::EndOfGame);
+}
+
+void SelectShutdownAutoDayClick(TCommandContext& context) {
+  context.Program.Play.SetStopMode(season::TStopMode::EndOfDay);
+}
+
+void SelectShutdownAutoDateClick(TCommandContext& context) {
+  season::TLeaguePlay& play = context.Program.Play;
+  TStopDateDlg dialog(context.GetSchedule(), &context.Window);
+  const bool isChosen = dialog.exec() == QDialog::Accepted;
+  if (isChosen && play.IsRunning()) play.SetStopMode(season::TStopMode::OnDate, dialog.GetStopDay());
+}
+
+void SelectCancelActiveClick(TCommandContext& context) {
+  if (context.Ask(QObject::tr("Confirmation"), QObject::tr("Confirm to cancel all games in progress."))) {
+    context.Program.Play.CancelActiveGames();
+  }
+}
+
+void ScheduleNextDayClick(TCommandContext& context) {
+  context.Program.Play.NextDay();
+  ShowCurrentDay(context);
+}
+
+void ScheduleNextIncompleteDayClick(TCommandContext& context) {
+  const QString text = QObject::tr(
+      "The schedule's current day will be updated and the statistics recorded for all games up to the next day for "
+      "which there are scheduled and unplayed games.");
+  if (!context.Confirm(QObject::tr("Confirm"), text, QMessageBox::Question)) return;
+  const desktop::TWaitCursor wait;
+  context.Program.Play.NextIncompleteDay();
+  ShowCurrentDay(context);
+}
+
+}  // namespace league

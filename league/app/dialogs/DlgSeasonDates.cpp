@@ -1,0 +1,80 @@
+#include "league/app/dialogs/DlgSeasonDates.h"
+
+#include <QMessageBox>
+
+#include "desktop/Text.h"
+#include "storage/season/Schedule.h"
+
+namespace league {
+
+TDlgSeasonDatesForm::TDlgSeasonDatesForm(const storage::TSchedule& schedule, const QString& question, QWidget* parent)
+    : TDlgBBCommonForm(parent),
+      FSchedule(schedule),
+      FCurrentDate(new QLabel(GetDateText(std::min(GetCurrentDay(), GetLastDay())))) {
+  QFormLayout* season = AddGroup(tr("Season"));
+  season->addRow(tr("Schedule Start Date"), new QLabel(GetDateText(0)));
+  season->addRow(tr("Schedule End Date"), new QLabel(GetDateText(GetLastDay())));
+  season->addRow(tr("Current Date"), FCurrentDate);
+  FDates = AddGroup(question);
+  AddDefaultButton();
+  AddCancelButton();
+}
+
+TDateField* TDlgSeasonDatesForm::AddDate(const QString& caption, int day) {
+  auto* field = new TDateField(FSchedule.GetDate(0), day);
+  FDates->addRow(caption, field);
+  if (FDates->rowCount() == 1) field->setFocus();
+  return field;
+}
+
+int TDlgSeasonDatesForm::GetCurrentDay() const {
+  return FSchedule.GetCurrentDay();
+}
+
+int TDlgSeasonDatesForm::GetLastDay() const {
+  return std::max(0, FSchedule.GetSeasonLength() - 1);
+}
+
+QString TDlgSeasonDatesForm::GetDateText(int day) const {
+  return desktop::ToQString(storage::DateText(FSchedule.GetDate(day)));
+}
+
+void TDlgSeasonDatesForm::accept() {
+  const QString objection = GetObjection();
+  if (objection.isEmpty()) return QDialog::accept();
+  FCurrentDate->setText(GetDateText(std::min(GetCurrentDay(), GetLastDay())));
+  QMessageBox::information(this, tr("Error"), objection);
+}
+
+TStopDateDlg::TStopDateDlg(const storage::TSchedule& schedule, QWidget* parent)
+    : TDlgSeasonDatesForm(schedule, tr("Last Day to Play"), parent),
+      FStopDate(AddDate(tr("&Stop Date"), std::min(GetCurrentDay(), GetLastDay()))) {
+  setWindowTitle(tr("Stop Auto-Games on Date"));
+  SetHead(windowTitle(), {tr("The games go on while you choose.")});
+  SetHelpContext(49216);
+}
+
+QString TStopDateDlg::GetObjection() const {
+  if (GetStopDay() < std::min(GetCurrentDay(), GetLastDay()))
+    return tr("The Stop Date cannot be before the Current Date.");
+  if (GetStopDay() > GetLastDay()) return tr("The Stop Date cannot be after the Schedule End Date.");
+  return {};
+}
+
+TDayByDayDlg::TDayByDayDlg(const storage::TSchedule& schedule, QWidget* parent)
+    : TDlgSeasonDatesForm(schedule, tr("Days of the Report"), parent),
+      FBeginDate(AddDate(tr("&Begin Date"), 0)),
+      FEndDate(AddDate(tr("&End Date"), GetLastDay())) {
+  setWindowTitle(tr("Day-By-Day Schedule Report"));
+  SetHead(windowTitle());
+  SetHelpContext(49232);
+}
+
+QString TDayByDayDlg::GetObjection() const {
+  if (GetBeginDay() < 0) return tr("The Begin Date cannot be before the Schedule Start Date.");
+  if (GetEndDay() < GetBeginDay()) return tr("The End Date cannot be before the Begin Date.");
+  if (GetEndDay() > GetLastDay()) return tr("The End Date cannot be after the Schedule End Date.");
+  return {};
+}
+
+}  // namespace league

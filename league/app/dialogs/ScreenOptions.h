@@ -1,0 +1,21 @@
+#pragma once
+
+#include "storage/settings/Profile.h"
+
+namespace league {
+
+// How the user likes the league program. A font without a name is the family's.
+struct RScreenOptions {
+  storage::RFontDescriptor Font, SmallFont, PrintFont;
+  bool RunMaximized = false;
+  bool ColorPrint = false;
+  bool DetailView = false;
+  bool NewspaperBoxscores = false;
+
+  storage::RFontDescriptor GetSmallFont() const;  // with a size, if it had none
+};
+
+RScreenOptions ReadScreenOptions(const storage::TGenericProfile& profile);
+void WriteScreenOptions(storage::TGenericProfile& profile, const RScreenOptions& options);
+
+}  // namespace league

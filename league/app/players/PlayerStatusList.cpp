@@ -1,0 +1,107 @@
+#include "league/app/players/PlayerStatusList.h"
+
+#include <algorithm>
+
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
+
+namespace league {
+
+namespace {
+
+const storage::TTeam* FindTeamOfPlayer(const storage::TOrganization& organization, storage::TPlayerId player) {
+  auto teams = organization.GetTeamsOfPlayer(player);
+  if (teams.empty() && organization.HasFarm()) teams = organization.GetPartner()->GetTeamsOfPlayer(player);
+  return teams.empty() ? nullptr : teams.front();
+}
+
+}  // namespace
+
+TPlayerStatusList::TPlayerStatusList(storage::TSchedule& schedule, storage::TAimRecordKind kind,
+                                     const storage::TTeam* team)
+    : FSchedule(schedule), FKind(kind), FIncludesFarm(team ? team->HasFarm() : schedule.GetOrganization().HasFarm()) {
+  const storage::TOrganization& organization = schedule.GetOrganization();
+  storage::TPlayerGeneralSort players({storage::TPlayerSortKey::Name});
+  if (team) {
+    for (const storage::TTeam* club :
+         {team, static_cast<const storage::TTeam*>(FIncludesFarm ? team->GetPartner() : nullptr)}) {
+      if (!club) continue;
+      for (const storage::TPlayer* player : club->GetRosterPlayers()) {
+        if (player) players.Insert(*player);
+      }
+    }
+  } else {
+    for (const auto& player : organization.GetDataDisk().GetPlayers()) players.Insert(*player);
+  }
+  for (const storage::TPlayer* player : players.GetPlayers()) {
+    Add(*player, team ? team : FindTeamOfPlayer(organization, player->GetId()));
+  }
+}
+
+void TPlayerStatusList::Add(const storage::TPlayer& player, const storage::TTeam* team) {
+  constexpr int LeaguePlaySpan = 15;  // owners may have played so many days ahead
+  const storage::RSeasonSettings& settings = FSchedule.GetSeasonSettings();
+  storage::RGameDay when{FSchedule.GetCurrentDay(), settings.GamesPerTeam, settings.GamesPerTeam};
+  if (team && &team->GetOrganization() == &FSchedule.GetOrganization()) {
+    when = {.Day = FSchedule.GetNextPlayDay(team->GetId(), settings.LeaguePlay ? LeaguePlaySpan : 1),
+            .TeamGames = team->GetGamesTotal(),
+            .SeasonGames = settings.GamesPerTeam + team->GetGamesAdjustment()};
+  }
+  FElements.push_back({&player, team, when, GetManager().GetPlayerStatus(player, FKind)});
+}
+
+storage::TAPMManager& TPlayerStatusList::GetManager() const {
+  return *FSchedule.GetAPMManager();
+}
+
+void TPlayerStatusList::Change(std::size_t element, const storage::TPlayerAPMStatus& status) {
+  FElements.at(element).Status = status;
+  FElements.at(element).IsModified = true;
+}
+
+bool TPlayerStatusList::IsChanged() const {
+  return std::ranges::any_of(FElements, &tPlyrListElement::IsModified);
+}
+
+void TPlayerStatusList::LogPlacement(const tPlyrListElement& element) {
+  const storage::TPlayerAPMStatus& status = element.Status;
+  const storage::TPlayerAPMStatus before = GetManager().GetPlayerStatus(*element.Player, FKind);
+  const bool isSame = before.Restriction == status.Restriction && before.RestrictionEnd == status.RestrictionEnd &&
+                      before.RestrictionLength == status.RestrictionLength;
+  if (isSame || !IsDisabledList(status.Restriction)) return;
+  const bool isLong = status.Restriction == storage::TRestriction::SixtyDayList;
+  storage::AppendInjury(
+      FSchedule.GetOrganization(),
+      {.Player = status.Player,
+       .Team = element.Team ? element.Team->GetId() : storage::TComponentId::None,
+       .Restriction = status.Restriction,
+       .UsageRole = status.UsageRole,
+       .FirstDay = static_cast<std::int16_t>(status.RestrictionEnd - status.RestrictionLength),
+       .Length = status.RestrictionLength,
+       .Source = isLong ? storage::RInjury::TSource::LongList : storage::RInjury::TSource::ShortList});
+}
+
+// When the save fails the players stay marked, so that it can be tried again.
+void TPlayerStatusList::Save() {
+  for (const tPlyrListElement& element : FElements) {
+    if (!element.IsModified) continue;
+    LogPlacement(element);
+    GetManager().SaveStatus(element.Status);
+  }
+  storage::SaveDataDisk(FSchedule.GetOrganization().GetDataDisk());
+  for (tPlyrListElement& element : FElements) element.IsModified = false;
+}
+
+void TPlayerStatusList::RecomputeSeasonFactors(bool fullSeason) {
+  if (IsChanged()) Save();
+  std::vector<const storage::TPlayer*> players;
+  for (const tPlyrListElement& element : FElements) players.push_back(element.Player);
+  GetManager().RecomputeInitialPositionPlayers(players, fullSeason);
+  for (tPlyrListElement& element : FElements) element.Status = GetManager().GetPlayerStatus(*element.Player, FKind);
+  Save();
+}
+
+}  // namespace league

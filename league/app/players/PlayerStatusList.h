@@ -1,0 +1,63 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "storage/season/InjuryRecord.h"
+
+namespace storage {
+class TAPMManager;
+class TSchedule;
+class TTeam;
+}  // namespace storage
+
+namespace league {
+
+// A player with his record of the injury management, as the user is changing it.
+struct tPlyrListElement {
+  const storage::TPlayer* Player = nullptr;
+  const storage::TTeam* Team = nullptr;  // none: he plays for nobody
+  storage::RGameDay When;                // his next game
+  storage::TPlayerAPMStatus Status;
+  bool IsModified = false;
+
+  bool HasRecord() const { return Status.UsageRole != storage::TUsageRole::None; }
+  bool IsPitcher() const { return !IsPositionPlayer(Status.UsageRole); }
+  int GetDaysLeft() const { return APMInjuryDaysLeft(Status, When.Day); }
+};
+
+constexpr bool IsDisabledList(storage::TRestriction restriction) {
+  return restriction >= storage::TRestriction::SevenDayList && restriction <= storage::TRestriction::SixtyDayList;
+}
+
+// The initial or the current records of a team with its farm team, or of all players of a data disk, by name. Changes
+// stay here until they are saved. The schedule outlives it, and its injury management is on.
+class TPlayerStatusList {
+public:
+  TPlayerStatusList(storage::TSchedule& schedule, storage::TAimRecordKind kind, const storage::TTeam* team);
+
+  const storage::TSchedule& GetSchedule() const { return FSchedule; }
+  bool IsInitial() const { return FKind == storage::TAimRecordKind::Initial; }
+  bool IncludesFarm() const { return FIncludesFarm; }
+  const std::vector<tPlyrListElement>& GetElements() const { return FElements; }
+
+  void Change(std::size_t element, const storage::TPlayerAPMStatus& status);
+  bool IsChanged() const;
+
+  // Saves the data disk. Who came on a disabled list, or whose time there has changed, goes into the list of injuries.
+  void Save();
+  // Saves, and works out the position players' initial records anew.
+  void RecomputeSeasonFactors(bool fullSeason);
+
+private:
+  void Add(const storage::TPlayer& player, const storage::TTeam* team);
+  void LogPlacement(const tPlyrListElement& element);
+  storage::TAPMManager& GetManager() const;
+
+  storage::TSchedule& FSchedule;
+  storage::TAimRecordKind FKind;
+  bool FIncludesFarm = false;
+  std::vector<tPlyrListElement> FElements;
+};
+
+}  // namespace league

@@ -1,0 +1,63 @@
+#include "league/app/window/CommandContext.h"
+
+#include <QMenu>
+
+#include "desktop/Fonts.h"
+#include "desktop/WindowPlace.h"
+
+namespace league {
+
+storage::TTeam* TCommandContext::GetFocusTeam() const {
+  const TCalendar& calendar = Calendar.GetCalendar();
+  return calendar.GetRowTeam(calendar.GetFocusRow());
+}
+
+const storage::TGame* TCommandContext::GetFocusGame() const {
+  const TCalendar& calendar = Calendar.GetCalendar();
+  return calendar.GetCellGame(calendar.GetFocusRow(), calendar.GetFocusDay());
+}
+
+RCommandSituation TCommandContext::GetSituation() const {
+  return {Program.Play, Calendar.GetCalendar(), Calendar.IsFocusVisible()};
+}
+
+std::optional<int> TCommandContext::HVSelectGameOnDay(const QString& first, const QString& second) const {
+  QMenu menu(&Window);
+  menu.setActiveAction(menu.addAction(first));
+  menu.addAction(second);
+  QAction* chosen = menu.exec(Calendar.GetFocusPlace().topRight());
+  return chosen ? std::optional(static_cast<int>(menu.actions().indexOf(chosen)) + 1) : std::nullopt;
+}
+
+bool TCommandContext::Confirm(const QString& caption, const QString& text, QMessageBox::Icon icon) const {
+  return QMessageBox(icon, caption, text, QMessageBox::Ok | QMessageBox::Cancel, &Window).exec() == QMessageBox::Ok;
+}
+
+bool TCommandContext::Ask(const QString& caption, const QString& question) const {
+  return QMessageBox::question(&Window, caption, question) == QMessageBox::Yes;
+}
+
+void TCommandContext::InitializeDisplay() {
+  Calendar.InitializeDisplay(Program.State.GetSchedule());
+}
+
+void TCommandContext::ApplyOptions() {
+  const RScreenOptions& options = Program.Options;
+  const QFont font = desktop::ApplyFontDescriptor(options.Font);
+  Calendar.SetFonts(font, desktop::ApplyFontDescriptor(options.GetSmallFont()));
+  Calendar.Change([&](TCalendar& calendar) { calendar.SetDetailView(options.DetailView); });
+  Reports.SetReportFont(font);
+  Program.Printer.SetPrinterFont(desktop::ApplyFontDescriptor(options.PrintFont));
+  Program.Printer.SetPrintInColor(options.ColorPrint);
+}
+
+void TCommandContext::SaveProfile() {
+  storage::TBaseballProfile& profile = Program.Profile;
+  profile.Change([&] {
+    desktop::SaveWindowPlace(Window, profile, platform::GetProgram(platform::TProgram::League).Section);
+    WriteScreenOptions(profile, Program.Options);
+    if (Program.State.GetOrganization()) SelectDialog.SaveDefaultSelection("COMMON");
+  });
+}
+
+}  // namespace league

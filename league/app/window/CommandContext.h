@@ -1,0 +1,48 @@
+#pragma once
+
+#include <optional>
+
+#include <QMessageBox>
+
+#include "dialogs/pickers/DlgSelectBBSubComponent.h"
+#include "dialogs/pickers/RecentMenu.h"
+#include "league/app/calendar/CalendarView.h"
+#include "league/app/window/CommandState.h"
+#include "league/app/window/LeagueProgram.h"
+#include "league/app/window/ReportDesk.h"
+
+namespace league {
+
+// What the commands work with. A command is a function of this; it runs only when it is valid, so it finds what its
+// condition asks for. Afterwards the window shows everything anew: a command needn't tell what it has changed.
+struct TCommandContext {
+  TLeagueProgram& Program;
+  QWidget& Window;
+  TCalendarView& Calendar;
+  dialogs::TRecentMenu& RecentMenu;
+  TReportDesk Reports{Program, Window};
+  dialogs::TDlgSelectBBSubComponentForm SelectDialog{Program.DataDisks, Program.Profile, &Window};
+
+  storage::TOrganization& GetOrganization() const { return *Program.State.GetOrganization(); }
+  storage::TSchedule& GetSchedule() const { return *Program.State.GetSchedule(); }
+
+  // The focus cell.
+  storage::TTeam* GetFocusTeam() const;
+  int GetFocusDay() const { return Calendar.GetCalendar().GetFocusDay(); }
+  const storage::TGame* GetFocusGame() const;
+
+  RCommandSituation GetSituation() const;
+
+  // A small menu at the focus cell. 1 or 2; none: the user chose neither.
+  std::optional<int> HVSelectGameOnDay(const QString& first = "First Game",
+                                       const QString& second = "Second Game") const;
+
+  bool Confirm(const QString& caption, const QString& text, QMessageBox::Icon icon = QMessageBox::Warning) const;  // OK
+  bool Ask(const QString& caption, const QString& question) const;  // Yes
+
+  void InitializeDisplay();  // rows in the order of the standings, and the current day in sight
+  void ApplyOptions();       // the program's, to the calendar, the reports and the printer
+  void SaveProfile();        // the window's place, the options, and the organization for the next start
+};
+
+}  // namespace league

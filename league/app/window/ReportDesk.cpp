@@ -1,0 +1,56 @@
+#include "league/app/window/ReportDesk.h"
+
+#include "desktop/WaitCursor.h"
+#include "reports/ui/ReportWindows.h"
+#include "storage/teams/Organization.h"
+
+namespace league {
+
+using TReportKey = reports::TReportCollection::RKey;
+
+void TReportDesk::RegisterReportWindow(TReportKind kind, int subject, reports::TDisplayReportForm* window) {
+  FReports.Open({static_cast<int>(kind), subject}, window, &FWindow);
+}
+
+bool TReportDesk::FindReportWindow(TReportKind kind, int subject) const {
+  return FReports.Raise({static_cast<int>(kind), subject});
+}
+
+void TReportDesk::ShowPlayerReport(const storage::TPlayer& player) {
+  const storage::TOrganization* organization = FProgram.State.GetOrganization();
+  const storage::TPlayerId id = player.GetId();
+  if (!organization || FindReportWindow(TReportKind::Player, ToInt(id))) return;
+  Open<reports::TDisplayReportPlayerForm>(TReportKind::Player, ToInt(id), [organization, id] {
+    return reports::TReportPlayer::RSubject{organization->GetDataDisk().GetPlayerById(id), organization};
+  });
+}
+
+void TReportDesk::ShowTeamStatusReport(const storage::TTeam& team) {
+  if (FindReportWindow(TReportKind::TeamStatus, ToInt(team.GetId()))) return;
+  const desktop::TWaitCursor wait;
+  Open<reports::TDisplayReportTeamAIMStatusForm>(TReportKind::TeamStatus, ToInt(team.GetId()), team);
+}
+
+void TReportDesk::ReportLinkClicked(dialogs::TReportRequest report, const storage::TTeam* team,
+                                    const storage::TPlayer* player) {
+  if (report == dialogs::TReportRequest::PlayerStatistics && team && player) ShowPlayerReport(*player);
+  if (report == dialogs::TReportRequest::TeamCondition && team) ShowTeamStatusReport(*team);
+}
+
+void TReportDesk::RecreateTeamStatusReports() {
+  FReports.ForEach([](TReportKey key, reports::TDisplayReportForm& window) {
+    if (key.Kind == static_cast<int>(TReportKind::TeamStatus)) window.RecreateReport();
+  });
+}
+
+void TReportDesk::ClosePlayerReports() {
+  FReports.ForEach([](TReportKey key, QWidget& window) {
+    if (key.Kind == static_cast<int>(TReportKind::Player)) window.close();
+  });
+}
+
+void TReportDesk::CloseReports() {
+  FReports.ForEach([](TReportKey, QWidget& window) { window.close(); });
+}
+
+}  // namespace league

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "dialogs/lineups/LineupDialogOptions.h"
+#include "league/app/window/LeagueProgram.h"
+#include "reports/ui/ReportCollection.h"
+
+namespace league {
+
+enum class TReportKind {
+  Boxscore,
+  Player,
+  CurrentStandings,
+  StandingsOnDay,
+  TeamSchedule,
+  DayByDay,
+  ScheduleSummary,
+  TeamStatus,
+  GameStarters,
+  DayStarters,
+  Injured,
+  InjuredToDate,
+  Ballparks
+};
+
+// The league program's open reports. They all close before the organization ends, so they may refer to it, to its
+// teams and to its players. Program and window outlive this.
+class TReportDesk final {
+public:
+  TReportDesk(TLeagueProgram& program, QWidget& window) : FProgram(program), FWindow(window) {}
+
+  // A window of that kind, which gets these arguments and the printer.
+  template <class TForm, class... TArguments>
+  void Open(TReportKind kind, int subject, TArguments&&... arguments) {
+    RegisterReportWindow(kind, subject, new TForm(std::forward<TArguments>(arguments)..., FProgram.Printer));
+  }
+  void RegisterReportWindow(TReportKind kind, int subject, reports::TDisplayReportForm* window);  // and shows it
+  bool FindReportWindow(TReportKind kind, int subject = 0) const;  // and brings it to the front
+
+  void ShowPlayerReport(const storage::TPlayer& player);
+  void ShowTeamStatusReport(const storage::TTeam& team);
+  void ReportLinkClicked(dialogs::TReportRequest report, const storage::TTeam* team, const storage::TPlayer* player);
+
+  void RecreateTeamStatusReports();
+  void ClosePlayerReports();
+  void CloseReports();
+  void SetReportFont(const QFont& font) { FReports.SetReportFont(font); }
+
+private:
+  TLeagueProgram& FProgram;
+  QWidget& FWindow;
+  reports::TReportCollection FReports;
+};
+
+}  // namespace league

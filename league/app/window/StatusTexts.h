@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "league/season/play/LeaguePlay.h"
+
+// What stands above the calendar.
+namespace league {
+
+std::string GetHeaderText(const season::TLeagueState& state);
+
+// The status box; without lines there is none.
+std::vector<std::string> GetStatusLines(const season::TLeaguePlay& play, int unscheduledGames);
+
+// Names the command that leads on.
+std::string GetAdvice(const season::TLeaguePlay& play);
+
+}  // namespace league

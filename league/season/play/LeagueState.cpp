@@ -1,0 +1,68 @@
+#include "league/season/play/LeagueState.h"
+
+#include <utility>
+
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/teams/Organization.h"
+
+namespace season {
+
+storage::TSchedule* TLeagueState::GetSchedule() const {
+  return FOrganization ? &FOrganization->GetSchedule() : nullptr;
+}
+
+bool TLeagueState::IsReady() const {
+  return FOrganization && FOrganization->GetTeams().size() > 1;
+}
+
+bool TLeagueState::IsLocked() const {
+  return FOrganization && FOrganization->Is(storage::TOrganizationFlag::StatisticsLocked);
+}
+
+void TLeagueState::SetCurrentOrganization(storage::TOrganization& organization) {
+  if (&organization == FOrganization) return;
+  organization.GetSchedule();
+  Tell(&TLeagueObserver::OrganizationChanging);
+  const storage::TOrganization* former = std::exchange(FOrganization, &organization);
+  if (former && &former->GetDataDisk() != &organization.GetDataDisk()) former->GetDataDisk().Close();
+  Tell(&TLeagueObserver::OrganizationChanged);
+}
+
+void TLeagueState::ResetCurrentOrganization() {
+  if (!FOrganization) return;
+  Tell(&TLeagueObserver::OrganizationChanging);
+  FOrganization = nullptr;
+  Tell(&TLeagueObserver::OrganizationChanged);
+}
+
+bool TLeagueState::IsModified() const {
+  return FOrganization && FOrganization->GetDataDisk().IsModified();
+}
+
+bool TLeagueState::Save() {
+  return !FOrganization || SaveChanges(FOrganization->GetDataDisk(), FNotices);
+}
+
+void TLeagueState::DiscardChanges() {
+  if (!FOrganization) return;
+  storage::TDataDisk& disk = FOrganization->GetDataDisk();
+  const storage::TOrganizationId id = FOrganization->GetOrganizationId();
+  ResetCurrentOrganization();
+  disk.Close();
+  if (storage::TOrganization* organization = disk.FindOrganization(id)) SetCurrentOrganization(*organization);
+}
+
+TGameResults TLeagueState::GetResults() {
+  return {*GetSchedule(), Cutoffs, FRandom, FNotices};
+}
+
+bool SaveChanges(storage::TDataDisk& disk, platform::TNotices& notices) try {
+  storage::SaveDataDisk(disk);
+  return true;
+} catch (const std::exception& error) {
+  notices.Notify(platform::TNoticeKind::Error, "Error",
+                 "Unknown error saving " + disk.GetShownName() + "\n" + error.what());
+  return false;
+}
+
+}  // namespace season

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "league/season/setup/Squad.h"
+#include "storage/teams/Lineup.h"
+
+namespace season {
+
+// Fills the lineup's slots anew: power in the middle, speed and those who get on base at the top, the pitcher last.
+void BuildBattingOrder(const TStarters& starters, bool usesDesignatedHitter, storage::TLineup& lineup);
+
+}  // namespace season
