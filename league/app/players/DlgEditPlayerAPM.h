@@ -4,7 +4,7 @@
 
 #include "desktop/DlgBBCommon.h"
 #include "league/app/players/PlayerStatusList.h"
-#include "league/app/players/RangeField.h"
+#include "league/app/dialogs/RangeField.h"
 
 namespace league {
 

@@ -1,4 +1,4 @@
-#include "league/app/players/RangeField.h"
+#include "league/app/dialogs/RangeField.h"
 
 #include <QApplication>
 #include <QMessageBox>
