@@ -114,13 +114,13 @@ storage::RConditionRecord GetNextCondition(const storage::TSchedule& schedule, c
 
 std::vector<statistics::TReportAttrSort::RKey> GetInjuryKeys(statistics::RSortOrder order) {
   if (order.Statistic == TStatId::None) return {{{.Id = colInjuryStart}}, {{.Id = aidIdentity}}};
-  std::vector<statistics::TReportAttrSort::RKey> keys = {{{.Id = order.Statistic}, order.Descending}};
+  const statistics::TReportAttrSort::RKey chosen{{.Id = order.Statistic}, order.Descending};
+  const statistics::TReportAttrSort::RKey team{{.Id = colInjuryTeam}}, name{{.Id = aidIdentity}};
+  if (order.Statistic == colInjuryStart) return {chosen, {{.Id = colInjuryLeague}}, team, name};
   const bool hasManyTies = order.Statistic == aidaSpecialPositionSort || order.Statistic == colRoleSort ||
                            (order.Statistic >= colInjuryType && order.Statistic <= colInjuryLeague);
-  if (hasManyTies) keys.insert(keys.end(), {{{.Id = colInjuryStart}, true}, {{.Id = colInjuryTeam}}});
-  if (order.Statistic == colInjuryStart) keys.insert(keys.end(), {{{.Id = colInjuryLeague}}, {{.Id = colInjuryTeam}}});
-  keys.push_back({{.Id = aidIdentity}});
-  return keys;
+  if (hasManyTies) return {chosen, {{.Id = colInjuryStart}, true}, team, name};
+  return {chosen, name};
 }
 
 std::string GetInjuryOrderName(TStatId id) {

@@ -70,13 +70,6 @@ TGenerateScheduleDialog::TGenerateScheduleDialog(const storage::TSchedule& sched
   FFirstCount->selectAll();
 }
 
-QFormLayout* TGenerateScheduleDialog::AddGroupTo(QBoxLayout& column, const QString& title) {
-  QFormLayout* group = AddGroup(title);
-  GetBody()->removeWidget(group->parentWidget());
-  column.addWidget(group->parentWidget());
-  return group;
-}
-
 // Its room stays, so that nothing jumps.
 void TGenerateScheduleDialog::ShowOnlyWith(QCheckBox& box, QFormLayout& group, QWidget* field) {
   for (QWidget* part : {group.labelForField(field), field}) {
@@ -89,13 +82,13 @@ void TGenerateScheduleDialog::ShowOnlyWith(QCheckBox& box, QFormLayout& group, Q
 }
 
 void TGenerateScheduleDialog::AddStyle(QBoxLayout& column) {
-  AddGroupTo(column, tr("Type of Schedule"));
+  AddGroup(tr("Type of Schedule"), column);
   AddRadioButtons({{tr("Professional Style"), TScheduleType::Professional},
                    {tr("3 game series (mostly)"), TScheduleType::ThreeGameSeries},
                    {tr("4 game series (mostly)"), TScheduleType::FourGameSeries},
                    {tr("5 game series (mostly)"), TScheduleType::FiveGameSeries}},
                   FOptions.ScheduleType);
-  QFormLayout* group = AddGroupTo(column, tr("Other Options"));
+  QFormLayout* group = AddGroup(tr("Other Options"), column);
   AddCheckBox(tr("NO Doubleheaders"), FOptions.NoDoubleheaders);
   QCheckBox* allStar = AddCheckBox(tr("All Star Break"), FHasBreak);
   FBreakDays = AddSpinBox(tr("Days"), FOptions.AllStarBreakDays, 0, MostBreakDays);
@@ -109,7 +102,7 @@ void TGenerateScheduleDialog::AddCounts(QBoxLayout& column, const storage::TOrga
   const auto divisions = organization.GetComponents(storage::TComponentKind::Division);
   FOptions.NumberOfGamesMode = leagues.empty() && divisions.empty();
   if (leagues.size() > 1 || FIsInterLeague) {
-    QFormLayout* group = AddGroupTo(column, tr("Other Leagues"));
+    QFormLayout* group = AddGroup(tr("Other Leagues"), column);
     QCheckBox* box = AddCheckBox(tr("Inter-League Play"), FIsInterLeague);
     ShowOnlyWith(*box, *group,
                  AddSpinBox(tr("Inter-League Games Versus Each Team"), FOptions.InterLeagueGames, 0, season::MostTeamGames));
@@ -118,7 +111,7 @@ void TGenerateScheduleDialog::AddCounts(QBoxLayout& column, const storage::TOrga
   // The counts without a row are left over from another organization.
   const auto addRows = [&](const QString& title, const QStringList& captions, std::span<int> counts) {
     std::ranges::fill(counts.subspan(static_cast<std::size_t>(captions.size())), 0);
-    if (!captions.isEmpty()) AddGroupTo(column, title);
+    if (!captions.isEmpty()) AddGroup(title, column);
     auto count = counts.begin();
     for (const QString& caption : captions) {
       QSpinBox* field = AddSpinBox(caption, *count++, 0, season::MostTeamGames);

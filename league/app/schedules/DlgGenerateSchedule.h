@@ -21,7 +21,6 @@ public:
 private:
   void AddStyle(QBoxLayout& column);
   void AddCounts(QBoxLayout& column, const storage::TOrganization& organization);
-  QFormLayout* AddGroupTo(QBoxLayout& column, const QString& title);
   void ShowOnlyWith(QCheckBox& box, QFormLayout& group, QWidget* field);
   bool Refuse(const QString& text, QWidget* field);  // always false
   bool CheckNumbers();

@@ -29,13 +29,6 @@ TDlgSetScheduleOptions::TDlgSetScheduleOptions(const storage::RSeasonSettings& s
   FStartDate->setFocus();
 }
 
-QFormLayout* TDlgSetScheduleOptions::AddGroupTo(QBoxLayout& column, const QString& title) {
-  QFormLayout* group = AddGroup(title);
-  GetBody()->removeWidget(group->parentWidget());
-  column.addWidget(group->parentWidget());
-  return group;
-}
-
 TRangeField* TDlgSetScheduleOptions::AddGames(QFormLayout& group, const QString& caption, std::int16_t& games) {
   auto* field = new TRangeField(caption, games, {1, season::MostTeamGames}, 4);
   group.addRow(caption, field);
@@ -45,13 +38,13 @@ TRangeField* TDlgSetScheduleOptions::AddGames(QFormLayout& group, const QString&
 
 void TDlgSetScheduleOptions::AddSeason(QBoxLayout& column) {
   using enum storage::TSeasonSegment;
-  QFormLayout* group = AddGroupTo(column, tr("&Season"));
+  QFormLayout* group = AddGroup(tr("&Season"), column);
   FStartDate = new TDateField(FSettings.StartDate, 0);
   Bind(FSettings.StartDate, [this](storage::RDate) { FStartDate->SetDay(0); });
   group->addRow(tr("Start Date"), FStartDate);
   group->addRow(tr("Current Length (Days)"), new QLabel(QString::number(FSettings.SeasonLength)));
 
-  AddGroupTo(column, tr("Season Se&gment"));
+  AddGroup(tr("Season Se&gment"), column);
   AddRadioButtons({{tr("Preseason"), Preseason},
                    {tr("Regular Season"), RegularSeason},
                    {tr("Quarter Finals"), QuarterFinals},
@@ -59,7 +52,7 @@ void TDlgSetScheduleOptions::AddSeason(QBoxLayout& column) {
                    {tr("Finals"), Finals}},
                   FSettings.SeasonSegment);
 
-  FGamesPerTeam = AddGames(*AddGroupTo(column, tr("Segment R&ules")), tr("Games Per Team"), FSettings.GamesPerTeam);
+  FGamesPerTeam = AddGames(*AddGroup(tr("Segment R&ules"), column), tr("Games Per Team"), FSettings.GamesPerTeam);
   AddCheckBox(tr("Inter-League Games"), FSettings.InterLeague);
   AddCheckBox(tr("League Play"), FSettings.LeaguePlay);
   AddCheckBox(tr("Wild-Card Teams"), FSettings.WildCardTeams);
@@ -69,16 +62,16 @@ void TDlgSetScheduleOptions::AddSeason(QBoxLayout& column) {
 
 void TDlgSetScheduleOptions::AddInjuryRules(QBoxLayout& column) {
   using enum storage::TPitcherDurability;
-  FBasedOnGames = AddGames(*AddGroupTo(column, tr("Pla&yer Role And Status")), tr("Based on Games Per Team"),
+  FBasedOnGames = AddGames(*AddGroup(tr("Pla&yer Role And Status"), column), tr("Based on Games Per Team"),
                            FSettings.AIMBasedOnGames);
-  AddGroupTo(column, tr("&Injury and Fatigue Rules"));
+  AddGroup(tr("&Injury and Fatigue Rules"), column);
   AddRadioButtons({{tr("No AIM Fatigue or Injuries"), TInjuries::None},
                    {tr("Fatigue Only"), TInjuries::Fatigue},
                    {tr("Game Injuries and Fatigue"), TInjuries::Game},
                    {tr("All Injuries and Fatigue"), TInjuries::All},
                    {tr("Reduced Injuries and Fatigue"), TInjuries::Reduced}},
                   FInjuries);
-  AddGroupTo(column, tr("Pitcher Durability and Recovery"));
+  AddGroup(tr("Pitcher Durability and Recovery"), column);
   AddRadioButtons({{tr("Late 20th Century"), Late20thCentury},
                    {tr("Mid 20th Century"), Mid20thCentury},
                    {tr("Early 20th Century"), Early20thCentury},
@@ -88,7 +81,7 @@ void TDlgSetScheduleOptions::AddInjuryRules(QBoxLayout& column) {
 
 void TDlgSetScheduleOptions::AddPregame(QBoxLayout& column) {
   using enum storage::TCondition;
-  AddGroupTo(column, tr("Miscellaneous"));
+  AddGroup(tr("Miscellaneous"), column);
   AddCheckBox(tr("Enforce Batters Faced Limits"), FSettings.EnforceBattersFaced);
   AddCheckBox(tr("No PR 930 for (SLG+OBP) < .600"), FSettings.NoPR930);
   QCheckBox* autoSub = AddCheckBox(tr("Pregame AIM Auto Substitutions"), FSettings.PregameAutoSub);
@@ -96,7 +89,7 @@ void TDlgSetScheduleOptions::AddPregame(QBoxLayout& column) {
   connect(autoSub, &QCheckBox::toggled, this, [=](bool isOn) { platoon->setChecked(isOn && platoon->isChecked()); });
   connect(platoon, &QCheckBox::toggled, this, [=](bool isOn) { autoSub->setChecked(isOn || autoSub->isChecked()); });
 
-  AddGroupTo(column, tr("&Pause Pregame if Starting Player is ..."));
+  AddGroup(tr("&Pause Pregame if Starting Player is ..."), column);
   const std::pair<QString, storage::TCondition> pauses[] = {{tr("Available"), Available},
                                                             {tr("Bushed"), Bushed},
                                                             {tr("Tired"), Tired},

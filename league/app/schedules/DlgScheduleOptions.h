@@ -25,7 +25,6 @@ private:
   void AddSeason(QBoxLayout& column);
   void AddInjuryRules(QBoxLayout& column);
   void AddPregame(QBoxLayout& column);
-  QFormLayout* AddGroupTo(QBoxLayout& column, const QString& title);
   TRangeField* AddGames(QFormLayout& group, const QString& caption, std::int16_t& games);
 
   storage::RSeasonSettings FSettings;
