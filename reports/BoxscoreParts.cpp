@@ -158,7 +158,8 @@ void TBoxscoreParts::AddLineScore(TReportShell& report, TLineScore form) const {
   const int innings = std::max(FBoxscore.GetInningCount(), usualInnings);
   for (int first = 1; first <= innings; first += inningsPerTable) {
     if (first > 1) report.AddGap(0.75);
-    report.Add(MakeInnings(first, std::min(first + inningsPerTable - 1, innings), first + inningsPerTable > innings, form));
+    report.Add(
+        MakeInnings(first, std::min(first + inningsPerTable - 1, innings), first + inningsPerTable > innings, form));
   }
 }
 
@@ -176,7 +177,8 @@ TEntyMajorLine TBoxscoreParts::MakeInnings(int first, int last, bool withTotals,
   if (withTotals && isFull) {
     addColumn({.Id = colBlank}, 3);
     for (const TStatId id : {colLineLeftOnBase, colLineDoublePlays}) addColumn({.Id = id}, 4);
-    const bool hasTriplePlay = FBoxscore.Visitors.Stats.Totals.TriplePlays + FBoxscore.Home.Stats.Totals.TriplePlays > 0;
+    const bool hasTriplePlay =
+        FBoxscore.Visitors.Stats.Totals.TriplePlays + FBoxscore.Home.Stats.Totals.TriplePlays > 0;
     if (hasTriplePlay) addColumn({.Id = colLineTriplePlays}, 4);
   }
   table.AddHeadings();
@@ -213,8 +215,8 @@ void TBoxscoreParts::AddBallpark(TReportShell& report) const {
     report.Add(MakeLine("  Domed Stadium ", Ink));
   } else {
     report.Add(MakeLine(std::string("  Wind Strength = ") + GetWindStrengthText(rules.WindStrength) +
-                             "  Wind Direction = " + GetWindDirectionText(rules),
-                         Ink));
+                            "  Wind Direction = " + GetWindDirectionText(rules),
+                        Ink));
   }
   report.Add(MakeLine("  BallPark Rating = " + std::to_string(rules.BallparkRating), Ink, 1.1));
 }

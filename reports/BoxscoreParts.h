@@ -32,9 +32,9 @@ public:
   statistics::TReportEntityStatsPlayer GetPlayerRow(const storage::TTeamBoxscore& team,
                                                     const storage::TBoxscoreElement& player,
                                                     statistics::TLineName name) const;
-  void ForEachBatter(
-      const storage::TTeamBoxscore& team,
-      const std::function<void(const statistics::TReportEntity& row, const storage::RPlayerGameRecord& line)>& add) const;
+  void ForEachBatter(const storage::TTeamBoxscore& team,
+                     const std::function<void(const statistics::TReportEntity& row,
+                                              const storage::RPlayerGameRecord& line)>& add) const;
 
 private:
   TEntyMajorLine MakeInnings(int first, int last, bool withTotals, TLineScore form) const;

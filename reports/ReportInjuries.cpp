@@ -55,7 +55,9 @@ struct RInjuredGroup {
   bool IsInjured;
   std::vector<TInjuredRow*> Rows;
 
-  std::string GetCount() const { return std::to_string(Rows.size()) + Name + (Rows.size() == 1 ? " player." : " players."); }
+  std::string GetCount() const {
+    return std::to_string(Rows.size()) + Name + (Rows.size() == 1 ? " player." : " players.");
+  }
 };
 
 std::array<RInjuredGroup, 2> SplitInjured(const TInjuredRows& rows) {
@@ -79,14 +81,15 @@ TEntyMajorLine BeginInjuredTable(std::initializer_list<TStatId> columns) {
   for (const TStatId id : columns) {
     const bool isDays = id == colInjuryDaysRemaining || id == colInjuryDays;
     const bool isDate = id == colInjuryStart || id == colInjuryEnd;
-    table.AddColumn({.Id = id}, {.Text = id == aidIdentity ? "Player" : "",
-                                 .HAlign = isDays || id == colInjuryType || id == colInjuryEnd ? THAlign::Right : THAlign::Left,
-                                 .TextColor = id == aidIdentity                 ? Blue
-                                              : isDays || id == colInjuryStatus ? Red
-                                              : isDate || id == colInjuryType   ? Green
-                                                                                : Ink,
-                                 .Width = -1 - static_cast<int>(table.GetColumns().size()),
-                                 .Suppress = true});
+    table.AddColumn({.Id = id},
+                    {.Text = id == aidIdentity ? "Player" : "",
+                     .HAlign = isDays || id == colInjuryType || id == colInjuryEnd ? THAlign::Right : THAlign::Left,
+                     .TextColor = id == aidIdentity                 ? Blue
+                                  : isDays || id == colInjuryStatus ? Red
+                                  : isDate || id == colInjuryType   ? Green
+                                                                    : Ink,
+                     .Width = -1 - static_cast<int>(table.GetColumns().size()),
+                     .Suppress = true});
   }
   table.AddHeadings();
   return table;
@@ -192,8 +195,9 @@ tYTDInjuriesReport::tYTDInjuriesReport(const TOrganization& organization, const 
     if (group.IsInjured) Add(MakeLine("KEY : A = AIM, G = GAME", Ink));
     if (group.Rows.empty()) continue;
     if (!group.IsInjured) Add(MakeLine("KEY: A = AIM, G = GAME", Ink));
-    TEntyMajorLine table = BeginInjuredTable({colInjuryStart, colInjuryLeague, colInjuryTeam, aidIdentity, colInjuryDays,
-                                              colInjuryType, colBlank, aidaPrimePosition, colRole, colInjuryEnd});
+    TEntyMajorLine table =
+        BeginInjuredTable({colInjuryStart, colInjuryLeague, colInjuryTeam, aidIdentity, colInjuryDays, colInjuryType,
+                           colBlank, aidaPrimePosition, colRole, colInjuryEnd});
     const TInjuredRow* previous = nullptr;
     for (TInjuredRow* row : group.Rows) {
       row->GetCells().ShowInjuryStart = !previous || row->Differs(*previous, colInjuryStart);

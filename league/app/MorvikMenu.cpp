@@ -3,11 +3,11 @@
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "league/app/commands/HighlightCommands.h"
-#include "league/app/commands/ReportCommands.h"
-#include "league/app/commands/ScheduleCommands.h"
 #include "league/app/commands/OptionCommands.h"
 #include "league/app/commands/OrganizationCommands.h"
 #include "league/app/commands/PlayCommands.h"
+#include "league/app/commands/ReportCommands.h"
+#include "league/app/commands/ScheduleCommands.h"
 #include "league/app/commands/SetUpCommands.h"
 #include "league/app/commands/UnscheduledCommands.h"
 #include "league/app/window/CommandContext.h"
@@ -138,7 +138,8 @@ constexpr RCommandRow CommandRows[] = {
     {Reports, "&Game Starting Pitchers", C::GameStarters, ReportsGameStartingPitchersClick},
     {Reports, "Day Starting &Pitchers", C::DayStarters, ReportsDayStartingPitchersClick},
     {Reports},
-    {Reports, "&Team Status", C::TeamStatus, ReportsTeamStatusClick, "", [](TContext c) { return NamingTeam("&Team Status", c); }},
+    {Reports, "&Team Status", C::TeamStatus, ReportsTeamStatusClick, "",
+     [](TContext c) { return NamingTeam("&Team Status", c); }},
     {Reports, "&Injured-DL Players", C::InjuredPlayers, ReportsInjuredPlayersClick},
     {Reports, "&YTD Injured-DL Players", C::InjuredToDate, ReportsYTDInjuredPlayersClick},
 

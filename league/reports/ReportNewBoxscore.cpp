@@ -21,7 +21,7 @@ namespace {
 struct RNoteItem {
   const char* Label;
   TStatId Count;
-  std::uint16_t RStatsToDate::* Total = nullptr;
+  std::uint16_t RStatsToDate::*Total = nullptr;
 };
 
 constexpr RNoteItem BattingItems[] = {

@@ -6,8 +6,8 @@
 
 #include "league/reports/ScheduleGameEntity.h"
 #include "league/season/setup/GameSetup.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
 #include "reports/statistics/ReportEntitySpecialGame.h"
+#include "reports/statistics/ReportEntityStatsPlayer.h"
 #include "storage/season/OrgStats.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"
@@ -32,8 +32,8 @@ struct RComingSide {
 };
 using TComingGame = std::array<RComingSide, 2>;  // the visitors, the home team
 
-std::optional<TComingGame> FindComingGame(const TSchedule& schedule, storage::TComponentId team, int day,
-                                          int gameOfDay, const storage::TRules& rules) {
+std::optional<TComingGame> FindComingGame(const TSchedule& schedule, storage::TComponentId team, int day, int gameOfDay,
+                                          const storage::TRules& rules) {
   const storage::TOrganization& organization = schedule.GetOrganization();
   const auto setup = season::GetGameSetup(schedule, team, day, gameOfDay, rules);
   if (!setup) return std::nullopt;
@@ -68,7 +68,7 @@ std::vector<TStart> GetStarts(const TSchedule& schedule, const TPlayer& pitcher,
           if (!result || result->Of(side).Starter != pitcher.GetId()) continue;
           const TStart::RTeam home = getTeam(game->Home), visitors = getTeam(game->Visitors);
           if (!home.Component || !visitors.Component) continue;
-starts.emplace_back(*result, side, schedule.GetDate(day), visitors, home);
+          starts.emplace_back(*result, side, schedule.GetDate(day), visitors, home);
         }
       }
     }
@@ -81,7 +81,8 @@ bool IsAgainst(const TStart& start, const TTeam* opponent) {
 }
 
 storage::TOrgPlayerStats GetPitchersSeason(const RComingSide& side) {
-  return {side.Starter->GetId(), side.Team->GetOrganization(),
+  return {side.Starter->GetId(),
+          side.Team->GetOrganization(),
           {.Pitching = storage::TPitchingRole::All, .SeparateRelief = true}};
 }
 
@@ -115,8 +116,8 @@ TEntyMajorLine MakeStartsTable(const std::vector<TStart>& starts, const TTeam* o
   };
   for (const TStatId id : {aidgsrScheduleData, aidgsrOpponent}) addColumn(id, THAlign::Left);
   addColumn(aidgsrWLPitcher, THAlign::Right, "Dec");
-  for (const TStatId id : {aidgsrStartIP, aidgsrStarterHits, aidgsrStarterRuns, aidgsrStarterEarnedRuns, aidgsrStarterSO,
-                           aidgsrStarterBB, aidgsrGameScore, aidgsrInning}) {
+  for (const TStatId id : {aidgsrStartIP, aidgsrStarterHits, aidgsrStarterRuns, aidgsrStarterEarnedRuns,
+                           aidgsrStarterSO, aidgsrStarterBB, aidgsrGameScore, aidgsrInning}) {
     addColumn(id, THAlign::Right);
   }
   addColumn(aidgsrOpponentRuns, THAlign::Right, "OppR");

@@ -26,7 +26,8 @@ void UpdateAllHighlights(TCommandContext& context, THighLightsDlg& dialog) {
     return tell("Error", "There is no valid organization to update. Options may be changed and saved only.");
   }
   if (IsRunning(platform::TProgram::Game)) {
-    return tell("Error", "Updating the boxscores cannot be done while Baseball is active. Please close Stavenhold first.");
+    return tell("Error",
+                "Updating the boxscores cannot be done while Baseball is active. Please close Stavenhold first.");
   }
   const QString mayTakeAWhile =
       QObject::tr("Depending on the number of teams and how many games have been played, this may take awhile.");
@@ -43,7 +44,8 @@ void UpdateAllHighlights(TCommandContext& context, THighLightsDlg& dialog) {
     state.GetResults().RecomputeHighlights();
     if (!state.Save()) return;
   }
-  tell("Processing Completed", "All completed schedule games have been updated with the Highlights Options cutoff values.");
+  tell("Processing Completed",
+       "All completed schedule games have been updated with the Highlights Options cutoff values.");
 }
 
 void EditHighlightOptions(TCommandContext& context, QWidget& parent) {

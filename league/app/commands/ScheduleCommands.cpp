@@ -73,7 +73,8 @@ void ScheduleSchedandAIMRulesClick(TCommandContext& context) {
   if (!schedule.GetSeasonSettings().LeaguePlay) return;
 
   // All owners of the league play by the same rules, whatever their own programs' defaults are.
-  std::vector<storage::TBBComponent*> parts = context.GetOrganization().GetComponents(storage::TComponentKind::Conference);
+  std::vector<storage::TBBComponent*> parts =
+      context.GetOrganization().GetComponents(storage::TComponentKind::Conference);
   if (parts.empty()) parts = {&context.GetOrganization()};
   for (storage::TBBComponent* part : parts) {
     part->SetRules(season::ApplySeasonRules(schedule, *part, context.Program.State.DefaultRules));
@@ -119,15 +120,17 @@ void RescheduleFocusGame(TCommandContext& context) {
 }
 
 void ScheduleInitializeScheduleClick(TCommandContext& context) {
-  if (ConfirmLoss(context,
-                  "All rules, management, games and statistics for this organization WILL BE LOST!  Confirm to continue.")) {
+  if (ConfirmLoss(
+          context,
+          "All rules, management, games and statistics for this organization WILL BE LOST!  Confirm to continue.")) {
     BeginSeasonAnew(context, season::DeleteSchedule);
   }
 }
 
 void ScheduleResetStatisticsClick(TCommandContext& context) {
   if (ConfirmLoss(context,
-                  "All statistics for this organization WILL BE LOST and all games will be reset to unplayed!  Confirm to continue.")) {
+                  "All statistics for this organization WILL BE LOST and all games will be reset to unplayed!  Confirm "
+                  "to continue.")) {
     BeginSeasonAnew(context, season::ResetStatistics);
   }
 }

@@ -10,7 +10,7 @@
 // What the dialogs of this shelf have in common.
 namespace league {
 
-QString GetDayText(const storage::TSchedule& schedule, int day);                     // 4/5/1998
+QString GetDayText(const storage::TSchedule& schedule, int day);                      // 4/5/1998
 QString GetTeamText(const storage::TSchedule& schedule, storage::TComponentId team);  // also of one that is gone
 
 // A group with these things in it, one below the other. Lists take the room that is left.

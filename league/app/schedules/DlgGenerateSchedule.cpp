@@ -19,7 +19,8 @@ namespace {
 constexpr int MostBreakDays = 99;
 
 // One for each, or one for all where there are too many.
-QStringList GetCountCaptions(const std::vector<storage::TBBComponent*>& parts, std::size_t most, const QString& forAll) {
+QStringList GetCountCaptions(const std::vector<storage::TBBComponent*>& parts, std::size_t most,
+                             const QString& forAll) {
   if (parts.size() > most) return {forAll};
   QStringList captions;
   for (const storage::TBBComponent* part : parts) {
@@ -104,8 +105,9 @@ void TGenerateScheduleDialog::AddCounts(QBoxLayout& column, const storage::TOrga
   if (leagues.size() > 1 || FIsInterLeague) {
     QFormLayout* group = AddGroup(tr("Other Leagues"), column);
     QCheckBox* box = AddCheckBox(tr("Inter-League Play"), FIsInterLeague);
-    ShowOnlyWith(*box, *group,
-                 AddSpinBox(tr("Inter-League Games Versus Each Team"), FOptions.InterLeagueGames, 0, season::MostTeamGames));
+    ShowOnlyWith(
+        *box, *group,
+        AddSpinBox(tr("Inter-League Games Versus Each Team"), FOptions.InterLeagueGames, 0, season::MostTeamGames));
   }
 
   // The counts without a row are left over from another organization.
@@ -142,7 +144,8 @@ bool TGenerateScheduleDialog::Refuse(const QString& text, QWidget* field) {
 
 bool TGenerateScheduleDialog::CheckNumbers() {
   const RGenerateOptions options = GetOptions();
-  if (FHasBreak && options.AllStarBreakDays == 0) return Refuse(tr("0 is not valid for the All-Star Break."), FBreakDays);
+  if (FHasBreak && options.AllStarBreakDays == 0)
+    return Refuse(tr("0 is not valid for the All-Star Break."), FBreakDays);
   if (options.TotalGamesPerTeam == 0) {
     return Refuse(FHasBreak ? tr("Games per Team is required to compute the All-Star Break date.")
                             : tr("Total Games Per Team must be in the range 1 to %1.").arg(season::MostTeamGames),

@@ -85,9 +85,8 @@ QPushButton* THLSearchDlg::MakeGroupButton(const QString& name, THighlight first
     const THighlightSet checked = FPanels->GetChecked();
     FPanels->SetChecked(checked & group ? checked & ~group : checked | group);
   });
-  connect(FPanels, &THighlightPanels::ChecksChanged, button, [=, this] {
-    button->setText((FPanels->GetChecked() & group ? tr("No %1") : tr("All %1")).arg(name));
-  });
+  connect(FPanels, &THighlightPanels::ChecksChanged, button,
+          [=, this] { button->setText((FPanels->GetChecked() & group ? tr("No %1") : tr("All %1")).arg(name)); });
   return button;
 }
 
@@ -99,7 +98,8 @@ QLayout* THLSearchDlg::MakeTeamLists() {
     list->setDefaultDropAction(Qt::CopyAction);
     list->installEventFilter(this);
     list->viewport()->installEventFilter(this);
-    connect(list, &QTreeWidget::doubleClicked, this, [this, list] { MoveSelection(*list); }, Qt::QueuedConnection);
+    connect(
+        list, &QTreeWidget::doubleClicked, this, [this, list] { MoveSelection(*list); }, Qt::QueuedConnection);
   }
   FSelected->SetEmptyText(tr("No team is selected yet."));
   FOthers->SetEmptyText(tr("All teams are selected."));

@@ -31,7 +31,8 @@ TImportScheduleDialog::TImportScheduleDialog(storage::TSchedule& schedule, const
   AddCancelButton();
 
   std::vector<path> files;
-  for (const QString& name : QDir(folder).entryList({"*.csv"}, QDir::Files)) files.push_back(folder / name.toStdString());
+  for (const QString& name : QDir(folder).entryList({"*.csv"}, QDir::Files))
+    files.push_back(folder / name.toStdString());
   ListFiles(folder, std::move(files));
   ShowMatches(0, 0);
   FFileList->setFocus();
@@ -79,7 +80,8 @@ void TImportScheduleDialog::ListFiles(path folder, std::vector<path> files) {
   std::vector<QStringList> lines;
   for (const path& file : FFiles) lines.push_back({QString::fromStdString(file.filename().string())});
   FFileList->SetLines(lines);
-  for (int i = 0; i < std::ssize(lines); ++i) FFileList->topLevelItem(i)->setToolTip(0, FFileList->topLevelItem(i)->text(0));
+  for (int i = 0; i < std::ssize(lines); ++i)
+    FFileList->topLevelItem(i)->setToolTip(0, FFileList->topLevelItem(i)->text(0));
   FPath->setToolTip(QString::fromStdString(FFolder.string()));
   FPath->setText(fontMetrics().elidedText(FPath->toolTip(), Qt::ElideLeft, pathWidth));
 }

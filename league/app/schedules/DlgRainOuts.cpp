@@ -41,8 +41,9 @@ TRainDateDialog::TRainDateDialog(storage::TSchedule& schedule, const RPostponedG
   std::vector<QStringList> lines;
   for (const RMakeUpDate& date : FDates) {
     lines.push_back({GetDayText(schedule, date.Day), date.Kind == RMakeUpDate::TKind::NoGame ? tr("No Game")
-                                                     : date.Kind == RMakeUpDate::TKind::Away ? tr("Away at %1").arg(visitors)
-                                                                                             : tr("Home vs %1").arg(visitors)});
+                                                     : date.Kind == RMakeUpDate::TKind::Away
+                                                         ? tr("Away at %1").arg(visitors)
+                                                         : tr("Home vs %1").arg(visitors)});
   }
   FList->SetLines(lines);
   FList->setMinimumSize(480, 300);
@@ -54,13 +55,15 @@ void TRainDateDialog::accept() {
   const QString question = date.Kind == RMakeUpDate::TKind::NoGame ? tr("Reschedule game as a single game on %1.")
                                                                    : tr("Reschedule game as a doubleheader on %1.");
   const QString day = desktop::ToQString(LongDateText(FSchedule.GetDate(date.Day), false));
-  const auto answer = QMessageBox::question(this, tr("Confirm"), question.arg(day), QMessageBox::Ok | QMessageBox::Cancel);
+  const auto answer =
+      QMessageBox::question(this, tr("Confirm"), question.arg(day), QMessageBox::Ok | QMessageBox::Cancel);
   if (answer != QMessageBox::Ok) return;
   if (TryOrTell(*this, tr("Scheduling Error"), [&] { ScheduleMakeUpGame(FSchedule, FGame, date); })) QDialog::accept();
 }
 
 TAllRainDialog::TAllRainDialog(storage::TSchedule& schedule, QWidget* parent)
-    : TDlgRescheduleForm(schedule, {tr("Date"), tr("New Date"), tr("Away Team"), tr("Home Team"), tr("DH game")}, parent) {
+    : TDlgRescheduleForm(schedule, {tr("Date"), tr("New Date"), tr("Away Team"), tr("Home Team"), tr("DH game")},
+                         parent) {
   setWindowTitle(tr("Reschedule Games"));
   SetHead(windowTitle(), {tr("Games that were rained out or ended in a tie. Choose one to give it a new date.")});
   SetHelpContext(49230);
@@ -82,7 +85,8 @@ void TAllRainDialog::ListGames(int current) {
   std::vector<QStringList> lines;
   for (const RPostponedGame& game : FGames) {
     const QString gameOfDay = game.GameOfDay == 2 ? tr("(2nd)") : tr("(1st)");
-    lines.push_back({GetDayText(FSchedule, game.Day), game.MakeUpDay ? GetDayText(FSchedule, *game.MakeUpDay) : tr("TBD"),
+    lines.push_back({GetDayText(FSchedule, game.Day),
+                     game.MakeUpDay ? GetDayText(FSchedule, *game.MakeUpDay) : tr("TBD"),
                      GetTeamText(FSchedule, game.Visitors), tr("at %1").arg(GetTeamText(FSchedule, game.Home)),
                      game.IsOfDoubleheader ? gameOfDay : ""});
   }

@@ -16,7 +16,8 @@ TScheduleGameDialog::TScheduleGameDialog(const storage::TSchedule& schedule, con
                                          QRect cell, QWidget* parent)
     : TDlgBBCommonForm(parent), FSchedule(schedule), FWeek(week), FCell(cell) {
   setWindowTitle(tr("Schedule Games"));
-  SetHead(windowTitle(), {tr("Rst - Rest Day     Aft - Afternoon Game     Eve - Evening Game     Dbl - Double Header")});
+  SetHead(windowTitle(),
+          {tr("Rst - Rest Day     Aft - Afternoon Game     Eve - Evening Game     Dbl - Double Header")});
   SetHelpContext(49203);
   AddDays();
   AddTeams();
@@ -39,7 +40,8 @@ void TScheduleGameDialog::AddDays() {
     if (!FWeek.DayEnabled[i]) continue;
     const storage::RDate date = FSchedule.GetDate(FWeek.FirstDay + static_cast<int>(i));
     const QString weekday = desktop::ToQString(WeekdayName(date)).left(3);
-    AddGroup(tr("Day &%1").arg(i + 1), *days)->addRow(new QLabel(tr("%1 %2/%3").arg(weekday).arg(date.Month).arg(date.Day)));
+    AddGroup(tr("Day &%1").arg(i + 1), *days)
+        ->addRow(new QLabel(tr("%1 %2/%3").arg(weekday).arg(date.Month).arg(date.Day)));
     AddRadioButtons({{tr("Rst"), Rest}, {tr("Aft"), Afternoon}, {tr("Eve"), Evening}, {tr("Dbl"), Doubleheader}},
                     FWeek.DayKind[i]);
   }

@@ -135,12 +135,13 @@ TEST_F(ScheduleChanges, AnExportedScheduleComesBackTheSame) {
 }
 
 TEST_F(ScheduleChanges, ImportsWhatSpreadsheetsWrite) {
-  EXPECT_FALSE(Import("\xEF\xBB\xBF"
-                      "Date,Game\n\n"
-                      "\"4/5/2050\", 1 ,D,palm key,Palm Sharks,,,AL\n"
-                      "4/5/50,1,D,Elsewhere,Nowhere,,,AL\n"
-                      "4/4/50,1,D,Palm Key,Palm Sharks,,,AL\n"  // before the first one
-                      "4/7/50,2,N,Palm Key,Palm Sharks,,,AL"));
+  EXPECT_FALSE(
+      Import("\xEF\xBB\xBF"
+             "Date,Game\n\n"
+             "\"4/5/2050\", 1 ,D,palm key,Palm Sharks,,,AL\n"
+             "4/5/50,1,D,Elsewhere,Nowhere,,,AL\n"
+             "4/4/50,1,D,Palm Key,Palm Sharks,,,AL\n"  // before the first one
+             "4/7/50,2,N,Palm Key,Palm Sharks,,,AL"));
   EXPECT_EQ(Describe(), "0:B@A/1 2:B@A/3");
 }
 

@@ -83,11 +83,16 @@ TEST_F(ScheduleGenerator, GivesEachPairItsGamesHalfOfThemAtHome) {
     int Leagues, Divisions, Teams;
     RGenerateOptions Options;
   } cases[] = {
-      {2, 2, 4, Ask(Professional, 22, 16, 4)},   {2, 2, 4, Ask(FourGameSeries, 18, 27, 0)},
-      {2, 2, 5, Ask(ThreeGameSeries, 14, 9, 6)}, {2, 0, 7, Ask(Professional, 0, 12, 3)},
-      {2, 0, 4, Ask(FiveGameSeries, 0, 0, 10)},  {0, 2, 4, Ask(Professional, 40, 0, 0)},
-      {1, 2, 6, Ask(Professional, 0, 9, 0)},     {3, 1, 3, Ask(Professional, 31, 0, 5)},
-      {2, 2, 4, Ask(ThreeGameSeries, 13, 10, 0)}, {2, 2, 4, Ask(Professional, 13, 10, 0)},  // the rounds leave some over
+      {2, 2, 4, Ask(Professional, 22, 16, 4)},
+      {2, 2, 4, Ask(FourGameSeries, 18, 27, 0)},
+      {2, 2, 5, Ask(ThreeGameSeries, 14, 9, 6)},
+      {2, 0, 7, Ask(Professional, 0, 12, 3)},
+      {2, 0, 4, Ask(FiveGameSeries, 0, 0, 10)},
+      {0, 2, 4, Ask(Professional, 40, 0, 0)},
+      {1, 2, 6, Ask(Professional, 0, 9, 0)},
+      {3, 1, 3, Ask(Professional, 31, 0, 5)},
+      {2, 2, 4, Ask(ThreeGameSeries, 13, 10, 0)},
+      {2, 2, 4, Ask(Professional, 13, 10, 0)},  // the rounds leave some over
   };
   for (const bool noDoubleheaders : {false, true}) {
     for (const auto& c : cases) {
