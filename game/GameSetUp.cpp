@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include <QScreen>
+
 #include "dialogs/DlgRules.h"
 #include "dialogs/lineups/DlgLineupSelectOrDrop.h"
 #include "dialogs/lineups/DlgLineupsForSeries.h"
@@ -160,6 +162,54 @@ bool TGameSetUp::EditLineup(TSide side) {
   CancelGame();
   const TCommand command = side == TSide::Visitors ? TCommand::VisitingLineup : TCommand::HomeLineup;
   return RunLineupDialog<dialogs::TDlgLineupSelectOrDropForm>(command, side);
+}
+
+void TGameSetUp::ForgetTeams() {
+  FRunner.RunCommand(TCommand::CancelGame);
+  FReports.CloseReports();
+  for (const TSide side : Sides) FProgram.Engine.SetTeam(side, nullptr, nullptr, false);
+  FProgram.DataDisks.CloseAllDataDisks();
+  FHasOldTeams = FHasRules = false;
+}
+
+void TGameSetUp::LoadLeagueGame(const storage::TGameListElement& game, const season::RAuthorizedGame& authorized) {
+  engine::TBaseballEngine& engine = FProgram.Engine;
+  if (!FProgram.DataDisks.FindDataDisk(authorized.Disk)) FProgram.DataDisks.OpenDataDisk(authorized.Disk);
+  engine.SetRules(authorized.Setup.Rules);
+  for (const TSide side : Sides) {
+    const season::RSideSetup& setup = side == TSide::Home ? authorized.Setup.Home : authorized.Setup.Visitors;
+    const storage::TTeam* team = FProgram.DataDisks.FindTeam(authorized.GetKey(setup));
+    if (!team) throw std::runtime_error("One of its teams isn't on an installed data disk.");
+    engine.SetTeam(side, team, setup.Manager ? &*setup.Manager : nullptr, false);
+    if (!setup.Statuses.empty()) engine.EditCard(side).ApplyPlayerStatuses(setup.Statuses);
+    engine.EditCard(side).LoadLineup(&setup.Lineup);
+  }
+  engine.SetGameIdentity({.Date = game.Date,
+                          .Kind = static_cast<int>(game.Kind),
+                          .Number = game.GameOfDay,
+                          .LeagueValueA = game.VisitorsGameNumber,
+                          .LeagueValueB = game.HomeGameNumber});
+  SelectHomeBallpark();
+}
+
+// A team without one plays where the last game was.
+void TGameSetUp::SelectHomeBallpark() {
+  engine::TBaseballEngine& engine = FProgram.Engine;
+  const engine::RGameIdentity& game = engine.GetGameIdentity();
+  const auto kind = static_cast<storage::TGameKind>(game.Kind);
+  const bool isNight = kind == storage::TGameKind::Night || (kind == storage::TGameKind::DoubleHeader && game.Number > 1);
+  const auto park = OpenHomeBallpark(FProgram.Profile, engine.GetCard(TSide::Home).GetTeam()->GetBallparkCode(), isNight,
+                                     FWindow.screen()->size());
+  try {
+    if (park && park->GetParkName() != FField.GetFieldOptions().GetParkName()) FField.ApplyBallpark(*park);
+  } catch (const std::exception&) {  // its figures count without its picture
+  }
+  engine.SetPark(GetPark(park ? *park : FField.GetFieldOptions(), game.Date.Year));
+}
+
+bool TGameSetUp::EditLeagueLineup(TSide side, bool isAskedFor) {
+  if (!isAskedFor && FProgram.Engine.GetSoundOptions().SignalLUDialog) PlaySignal(TSignal::Asterisk);
+  return EditLineup(side);
 }
 
 void TGameSetUp::ChangeDefense(bool isAskedFor) {
