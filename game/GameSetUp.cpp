@@ -12,6 +12,7 @@
 #include "game/dialogs/DlgLineupDuringGame.h"
 #include "game/dialogs/DlgSeriesAndEndOfGame.h"
 #include "platform/Programs.h"
+#include "storage/season/ScheduledGame.h"
 #include "storage/teams/Organization.h"
 
 namespace game {
@@ -170,26 +171,6 @@ void TGameSetUp::ForgetTeams() {
   for (const TSide side : Sides) FProgram.Engine.SetTeam(side, nullptr, nullptr, false);
   FProgram.DataDisks.CloseAllDataDisks();
   FHasOldTeams = FHasRules = false;
-}
-
-void TGameSetUp::LoadLeagueGame(const storage::TGameListElement& game, const season::RAuthorizedGame& authorized) {
-  engine::TBaseballEngine& engine = FProgram.Engine;
-  if (!FProgram.DataDisks.FindDataDisk(authorized.Disk)) FProgram.DataDisks.OpenDataDisk(authorized.Disk);
-  engine.SetRules(authorized.Setup.Rules);
-  for (const TSide side : Sides) {
-    const season::RSideSetup& setup = side == TSide::Home ? authorized.Setup.Home : authorized.Setup.Visitors;
-    const storage::TTeam* team = FProgram.DataDisks.FindTeam(authorized.GetKey(setup));
-    if (!team) throw std::runtime_error("One of its teams isn't on an installed data disk.");
-    engine.SetTeam(side, team, setup.Manager ? &*setup.Manager : nullptr, false);
-    if (!setup.Statuses.empty()) engine.EditCard(side).ApplyPlayerStatuses(setup.Statuses);
-    engine.EditCard(side).LoadLineup(&setup.Lineup);
-  }
-  engine.SetGameIdentity({.Date = game.Date,
-                          .Kind = static_cast<int>(game.Kind),
-                          .Number = game.GameOfDay,
-                          .LeagueValueA = game.VisitorsGameNumber,
-                          .LeagueValueB = game.HomeGameNumber});
-  SelectHomeBallpark();
 }
 
 // A team without one plays where the last game was.

@@ -7,7 +7,6 @@
 #include "game/GameRunner.h"
 #include "game/ReportDesk.h"
 #include "game/dialogs/DlgSelectBBGameTeams.h"
-#include "league/season/play/Protocol.h"
 
 namespace game {
 
@@ -32,10 +31,9 @@ public:
   void ChangeDefense(bool isAskedFor = true);
   void ChangeOffense(bool isAskedFor = true);
 
-  // A league's game comes whole, with teams that are read anew and in the home team's ballpark. It throws when a team
-  // can't be read.
+  // For a league's game, whose teams are read anew.
   void ForgetTeams();
-  void LoadLeagueGame(const storage::TGameListElement& game, const season::RAuthorizedGame& authorized);
+  void SelectHomeBallpark();
   bool EditLeagueLineup(storage::TSide side, bool isAskedFor);
 
   void ApplyDefaultRules();  // when the user has changed them
@@ -50,7 +48,6 @@ private:
   bool EditSeriesOptions();
   void Start(engine::TCommand command);
   void ReloadTeams();
-  void SelectHomeBallpark();
   dialogs::RLineupDialogOptions GetLineupOptions(storage::TSide side);
   template <class TDialog, class... TOptions>
   bool RunLineupDialog(engine::TCommand command, storage::TSide side, TOptions... options);

@@ -8,6 +8,7 @@
 #include <QDialog>
 
 #include "game/dialogs/DlgSelectLeagueGame.h"
+#include "game/league/LeagueGame.h"
 #include "platform/Processes.h"
 
 namespace game {
@@ -32,18 +33,6 @@ RLeagueStart ParseLeagueStart(const std::vector<std::string>& arguments) {
   return {has(season::PlayManualWord) ? TLeagueMode::Manual : TLeagueMode::None};
 }
 
-season::RReportedGame MakeGameReport(const engine::TBaseballEngine& game) {
-  const storage::RTeamKey visitors = GetTeamKey(*game.GetCard(TSide::Visitors).GetTeam());
-  season::RReportedGame reported;
-  reported.Report = {.Disk = visitors.Disk,
-                     .Organization = visitors.Organization,
-                     .VisitingTeam = visitors.Team,
-                     .HomeTeam = game.GetCard(TSide::Home).GetTeam()->GetId(),
-                     .Result = game.GetGameResult()};
-  if (IsFinal(reported.Report.Result.Status)) reported.Boxscore = game.CreateBoxscore();
-  return reported;
-}
-
 TLeagueGames::TLeagueGames(TGameProgram& program, TGameRunner& runner, TGameSetUp& setUp, QWidget& window)
     : FProgram(program), FRunner(runner), FSetUp(setUp), FWindow(window) {
   FClient.OnEnd = [this](bool isCancelled) { HandleEnd(isCancelled); };
@@ -61,6 +50,7 @@ void TLeagueGames::Begin(const RLeagueStart& start) {
     storage::RSoundOptions sound = FProgram.Engine.GetSoundOptions();
     sound.Voice = sound.Music = false;
     FProgram.Engine.SetSoundOptions(sound);
+    FProgram.Engine.SetBroadcastStatistics(false);
   }
   if (FMode != TLeagueMode::None) FRequestTimer.start(0ms);
 }
@@ -170,7 +160,8 @@ std::optional<storage::TGameListElement> TLeagueGames::ChooseGame(const storage:
 
 void TLeagueGames::StartLeagueGame(const storage::TGameListElement& game, const season::RAuthorizedGame& authorized) {
   FRefusedClaim.clear();
-  FSetUp.LoadLeagueGame(game, authorized);
+  LoadLeagueGame(FProgram.Engine, FProgram.DataDisks, game, authorized);
+  FSetUp.SelectHomeBallpark();
   if (CompleteLineups() && FMode != TLeagueMode::None) {
     FIsLeagueGame = true;
     return FRunner.RunCommand(TCommand::PlayGame, IsSpectator());

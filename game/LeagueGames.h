@@ -23,8 +23,6 @@ struct RLeagueStart {
 };
 RLeagueStart ParseLeagueStart(const std::vector<std::string>& arguments);
 
-season::RReportedGame MakeGameReport(const engine::TBaseballEngine& game);
-
 // Plays the league program's games: one that the user chooses, or one after the other until there are no more; then the
 // program ends. All that it is given outlives it.
 class TLeagueGames final : public QObject {

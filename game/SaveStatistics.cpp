@@ -3,7 +3,8 @@
 #include <QMessageBox>
 
 #include "desktop/WaitCursor.h"
-#include "game/LeagueGames.h"
+#include "game/league/LeagueGame.h"
+#include "league/season/play/LeagueClient.h"
 
 namespace game {
 
