@@ -132,6 +132,9 @@ void TBaseballEngine::ActAsDefense(TCommand command) {
       break;
     case TCommand::DefenseSubstitute:
     case TCommand::OffenseSubstitute:
+      // A change may have spent the man who was needed elsewhere.
+      if (CannotContinue(FFieldingSide)) return Forfeit(FBattingSide);
+      if (CannotContinue(FBattingSide)) return Forfeit(FFieldingSide);
       RunEndOfLineupChanges();
       break;
     case TCommand::Pause:
@@ -166,6 +169,7 @@ void TBaseballEngine::ActAsOffense(TCommand command) {
       break;
     case TCommand::OffenseSubstitute:
       FPlayAction = true;
+      if (CannotContinue(FBattingSide)) return Forfeit(FFieldingSide);
       FState = TGameState::DefenseDecides;
       RunEndOfLineupChanges();
       break;

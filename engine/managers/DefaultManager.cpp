@@ -1,6 +1,7 @@
 #include "engine/managers/DefaultManager.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace engine {
 
@@ -11,6 +12,10 @@ constexpr int Affinity[8][7] = {
     {1, 7, 5, 3, 4, 2, 6}, {1, 2, 7, 4, 5, 3, 6}, {1, 2, 4, 7, 5, 6, 3}, {1, 2, 4, 5, 7, 6, 3},
     {1, 2, 4, 5, 6, 7, 3}, {1, 2, 6, 4, 5, 3, 7}, {1, 2, 6, 4, 5, 3, 7}, {1, 2, 6, 4, 5, 3, 7},
 };
+
+constexpr TPosition FillingOrder[] = {TPosition::Catcher,   TPosition::FirstBase,  TPosition::SecondBase,
+                                      TPosition::ThirdBase, TPosition::Shortstop,  TPosition::CenterField,
+                                      TPosition::LeftField, TPosition::RightField, TPosition::Pitcher};
 
 int ScoreFielder(const storage::TPlayer& player, TPosition position) {
   const storage::RPlayerRecord& card = player.GetRecord();
@@ -89,14 +94,12 @@ void TDefaultManager::SubstituteOffense(TExCmmdSequenceController& commands) con
 }
 
 void TDefaultManager::SubstituteDefense(TExCmmdSequenceController& commands) const {
-  using enum TPosition;
   const TLineupCard& card = FEngine.GetCard(FSide);
   TPlayerSet chosen;
-  for (const TPosition position :
-       {Catcher, FirstBase, SecondBase, ThirdBase, Shortstop, CenterField, LeftField, RightField, Pitcher}) {
+  for (const TPosition position : FillingOrder) {
     const TPlayerGameStatus* present = card.GetStatus(card.GetPositionPlayer(position));
     if (present && present->Role == TRole::InGame) {
-      if (position == Pitcher && !card.IsDHInEffect() && present->Slot == TLineupCard::SlotCount) {
+      if (position == TPosition::Pitcher && !card.IsDHInEffect() && present->Slot == TLineupCard::SlotCount) {
         if (const int slot = FindFreeBattingSlot()) commands.Add({.Code = TDecision::MovePitcher, .Slot = slot});
       }
       continue;
@@ -113,6 +116,21 @@ void TDefaultManager::SubstituteDefense(TExCmmdSequenceController& commands) con
     }
     if (command.Slot != 0 && commands.Add(command)) chosen.set(static_cast<std::size_t>(best));
   }
+  if (commands.IsEmpty()) SendDesignatedHitterToField(commands);
+}
+
+// The last resort, when the bench is empty or the order has no room for a new man. The pitcher bats from then on.
+void TDefaultManager::SendDesignatedHitterToField(TExCmmdSequenceController& commands) const {
+  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TPlayerGameStatus* hitter = card.GetStatus(card.GetPositionPlayer(TPosition::DesignatedHitter));
+  if (!hitter || hitter->Role != TRole::InGame) return;
+  const TPositionSet open = card.GetMissing().Positions;
+  const auto position =
+      std::ranges::find_if(FillingOrder, [&](TPosition each) { return open.test(static_cast<std::size_t>(each)); });
+  if (position == std::end(FillingOrder)) return;
+  commands.Add({.Code = TDecision::Move, .Slot = hitter->Slot, .Position = *position});
+  if (*position == TPosition::Pitcher) return;
+  if (const int slot = FindFreeBattingSlot()) commands.Add({.Code = TDecision::MovePitcher, .Slot = slot});
 }
 
 int TDefaultManager::FindFreeBattingSlot() const {

@@ -21,6 +21,7 @@ private:
   TRosterIndex FindBest(const TPlayerSet& chosen, bool alsoInGame, TScore score) const;
   void SubstituteOffense(TExCmmdSequenceController& commands) const;
   void SubstituteDefense(TExCmmdSequenceController& commands) const;
+  void SendDesignatedHitterToField(TExCmmdSequenceController& commands) const;
   int FindFreeBattingSlot() const;  // 0: none
 
   TBaseballEngine& FEngine;

@@ -23,7 +23,9 @@ bool TLineup::IsTemporary() const {
 }
 
 void TLineup::SetSlot(int slot, TPlayerId player, TPosition position) {
-  if (!FProtected) At(slot) = {player, position};
+  if (FProtected) return;
+  if (slot < SlotCount && At(slot).Player != player) FRunValue.reset();
+  At(slot) = {player, position};
 }
 
 void TLineup::ClearSlot(int slot) {

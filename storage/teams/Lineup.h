@@ -50,8 +50,9 @@ public:
   const std::vector<TPlayerId>& GetBench() const { return FBench; }
   bool IsListed(TPlayerId player) const;
   void AddListed(TPlayerId player);
+  void SetBench(std::vector<TPlayerId> players) { FBench = std::move(players); }
 
-  // What the lineup analysis gave it.
+  // What the lineup analysis gave it. It goes when a batter changes.
   std::optional<double> GetRunValue() const { return FRunValue; }
   void SetRunValue(std::optional<double> value) { FRunValue = value; }
 

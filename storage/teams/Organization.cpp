@@ -303,6 +303,7 @@ bool TTeam::RemovePlayer(TPlayerId player) {
   for (TLineup& lineup : lineups) {
     if (const int slot = lineup.FindPlayerSlot(player)) {
       lineup.ClearSlot(slot);
+      if (slot < TLineup::SlotCount) lineup.SetRunValue(std::nullopt);  // a protected one, too
       changed = true;
     }
   }

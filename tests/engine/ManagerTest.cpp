@@ -222,5 +222,52 @@ TEST(DefaultManager, BringsInWhoeverSuitsThePlaceOfAnInjuredMan) {
   EXPECT_NE(card.GetPositionPlayer(TPosition::Shortstop), shortstop);
 }
 
+// The home side is in the field, with a designated hitter and so many men on its bench.
+struct TShortBench : TTestEngine {
+  explicit TShortBench(int men) {
+    for (int i = men; i < 16; ++i) Card.SetBenched(Substitute(i), true);
+    ExecuteCommand(TCommand::PlayGame);
+  }
+  void Injure(TPosition position) {
+    Card.SetPlayerStatus(Card.GetPositionPlayer(position), TRole::Injured, 5, 0, TPosition::None);
+  }
+  void Change(int slot, TRosterIndex player, TPosition position) {
+    AssignSlotInGame(TSide::Home, slot, player, position);
+    ExecuteCommand(TCommand::DefenseSubstitute);
+  }
+  void ExpectDesignatedHitterToTake(TPosition position) {
+    TDefaultManager(*this, TSide::Home).Decide(TDecisionType::DefensiveSubstitution).Execute();
+    EXPECT_EQ(Card.GetPositionPlayer(position), Batter(8));
+    EXPECT_TRUE(Card.GetMissing().IsComplete);  // the order, too
+    ExpectConsistency(Card);
+  }
+
+  TLineupCardForGame& Card = EditCard(TSide::Home);
+};
+
+TEST(DefaultManager, SendsTheDesignatedHitterToTheFieldWhenTheBenchIsEmpty) {
+  for (const TPosition position : {TPosition::Shortstop, TPosition::Pitcher}) {
+    TShortBench game(0);
+    game.Injure(position);
+    game.ExpectDesignatedHitterToTake(position);
+  }
+}
+
+TEST(DefaultManager, LetsTheDesignatedHitterReplaceAFielderWhoWentToTheMound) {
+  TShortBench game(5);
+  game.Card.EditStatus(Pitcher(0)).MustFaceBatter = false;
+  game.Change(3, Batter(2), TPosition::Pitcher);
+  game.ExpectDesignatedHitterToTake(TPosition::SecondBase);
+}
+
+TEST(ShortBench, ForfeitsWhenItsLastManIsSpentWhilePositionsAreOpen) {
+  TShortBench game(1);
+  game.Injure(TPosition::Shortstop);
+  game.Injure(TPosition::Catcher);
+  game.Change(6, Substitute(0), TPosition::LeftField);
+  EXPECT_FALSE(game.IsInProgress());
+  EXPECT_EQ(game.GetRuns(TSide::Visitors), 9);
+}
+
 }  // namespace
 }  // namespace engine

@@ -154,6 +154,11 @@ private:
       FPlace = &part.Line.Place;
       const bool isElse = reader.Accept("else");
       if (!isElse && !reader.Accept("if")) reader.Expect("elif");
+      if (!isElse && reader.Accept("is")) {
+        if (!IsOneOf(reader)) continue;
+        CompileBody(part.Body);
+        break;
+      }
       const int no = isElse ? NewLabel() : CompileCondition(reader);
       reader.ExpectEnd();
       CompileBody(part.Body);
@@ -161,6 +166,16 @@ private:
       PutLabel(no);
     }
     PutLabel(end);
+  }
+
+  // "is f p,c" is decided here, not in the game: the block gets only the part that is meant for its values.
+  bool IsOneOf(TTokenReader& reader) {
+    const int value = FBlocks.FSource.ReadOperand(reader, FBlock.Arguments);
+    bool isAmong = false;
+    do isAmong |= FBlocks.FSource.ReadOperand(reader, FBlock.Arguments) == value;
+    while (reader.Accept(","));
+    reader.ExpectEnd();
+    return isAmong;
   }
 
   // Goes on when it holds. The label that it gives is where it leads when not.

@@ -78,7 +78,7 @@ RClub TClubMaker::Make(std::string_view abbreviation, double level) {
     person->Positions = role.Positions;
     person->Starts = role.Starts;
     person->Age = static_cast<int>(FChance.DrawAround(role.HasLeft ? 32 : 28.5, 3.3));
-    Name(*person, club);
+    Name(*person);
     GiveHands(*person);
     // Who has already paid for good men finds worse ones for the rest.
     constexpr double thrift = 0.15;
@@ -95,20 +95,20 @@ RClub TClubMaker::Make(std::string_view abbreviation, double level) {
   return club;
 }
 
-void TClubMaker::Name(RPerson& person, const RClub& club) {
-  const auto isTaken = [&] {
-    const auto sharesName = [&person](const std::string& name) { return name == person.LastName; };
-    return std::ranges::any_of(club.People, sharesName, [](const auto& other) { return other->LastName; }) ||
-           std::ranges::any_of(FStarNames, sharesName) ||
-           !FNames.insert(person.FirstName + ' ' + person.LastName).second;
-  };
-  do {
-    int share = FChance.Draw(100);
+void TClubMaker::Name(RPerson& person) {
+  constexpr int tries = 100'000;
+  for (int i = 0; i < tries; ++i) {
+    int share = FNamesChance.Draw(100);
     const auto origin = std::ranges::find_if(FOrigins, [&](const ROrigin& it) { return (share -= it.Share) < 0; });
     if (origin == FOrigins.end()) throw std::runtime_error("The shares of the names' origins don't add up to 100.");
-    person.FirstName = FChance.Pick(origin->FirstNames);
-    person.LastName = FChance.Pick(origin->LastNames);
-  } while (isTaken());
+    person.FirstName = FNamesChance.Pick(origin->FirstNames);
+    person.LastName = FNamesChance.Pick(origin->LastNames);
+    if (FLastNames.contains(person.LastName) || std::ranges::count(FStarNames, person.LastName) > 0) continue;
+    if (!FNames.insert(person.FirstName + ' ' + person.LastName).second) continue;
+    FLastNames.insert(person.LastName);
+    return;
+  }
+  throw std::runtime_error("There are too few last names for the players of an organization.");
 }
 
 void TClubMaker::GiveHands(RPerson& person) {

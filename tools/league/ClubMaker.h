@@ -10,10 +10,12 @@
 
 namespace starter {
 
-// Invents the people of clubs: no two of a club share their last name, no two at all their whole one.
+// Invents the people of clubs: no two of an organization share their last name, no two at all their whole one.
 class TClubMaker {
 public:
   TClubMaker(std::vector<ROrigin> origins, std::vector<RStar> stars, TChance& chance);
+
+  void BeginOrganization() { FLastNames.clear(); }
 
   // With a level of 0 a club of the first league. Its stars replace somebody who plays the same position.
   RClub Make(std::string_view abbreviation, double level);
@@ -22,7 +24,7 @@ public:
   void CheckStars() const;
 
 private:
-  void Name(RPerson& person, const RClub& club);
+  void Name(RPerson& person);
   void GiveHands(RPerson& person);
   void PlaceStars(RClub& club, std::string_view abbreviation);
 
@@ -30,7 +32,8 @@ private:
   std::vector<RStar> FStars;            // without a club
   std::vector<std::string> FStarNames;  // nobody else has them
   TChance& FChance;
-  std::set<std::string> FNames;
+  TChance FNamesChance{1};  // their own, so that names stay when skills or seasons change
+  std::set<std::string> FNames, FLastNames;
 };
 
 }  // namespace starter

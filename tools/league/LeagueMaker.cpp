@@ -175,6 +175,7 @@ TOrganization& FillOrganization(storage::TDataDisk& disk, const RLeagueSource& l
   TOrganization& organization = MakeOrganization(disk, league);
   MakeSchedule(organization.GetSchedule(), chance);
   std::vector<RClub> clubs;
+  maker.BeginOrganization();
   for (const auto& team : organization.GetTeams()) clubs.push_back(maker.Make(team->GetAbbreviation(), standard.Level));
   PlaySeason(organization.GetSchedule(), clubs, chance);
   RLeagueLevel level = GetLevel(clubs);

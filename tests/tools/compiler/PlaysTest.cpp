@@ -117,6 +117,24 @@ table BOT swing first,second 8 * = single(lf, 9)
 }
 
 // Each source has one fault; the checks name its line.
+TEST(Plays, HaveOnlyThePartThatIsMeantForTheirValues) {
+  const TCompiled compiled(R"(
+block out(f)
+ say "Out."
+ if is f 1b,c
+  putout f at batter
+ else
+  assist f
+  putout 1b at batter
+ end
+end
+table BOT swing * 8 * = out(c)
+table BOT swing * 9 * = out(ss)
+)");
+  EXPECT_TRUE(compiled.Print("out.2").ends_with("\"Out.\"\n5 putout c 0\n")) << compiled.Print("out.2");
+  EXPECT_TRUE(compiled.Print("out.6").ends_with("\"Out.\"\n5 assist ss\n7 putout 1b 0\n")) << compiled.Print("out.6");
+}
+
 TEST(Plays, AreRefusedWithFileAndLine) {
   const struct {
     std::string_view Source, Error;

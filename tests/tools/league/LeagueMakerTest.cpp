@@ -82,9 +82,13 @@ TEST_F(LeagueMaker, GivesEachTeamAllThatItNeedsToPlay) {
   for (const auto& organization : Disk->GetOrganizations()) {
     ASSERT_EQ(organization->GetTeams().size(), 16u);
     const TSchedule& schedule = organization->GetSchedule();
+    std::set<std::string> lastNames;  // the announcer uses no others
     for (const auto& team : organization->GetTeams()) {
       SCOPED_TRACE(team->GetName(1));
       EXPECT_EQ(team->GetRoster().size(), 25u);
+      for (const TPlayer* player : team->GetRosterPlayers()) {
+        EXPECT_TRUE(lastNames.insert(player->GetRecord().LastName).second) << player->GetRecord().LastName;
+      }
       EXPECT_NE(team->GetPartner(), nullptr);
       ASSERT_EQ(team->GetLineups().size(), 4u);
       for (const TLineup& lineup : team->GetLineups()) EXPECT_TRUE(lineup.GetInfo().Complete) << lineup.GetName();

@@ -1,0 +1,96 @@
+#include "editor/lineups/LineupSheet.h"
+
+#include <stdexcept>
+
+namespace lineups {
+
+using storage::TLineup;
+
+bool IsReservedName(std::string_view name) {
+  return name.starts_with('$') || storage::CompareNames(name, NotNamed) == 0;
+}
+
+void SaveLineup(storage::TTeam& team, const std::string& name, const TLineupSpots& spots) {
+  const TLineup* old = team.FindLineup(name);
+  if (old && old->IsProtected()) throw std::invalid_argument("The lineup " + name + " is protected.");
+  storage::TLineupCollection& lineups = team.EditLineups();
+  lineups.AddSymbol(TLineup(name));  // unless it is there: then it keeps its run value, as long as its batters stay
+  TLineup& lineup = *lineups.FindSymbol(name);
+  lineup.SetName(name);
+  spots.StoreIn(lineup);
+}
+
+TLineupSpots& TLineupSheet::EditSpots() {
+  FIsModified = true;
+  return FSpots;
+}
+
+const TLineup* TLineupSheet::GetSaved() const {
+  return FName.empty() ? nullptr : FTeam.FindLineup(FName);
+}
+
+std::string TLineupSheet::GetName() const {
+  return GetSaved() ? GetSaved()->GetName() : NotNamed;
+}
+
+void TLineupSheet::New() {
+  FSpots = TLineupSpots(FSpots.UsesDH());
+  FName.clear();
+  FIsModified = false;
+}
+
+void TLineupSheet::Load(const std::string& name) {
+  const TLineup* lineup = FTeam.FindLineup(name);
+  if (!lineup) return New();
+  FSpots = TLineupSpots(*lineup, FTeam, FSpots.UsesDH());
+  FName = name;
+  FIsModified = false;
+}
+
+bool TLineupSheet::CanSave() const {
+  return GetSaved() && !GetSaved()->IsProtected();
+}
+
+void TLineupSheet::Save() {
+  SaveAs(GetName());
+}
+
+void TLineupSheet::SaveAs(const std::string& name) {
+  SaveLineup(FTeam, name, FSpots);
+  FName = name;
+  FIsModified = false;
+}
+
+void TLineupSheet::Delete(const std::string& name) {
+  if (FTeam.FindLineup(name) == GetSaved()) {
+    FName.clear();
+    FIsModified = true;
+  }
+  FTeam.EditLineups().RemoveSymbol(name);
+}
+
+void TLineupSheet::Rename(const std::string& name, const std::string& newName) {
+  const bool isOwn = FTeam.FindLineup(name) == GetSaved();
+  if (FTeam.EditLineups().RenameSymbol(name, newName) && isOwn) FName = newName;
+}
+
+bool TLineupSheet::HasSavedBatters() const {
+  const TLineup* saved = GetSaved();
+  for (int slot = 1; saved && slot <= LastBattingSlot; ++slot) {
+    const TPlayer* batter = FSpots.GetSpot(slot).Player;
+    if (!batter || batter->GetId() != saved->GetSlot(slot).Player) return false;
+  }
+  return saved != nullptr;
+}
+
+void TLineupSheet::CalculateRunValue() {
+  if (!HasSavedBatters()) return;
+  FTeam.EditLineups().FindSymbol(FName)->SetRunValue(tMarkovCollection(*FSpots.GetBatters()).Calculate());
+  FIsModified = true;
+}
+
+void TLineupSheet::FollowRoster() {
+  FSpots.RemoveThoseWhoLeft(FTeam);
+}
+
+}  // namespace lineups

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "editor/lineups/LineupSpots.h"
+
+namespace lineups {
+
+constexpr char NotNamed[] = "(Not Named)";
+
+// The schedule takes a lineup of such a name for one without.
+bool IsReservedName(std::string_view name);
+
+// In place of one with that name, unless that is protected: then it throws.
+void SaveLineup(storage::TTeam& team, const std::string& name, const TLineupSpots& spots);
+
+// The batting order that the user works on, and the team's saved lineup that it came from. The team outlives it.
+class TLineupSheet {
+public:
+  TLineupSheet(storage::TTeam& team, bool usesDH) : FTeam(team), FSpots(usesDH) {}
+
+  const TLineupSpots& GetSpots() const { return FSpots; }
+  TLineupSpots& EditSpots();  // marks the sheet
+  bool IsModified() const { return FIsModified; }
+  const storage::TLineup* GetSaved() const;  // none: it has no name yet
+  std::string GetName() const;
+
+  void New();
+  void Load(const std::string& name);  // a new one when the team has none of that name
+  bool CanSave() const;
+  void Save();
+  void SaveAs(const std::string& name);
+  void Delete(const std::string& name);  // the sheet's own stays on it, without its name
+  void Rename(const std::string& name, const std::string& newName);
+
+  // Whether the saved lineup has the sheet's batters. Loading under the other designated-hitter rule changes them.
+  bool HasSavedBatters() const;
+  void CalculateRunValue();  // for the saved lineup, when it has them, and they are nine
+
+  void FollowRoster();
+
+private:
+  storage::TTeam& FTeam;
+  TLineupSpots FSpots;
+  std::string FName;
+  bool FIsModified = false;
+};
+
+}  // namespace lineups

@@ -1,0 +1,138 @@
+#include <functional>
+#include <gtest/gtest.h>
+#include <map>
+
+#include "editor/lineups/LineupRatings.h"
+#include "editor/lineups/LineupSheet.h"
+#include "editor/lineups/LineupSpots.h"
+#include "tests/editor/lineups/Batters.h"
+#include "tests/support/TestLeague.h"
+
+namespace lineups {
+namespace {
+
+class LineupSpots : public testing::Test {
+protected:
+  // By a letter: p and q pitch, c catches, s and t are shortstops, u a shortstop who can catch, the others outfielders.
+  const TPlayer& Get(char letter) {
+    const TPlayer*& player = FByLetter[letter];
+    if (player) return *player;
+    const std::map<char, int> positions = {{'p', 1}, {'q', 1}, {'c', 2}, {'s', 6}, {'t', 6}, {'u', 6}};
+    storage::RPlayerRecord card{.LastName = std::string(1, letter)};
+    card.PrimaryPosition = positions.contains(letter) ? positions.at(letter) : 7;
+    card.FieldingRatings[card.PrimaryPosition - 1] = card.PrimaryPosition == 6 ? 7 : 2;
+    if (letter == 'u') card.FieldingRatings[1] = 6;
+    return *(player = &FPlayers.Make(RLine{.AB = 500, .H = 150, .SB = 30, .CS = 10}, card));
+  }
+
+  TLineupSpots Fill(std::string_view letters, bool usesDH) {
+    TLineupSpots spots(usesDH);
+    for (int slot = 1; slot <= std::ssize(letters); ++slot) {
+      if (letters[slot - 1] != '.') spots.Announce(Get(letters[slot - 1]), slot);
+    }
+    return spots;
+  }
+
+  static std::string Show(const TLineupSpots& spots) {
+    std::string text;
+    for (int slot = 1; slot <= PitchersSlot; ++slot) {
+      const tLineupSpot& spot = spots.GetSpot(slot);
+      text += spot.Player ? spot.Player->GetRecord().LastName + "-123456789D"[ToInt(spot.Position)] : ".";
+      if (spot.IsInConflict) text += '*';
+    }
+    return text.erase(text.find_last_not_of('.') + 1);
+  }
+
+  TMadePlayers FPlayers;
+  std::map<char, const TPlayer*> FByLetter;
+};
+
+TEST_F(LineupSpots, FollowEachCommand) {
+  using enum TPosition;
+  const struct {
+    const char *What, *Letters;
+    bool UsesDH;
+    std::function<void(TLineupSpots&)> Command;
+    const char* Result;
+  } cases[] = {
+      {"outfielders move on", "abde", false, [](auto&) {}, "a7b8d9e-"},
+      {"a position that he can play stays", "c", false, [&](auto& s) { s.Announce(Get('u'), 1); }, "u2"},
+      {"another doesn't", "c", false, [&](auto& s) { s.Announce(Get('s'), 1); }, "s6"},
+      {"a pitcher doesn't bat beside a DH", "p........q", true, [](auto&) {}, "p-........q1"},
+      {"unless he is told to", "p........q", true, [](auto& s) { s.SetPosition(1, Pitcher); }, "p1"},
+      {"a conflict marks the other", "sc", false, [](auto& s) { s.SetPosition(2, Shortstop); }, "s6*c6"},
+      {"and ends with its cause", "sc", false, [](auto& s) { s.SetPosition(2, Shortstop), s.SetPosition(2, Catcher); },
+       "s6c2"},
+      {"insert", "..abds.c", false, [&](auto& s) { s.Insert(Get('t'), 3); }, "..t-a7b8d9s6c2"},
+      {"delete", "abd......p", true, [](auto& s) { s.Delete(2); }, "a7d9.......p1"},
+      {"move the pitcher", "ab.......p", true, [](auto& s) { s.MovePitcherTo(2); }, "a7p1"},
+      {"DH on", "a.......p", false, [](auto& s) { s.SetUsesDH(true); }, "a7........p1"},
+      {"DH off", "abdes...cp", true, [](auto& s) { s.SetPosition(4, DesignatedHitter), s.SetUsesDH(false); },
+       "a7b8d9s6...c2p1"},
+  };
+  for (const auto& c : cases) {
+    TLineupSpots spots = Fill(c.Letters, c.UsesDH);
+    c.Command(spots);
+    EXPECT_EQ(Show(spots), c.Result) << c.What;
+  }
+}
+
+TEST_F(LineupSpots, KnowWhatIsPossible) {
+  TLineupSpots spots = Fill("abd.scefp", false);
+  EXPECT_FALSE(spots.CanInsert(Get('t'), 3));  // the slot right below doesn't count
+  EXPECT_TRUE(spots.CanInsert(Get('t'), 2));
+  EXPECT_FALSE(spots.CanAnnounce(Get('a'), 4));
+  EXPECT_FALSE(spots.CanAnnounce(Get('q'), PitchersSlot));
+  spots.SwitchBenched(Get('t'));
+  EXPECT_FALSE(spots.CanAnnounce(Get('t'), 4));
+  EXPECT_TRUE(spots.CanDelete(4));
+  EXPECT_FALSE(spots.CanDelete(9));
+  EXPECT_EQ(spots.GetFirstIncompleteSlot(), 4);
+  EXPECT_FALSE(spots.GetBatters());
+
+  spots.SetPosition(1, TPosition::Catcher);
+  storage::TLineup lineup("Saved");
+  spots.StoreIn(lineup);
+  EXPECT_EQ(lineup.GetSlot(6), (storage::TLineup::RSlot{Get('c').GetId(), TPosition::None}));
+  EXPECT_TRUE(lineup.IsListed(Get('t').GetId()));
+}
+
+TEST_F(LineupSpots, AreRatedInWords) {
+  const auto rate = [](const TLineupSpots& spots) {
+    std::string text;
+    for (const tRating& rating : RateLineup(spots)) text += rating.Value + '|';
+    return text;
+  };
+  EXPECT_EQ(rate(Fill("", false)), "-----|-----|-----|----|----|----|0|-----|-----|-----|-----|0|0|-----|");
+  EXPECT_EQ(rate(Fill("abd", false)), "Poor|Poor|Bad| .300| .300| .300|0|Bad|Excl|Excl|V Slow|90|30|Excl|");
+}
+
+TEST(LineupSheet, KeepsARunValueOnlyWhileItIsTrue) {
+  const support::TTestHome home;
+  storage::TDataDisk disk(platform::GetDataFolder(), "TEST");
+  support::FillWithLeague(disk, 1, 10);
+  auto& team =
+      static_cast<storage::TTeam&>(*disk.GetOrganizations()[0]->GetComponents(storage::TComponentKind::Team)[0]);
+  TLineupSheet sheet(team, false);
+  sheet.Load("usual");
+  sheet.CalculateRunValue();
+  sheet.EditSpots().SetPosition(8, TPosition::RightField);
+  sheet.Save();
+  EXPECT_TRUE(team.FindLineup("Usual")->GetRunValue());
+  sheet.EditSpots().Swap(1, 2);
+  sheet.CalculateRunValue();  // not for batters that weren't saved
+  sheet.Save();
+  EXPECT_FALSE(team.FindLineup("Usual")->GetRunValue());
+
+  sheet.Rename("Usual", "Mine");
+  sheet.CalculateRunValue();
+  team.EditLineups().FindSymbol("Mine")->SetProtected(true);
+  EXPECT_THROW(sheet.SaveAs("MINE"), std::invalid_argument);
+  team.RemovePlayer(sheet.GetSpots().GetSpot(3).Player->GetId());
+  EXPECT_FALSE(team.FindLineup("Mine")->GetRunValue());
+  sheet.Load("Mine");
+  EXPECT_EQ(sheet.GetSpots().GetFirstIncompleteSlot(), 3);
+}
+
+}  // namespace
+}  // namespace lineups
