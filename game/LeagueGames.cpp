@@ -20,7 +20,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr auto RetryInterval = 5s, SettleInterval = 20ms;
+constexpr std::chrono::milliseconds RetryInterval = 5s, SettleInterval = 20ms;
 constexpr char NotRecorded[] = "Halvenor was not available.\rThe Statistics for this game have not been recorded.";
 
 }  // namespace
