@@ -32,7 +32,7 @@ struct TShortHome : support::TTestHome {
   }
 };
 
-// Three days of two games, which are the first of two series.
+// Three days of two games: two series.
 class LeaguePlay : public testing::Test {
 protected:
   LeaguePlay() { State.SetCurrentOrganization(*Disks.GetDataDisks()[0]->GetOrganizations()[0]); }
