@@ -2,8 +2,8 @@
 // a single one that a file describes, play by play.
 //
 //   simulate --games N --seed S [--data FOLDER] [--tables FOLDER] [--players]
-//   simulate --season [--games N] [--lineups N] --seed S: plays and saves a season as a league does, and checks its books
-//   simulate --prepare FOLDER: only changes that data folder's season. Both take these settings:
+//   simulate --season [--games N] [--lineups N] --seed S: plays and saves a season as a league does, and checks its
+//   books simulate --prepare FOLDER: only changes that data folder's season. Both take these settings:
 //     [--injuries 0..3] [--era 0..3] [--reduced] [--platoon] [--bench-rotation] [--doubleheaders]
 //   simulate --check FOLDER: checks the books of that data folder's season
 //   simulate --script --games N --seed S [--level L] and the same folders: prints what the announcer says

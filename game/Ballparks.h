@@ -17,8 +17,8 @@ inline constexpr char UsualBallpark[] = "FL-DGENR";
 storage::TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen);
 
 // A team's ballpark by day or by night, else the other way; none when it isn't installed.
-std::optional<storage::TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& profile, const std::string& code,
-                                                       bool isNight, QSize screen);
+std::optional<storage::TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& profile,
+                                                       const std::string& code, bool isNight, QSize screen);
 
 engine::RPark GetPark(const storage::TFieldOptions& field, int year);  // as it plays in that season
 

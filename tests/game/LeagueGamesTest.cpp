@@ -75,7 +75,8 @@ TEST_F(LeagueGames, BothProgramsPlayADayWithoutAClick) {
   StartLeagueProgram();
   const platform::TBytes before = platform::GetDisk().Read(settings);
   EXPECT_EQ(PlayInBackground(), 0);
-  EXPECT_TRUE(WaitFor([] { return platform::FindFiles(platform::GetDataFolder() / "Halcyon.WDD/ORG00001", "*.??_").empty(); }));
+  EXPECT_TRUE(
+      WaitFor([] { return platform::FindFiles(platform::GetDataFolder() / "Halcyon.WDD/ORG00001", "*.??_").empty(); }));
   const bench::RSeasonCount books = CheckBooks();
   EXPECT_EQ(std::tuple(books.CurrentDay, books.OpenGames), std::tuple(1, 0));
   EXPECT_EQ(platform::GetDisk().Read(settings), before);

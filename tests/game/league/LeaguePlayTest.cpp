@@ -73,7 +73,8 @@ protected:
   }
 
   static RReportedGame MakeScore(const TGameListElement& game, TGameStatus status, std::uint8_t inning) {
-    return {{.VisitingTeam = game.VisitingTeam, .HomeTeam = game.HomeTeam, .Result = {.Status = status, .Inning = inning}}};
+    return {
+        {.VisitingTeam = game.VisitingTeam, .HomeTeam = game.HomeTeam, .Result = {.Status = status, .Inning = inning}}};
   }
 
   void MakeDoubleheader(int day) {
@@ -259,7 +260,8 @@ TEST_F(LeaguePlay, AFullDiskStopsPlayWithOneNoticeAndLosesNothing) {
 
 TEST_F(LeaguePlay, AProgramThatCannotBeStartedLeavesNothingBehind) {
   EXPECT_FALSE(Play.Play(TPlayCommand::BackgroundOneDay));
-  EXPECT_THAT(Notices.Texts, testing::ElementsAre(testing::StartsWith("Unable to start Tavro for AutoPlay, Background 1")));
+  EXPECT_THAT(Notices.Texts,
+              testing::ElementsAre(testing::StartsWith("Unable to start Tavro for AutoPlay, Background 1")));
   EXPECT_FALSE(Play.IsRunning() || HasAutoSaveCopy());
   EXPECT_EQ(Play.GetStopMode(), TStopMode::None);
 }
@@ -267,7 +269,9 @@ TEST_F(LeaguePlay, AProgramThatCannotBeStartedLeavesNothingBehind) {
 TEST_F(LeaguePlay, ABlockThatIsNotSoundChangesNothing) {
   platform::TLinkClient link;
   ASSERT_TRUE(link.OpenLink(platform::TProgram::League));
-  const auto request = [&](std::string_view item) { return WhileServing([&] { return link.RequestBlock(item); }).value(); };
+  const auto request = [&](std::string_view item) {
+    return WhileServing([&] { return link.RequestBlock(item); }).value();
+  };
   const TGameListElement game = ReadGameList(request(RqListAuto))->Games[0];
   EXPECT_FALSE(Poke(link, PkUpdateScore, WriteReportedGame(MakeScore(game, InProgress, 1))));
   for (const std::size_t size : {0, 23, 25}) {

@@ -1,8 +1,7 @@
-#include "league/season/setup/GameSetup.h"
-
 #include <gtest/gtest.h>
 #include <map>
 
+#include "league/season/setup/GameSetup.h"
 #include "league/season/setup/LineupSubstitutions.h"
 #include "tests/support/TestLeague.h"
 
@@ -20,22 +19,14 @@ struct RMan {
 };
 
 // The first nine after the pitchers are the regulars, in the order of their positions.
-const RMan Men[] = {{"Ace", {1}, 30},
-                    {"Lefty", {1}, 25, THand::Left},
-                    {"Third", {1}, 20},
-                    {"Closer", {1}, 0},
-                    {"C", {2}, 120},
-                    {"1B", {3}, 150},
-                    {"2B", {4}, 150},
-                    {"3B", {5, 6}, 150},
-                    {"SS", {6}, 150},
-                    {"LF", {7}, 150},
-                    {"CF", {7}, 150},
-                    {"RF", {7}, 150},
-                    {"DH", {3}, 10},
-                    {"LeftC", {2}, 40, THand::Left},
-                    {"RightC", {2}, 20},
-                    {"Corner", {3, 5}, 60}};
+const RMan Men[] = {{"Ace", {1}, 30},    {"Lefty", {1}, 25, THand::Left},
+                    {"Third", {1}, 20},  {"Closer", {1}, 0},
+                    {"C", {2}, 120},     {"1B", {3}, 150},
+                    {"2B", {4}, 150},    {"3B", {5, 6}, 150},
+                    {"SS", {6}, 150},    {"LF", {7}, 150},
+                    {"CF", {7}, 150},    {"RF", {7}, 150},
+                    {"DH", {3}, 10},     {"LeftC", {2}, 40, THand::Left},
+                    {"RightC", {2}, 20}, {"Corner", {3, 5}, 60}};
 
 class Clubs : public testing::Test {
 protected:
@@ -106,7 +97,8 @@ protected:
     rules.DesignatedHitter = true;
     Organization.SetRules(rules);
     for (int day = 0; day < 4; ++day) {
-      Schedule.AddScheduledGame(day, Home.GetId(), day == 1 ? TGameKind::DoubleHeader : TGameKind::Day, Visitors.GetId());
+      Schedule.AddScheduledGame(day, Home.GetId(), day == 1 ? TGameKind::DoubleHeader : TGameKind::Day,
+                                Visitors.GetId());
     }
     for (const TTeam* team : {&Home, &Visitors}) {
       TTeamSchedule& plan = Schedule.EditTeamSchedule(team->GetId());
@@ -134,7 +126,11 @@ TEST_F(Clubs, WhoIsHurtOrTiredIsReplacedAsWellAsTheBenchAllows) {
   } cases[] = {
       {"all are fit", {}, {}, "Ace C 1B 2B 3B SS LF CF RF DH"},
       {"the next starter", {}, {"Ace"}, "Lefty C 1B 2B 3B SS LF CF RF DH"},
-      {"the first pass leaves batters alone", {"Ace", "C"}, {}, "Lefty C 1B 2B 3B SS LF CF RF DH", {.OnlyPitcher = true}},
+      {"the first pass leaves batters alone",
+       {"Ace", "C"},
+       {},
+       "Lefty C 1B 2B 3B SS LF CF RF DH",
+       {.OnlyPitcher = true}},
       {"a tired starter before a reliever", {"Ace", "Lefty"}, {"Third"}, "Third C 1B 2B 3B SS LF CF RF DH"},
       {"no starter is left", {"Ace", "Lefty", "Third"}, {}, "Closer C 1B 2B 3B SS LF CF RF DH"},
       {"the busier backup", {"C"}, {}, "Ace LeftC 1B 2B 3B SS LF CF RF DH"},
@@ -207,7 +203,9 @@ TEST_F(Clubs, BenchRotationKeepsTheNextStartersOut) {
   RSeasonSettings settings = Schedule.GetSeasonSettings();
   settings.BenchRotation = true;
   Schedule.SetSeasonSettings(settings);
-  const auto getBench = [&](int day) { return PrepareGame(Schedule, Home.GetId(), day, 1, {}, Random)->Home.Lineup.GetBench(); };
+  const auto getBench = [&](int day) {
+    return PrepareGame(Schedule, Home.GetId(), day, 1, {}, Random)->Home.Lineup.GetBench();
+  };
   EXPECT_EQ(getBench(1), (std::vector{Find(Home, "Third"), Find(Home, "Ace")}));
   EXPECT_EQ(getBench(2), std::vector{Find(Home, "Lefty")});
   EXPECT_TRUE(getBench(3).empty());
