@@ -21,7 +21,7 @@ TPelsoniForm::TPelsoniForm(storage::TBaseballProfile& settings, storage::TDataDi
     : TEditorFrame(settings, disks, printer) {
   GetArea().SetEmptyText(
       tr("Build a league of your own"),
-      tr("Select, Load Data Disk (Ctrl+O) opens a data disk with its organizations, teams and players.\n"
+      tr("Select, Load Data Disk (Ctrl+O) opens the teams and players of a data disk.\n"
          "Select, Create Data Disk begins an empty one."));
   AddMenus();
   connect(&GetArea(), &frame::TChildArea::ActiveChildChanged, this, &TPelsoniForm::ShowChildMenus);

@@ -1,5 +1,7 @@
 #include "editor/app/windows/TeamEditWindow.h"
 
+#include <QApplication>
+
 #include "desktop/Text.h"
 
 namespace editor {
@@ -54,7 +56,9 @@ void TTeamEditWindow::LayOut() {
   setTabOrder(&batters, &pitchers);
   setTabOrder(&pitchers, &farm);
   setTabOrder(&farm, &FPoolGrid.GetView());
-  batters.setFocus();
+  QTimer::singleShot(0, this, [this, &batters] {  // by then the frame has given the keyboard to the pool
+    if (isAncestorOf(QApplication::focusWidget())) batters.setFocus();
+  });
 }
 
 // The rosters have six tenths of the height.
