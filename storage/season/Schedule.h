@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <initializer_list>
 #include <memory>
 #include <optional>
@@ -141,6 +142,7 @@ public:
   // Changes. They mark the schedule.
   TGame* AddScheduledGame(int day, TComponentId home, TGameKind kind, TComponentId visitors);  // none: it can't be
   void DeleteGame(TComponentId team, int day);
+  void SetGameKind(TComponentId team, int day, TGameKind kind);  // the later games get their new numbers
   void SetGameState(TComponentId team, int day, int gameOfDay, TGameStatus state);
 
   // A game is in progress, with a score or without one, or it is scheduled again. No file knows of that, so nothing is
@@ -160,6 +162,7 @@ public:
 
   void Save(platform::TSave& save);
   void Saved();
+  std::function<void()> MakeUndo();  // it brings back what there is now; games that are still there keep their place
 
   static constexpr TObjectId Id = TObjectId::Schedule;
   template <class TStream, class TObject>
