@@ -56,6 +56,7 @@ TPlayerEditWindow& TPelsoniForm::OpenPlayerList(TOrganization& organization) {
 }
 
 TTeamEditWindow& TPelsoniForm::OpenTeam(TTeam& team) {
+  team.GetRoster();  // without it there is no window
   return Open<TTeamEditWindow>("roster", team);
 }
 

@@ -150,7 +150,7 @@ TEST_F(PlayerPool, FindsNamesAndPositionsAndWeighsGrades) {
 TEST_F(PlayerPool, ADamagedRosterCostsOnlyThatTeamsColumn) {
   platform::GetDisk().Write(GetTeam(0).GetFileName("RS"), platform::ToBytes("junk"));
   Pool.emplace(GetLeague());
-  EXPECT_TRUE(Pool->GetError());
+  EXPECT_THAT(GetStarter().GetFailures().TakeUntold(), testing::ElementsAre(testing::HasSubstr("T00001RS")));
   EXPECT_EQ(Pool->GetRow(*Pool->IndexOfPlayer(*GetTeam(1).GetRosterPlayers()[0])).GetText(TField::Team),
             GetTeam(1).GetAbbreviation());
 }

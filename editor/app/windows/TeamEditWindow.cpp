@@ -12,7 +12,6 @@ TTeamEditWindow::TTeamEditWindow(TEditorFrame& frame, TTeam& team)
       FBatters(*MakeTable({"&Edit"}), TCDSPlayerList::TKind::Batters),
       FPitchers(*MakeTable({"&Edit"}), TCDSPlayerList::TKind::Pitchers),
       FFarm(*MakeTable({"&Edit"}), TCDSPlayerList::TKind::Farm) {
-  team.GetRoster();  // without it there is no window
   LayOut();
   for (RRoster* roster : {&FBatters, &FPitchers, &FFarm}) {
     SetUpGrid(roster->Grid);
@@ -108,7 +107,6 @@ void TTeamEditWindow::Refill() {
     roster->Players.Fill(roster == &FFarm ? GetFarmTeam() : &FTeam);
     roster->Grid.Show();
     if (newest) roster->Grid.LocatePlayer(*newest);
-    GetFrame().ReportDamage(roster->Players.GetError());
   }
 }
 

@@ -46,7 +46,7 @@ TEST_F(PelsoniForm, WritesNoLeagueFileBeforeSaveOrAfterNo) {
   EXPECT_EQ(CountWindows(), 4u);
   EXPECT_FALSE(GetItem("&Save Data Disk").isEnabled());
   {
-    const TAnswers answers({Qt::Key_Y, Qt::Key_Y});
+    const TAnswers answers({Qt::Key_Return, Qt::Key_Return});
     Choose("&Unaffiliate All Players");
   }
   EXPECT_TRUE(GetTeam().GetPartner()->GetRoster().empty());
@@ -60,11 +60,11 @@ TEST_F(PelsoniForm, StaysOpenWhenTheLastSaveFailsAndSavesTheNextTime) {
   GetTeam().SetNames("Renamed", "", "");
   {
     const platform::TFailingFiles full(1, platform::TFailingFiles::THow::FromThenOn);
-    const TAnswers answers({Qt::Key_Y, Qt::Key_Return});
+    const TAnswers answers({Qt::Key_Return, Qt::Key_Return});
     EXPECT_FALSE(Window.close());
     EXPECT_EQ(answers.GetText(), "Error saving data disk: Halcyon");
   }
-  const TAnswers answers({Qt::Key_Y});
+  const TAnswers answers({Qt::Key_Return});
   EXPECT_TRUE(Window.close());
   EXPECT_EQ(storage::TDataDiskCollection(Settings).FindDataDisk("Halcyon")->GetOrganizations()[0]->GetTeams()[0]->GetName(),
             "Renamed");
@@ -93,7 +93,7 @@ TEST_F(PelsoniForm, AKeyMeansWhatTheActiveWindowSaysAndObeysItsRule) {
   OpenAll(GetTeam());
   TPlayerEditWindow& list = Window.OpenPlayerList(GetLeague());
   {
-    const TAnswers answers({Qt::Key_Y});
+    const TAnswers answers({Qt::Key_Return});
     support::Press(Window, Qt::Key_Delete);
     Settle();
     EXPECT_TRUE(answers.GetText().endsWith("from Player List?"));
@@ -114,7 +114,7 @@ TEST_F(PelsoniForm, WindowsCloseWithTheirTeamTheirOrganizationAndTheirDisk) {
   Window.OpenDataDisk(GetOwn());
   TEditOrganization& organization = Window.OpenOrganization(GetLeague());
   for (int row = 0; organization.GetTeam() != &GetTeam(); ++row) SelectRow(organization, row);
-  const TAnswers answers({Qt::Key_Y, Qt::Key_Y, Qt::Key_Y});
+  const TAnswers answers({Qt::Key_Return, Qt::Key_Return, Qt::Key_Return});
   Choose("&Delete");
   EXPECT_EQ(CountWindows(), 5u);
   SelectRow(Window.OpenDataDisk(GetStarter()), 0);
