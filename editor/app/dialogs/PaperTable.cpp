@@ -117,6 +117,7 @@ TPaperTable::TPaperTable(QWidget* parent) : QTableView(parent), FModel(new TMode
 void TPaperTable::Fill(std::vector<RColumn> columns, int rowCount, TGetText getText) {
   const int row = currentIndex().row(), column = currentIndex().column();
   const QPoint scrolled(horizontalScrollBar()->value(), verticalScrollBar()->value());
+  FWidths.clear();
   FModel->Reset(std::move(columns), rowCount, std::move(getText));
   MeasureColumns();
   if (rowCount > 0) {
