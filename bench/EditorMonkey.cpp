@@ -1,5 +1,5 @@
-// editor_monkey [COMMANDS [SEED]] chooses the editor's commands and drags at random, answers at random, saves, and reads
-// everything again. It is meant for a build under the address sanitizer.
+// editor_monkey [COMMANDS [SEED]] chooses the editor's commands and drags at random, answers at random, saves, and
+// reads everything again. It is meant for a build under the address sanitizer.
 #include <cstdio>
 #include <random>
 
@@ -34,7 +34,8 @@ public:
     if (!tables.empty()) Touch(*Pick(tables));
     if (!tables.empty() && OneIn(5)) return Drag(*Pick(tables));
 
-    static const QRegularExpression leftOut("xit|Print|Prin&ter|Preferences|About|Index|How Do|Glossary|What|Card|Help|HTML|Mail");
+    static const QRegularExpression leftOut(
+        "xit|Print|Prin&ter|Preferences|About|Index|How Do|Glossary|What|Card|Help|HTML|Mail");
     QList<QAction*> items = GetMenuItems(*Window.menuBar());
     items.removeIf([this](const QAction* item) {
       const bool endsMuch = item->text().contains("Delete") || item->text().contains("All");
@@ -139,7 +140,8 @@ private:
       return button->text().isEmpty() || button->text().contains(QRegularExpression("Help|Install|port"));
     });
     static const QRegularExpression carriesOn("Yes|OK|Save|Create");
-    const auto on = std::ranges::find_if(buttons, [](const QAbstractButton* b) { return b->text().contains(carriesOn); });
+    const auto on =
+        std::ranges::find_if(buttons, [](const QAbstractButton* b) { return b->text().contains(carriesOn); });
     (on != buttons.end() && OneIn(2) ? *on : Pick(buttons))->click();
   }
 

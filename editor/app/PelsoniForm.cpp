@@ -19,10 +19,9 @@ using dialogs::TSelectionLevel;
 TPelsoniForm::TPelsoniForm(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks,
                            reports::TReportPrinter& printer)
     : TEditorFrame(settings, disks, printer) {
-  GetArea().SetEmptyText(
-      tr("Build a league of your own"),
-      tr("Select, Load Data Disk (Ctrl+O) opens the teams and players of a data disk.\n"
-         "Select, Create Data Disk begins an empty one."));
+  GetArea().SetEmptyText(tr("Build a league of your own"),
+                         tr("Select, Load Data Disk (Ctrl+O) opens the teams and players of a data disk.\n"
+                            "Select, Create Data Disk begins an empty one."));
   AddMenus();
   connect(&GetArea(), &frame::TChildArea::ActiveChildChanged, this, &TPelsoniForm::ShowChildMenus);
   FChangesTimer.setSingleShot(true);

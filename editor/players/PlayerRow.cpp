@@ -207,9 +207,7 @@ int TPlayerRow::Compare(TField field, const TPlayerRow& other) const {
 }
 
 TPlayerRowMaker::TPlayerRowMaker(const TOrganization& organization, const TOrganization& season)
-    : FOrganization(organization),
-      FSeason(IsAIMActive(season) ? &season : nullptr),
-      FTeams(organization) {}
+    : FOrganization(organization), FSeason(IsAIMActive(season) ? &season : nullptr), FTeams(organization) {}
 
 TPlayerRow TPlayerRowMaker::MakeRow(const TPlayer& player) {
   static const storage::TSeasonStats NoSeason;

@@ -1,7 +1,6 @@
-#include "editor/leagues/Copying.h"
-
 #include <gmock/gmock.h>
 
+#include "editor/leagues/Copying.h"
 #include "storage/season/Schedule.h"
 #include "tests/editor/StarterDisks.h"
 
@@ -70,7 +69,8 @@ TEST_F(Copying, ATeamThatComesAgainBringsNoPlayersAndGetsInitialsOfItsOwn) {
   GetTeam().SetNames("", "", "ABCD");
   User.Extension = "24";
   std::vector<std::string> initials;
-  for (int time = 0; time < 3; ++time) initials.push_back(ExportComponent(User.Editing, GetTeam(), mine)->GetAbbreviation());
+  for (int time = 0; time < 3; ++time)
+    initials.push_back(ExportComponent(User.Editing, GetTeam(), mine)->GetAbbreviation());
 
   EXPECT_THAT(initials, testing::ElementsAre("ABCD", "2ABC", "3ABC"));
   EXPECT_EQ(GetOwn().GetPlayers().size(), GetTeam().GetRoster().size());
@@ -126,12 +126,9 @@ TEST_F(Copying, ACopyOnTheSameDiskTakesOnlyWhatIsChosen) {
 }
 
 TEST(NameExtension, IsAddedOnce) {
-  const std::pair<const char*, const char*> cases[] = {{"Smith", "Smith '24"},
-                                                       {"Smith '9", "Smith '9"},
-                                                       {"Smith '98", "Smith '98"},
-                                                       {"O'Day", "O'Day '24"},
-                                                       {"van 't Hof", "van 't Hof '24"},
-                                                       {"Abercrombies", "Abercrombies '2"}};
+  const std::pair<const char*, const char*> cases[] = {
+      {"Smith", "Smith '24"}, {"Smith '9", "Smith '9"},         {"Smith '98", "Smith '98"},
+      {"O'Day", "O'Day '24"}, {"van 't Hof", "van 't Hof '24"}, {"Abercrombies", "Abercrombies '2"}};
   for (const auto& [name, expected] : cases) {
     EXPECT_EQ(AddNameExtension(TPlayer(TPlayerId::None, {.LastName = name}), "24"), expected);
   }

@@ -1,7 +1,6 @@
-#include "editor/players/PlayerEdit.h"
-
 #include <gmock/gmock.h>
 
+#include "editor/players/PlayerEdit.h"
 #include "editor/players/RecordedNames.h"
 #include "editor/players/SeasonChecks.h"
 #include "tests/editor/StarterDisks.h"
@@ -16,8 +15,14 @@ void Choose(TPlayerEdit& edit, TRating rating, std::string_view text) {
   edit.Choose(rating, static_cast<int>(std::ranges::find(items, text, &RRatingList::RItem::Text) - items.begin()));
 }
 
-const TPlayer Outfielder(TPlayerId(1), {.LastName = "Odd", .FirstName = "Al", .Arm = 30, .PrimaryPosition = 7,
-                                        .FieldingRatings = {0, 0, 0, 0, 0, 0, 2}, .Speed = 0, .StealSuccess = 20, .Age = 12});
+const TPlayer Outfielder(TPlayerId(1), {.LastName = "Odd",
+                                        .FirstName = "Al",
+                                        .Arm = 30,
+                                        .PrimaryPosition = 7,
+                                        .FieldingRatings = {0, 0, 0, 0, 0, 0, 2},
+                                        .Speed = 0,
+                                        .StealSuccess = 20,
+                                        .Age = 12});
 
 TEST(PlayerEdit, StarterPlayersPassAllChecksAndAreSavedByteForByte) {
   TStarterDisks disks;
@@ -29,7 +34,8 @@ TEST(PlayerEdit, StarterPlayersPassAllChecksAndAreSavedByteForByte) {
     }
     edit.IsSeasonEdited = true;
     ASSERT_FALSE(edit.FindObjection()) << GetFullName(*player);
-    ASSERT_EQ(CheckBatting(edit.Season) + CheckPitching(edit.Season) + CheckFielding(edit.Season), "") << GetFullName(*player);
+    ASSERT_EQ(CheckBatting(edit.Season) + CheckPitching(edit.Season) + CheckFielding(edit.Season), "")
+        << GetFullName(*player);
     edit.Store(TChanges(), disks.GetLeague());
   }
   ASSERT_TRUE(disks.GetStarter().IsModified());
@@ -53,7 +59,8 @@ TEST(PlayerEdit, RatingsFollowThoseThatTheyDependOn) {
   Choose(edit, Strikeout, "X");
   Choose(edit, Homerun, "G");
   storage::RPlayerRecord card = edit.MakeRecord();
-  EXPECT_EQ(std::tuple(card.StealSuccess, card.PassedBallRating, card.ThrowingRating, card.ReliefDurability, card.PitchingCodes),
+  EXPECT_EQ(std::tuple(card.StealSuccess, card.PassedBallRating, card.ThrowingRating, card.ReliefDurability,
+                       card.PitchingCodes),
             std::tuple(0, 3, -4, 3, 0x44));
 
   for (const TRating rating : {RelieverGrade, Catcher, Outfield}) Choose(edit, rating, "");
@@ -61,7 +68,8 @@ TEST(PlayerEdit, RatingsFollowThoseThatTheyDependOn) {
   Choose(edit, PrimaryPos, "P");
   EXPECT_EQ(edit.FindObjection()->Text, "Player needs defensive rating at Primary Position!");
   card = edit.MakeRecord();
-  EXPECT_EQ(std::tuple(card.Arm, card.ThrowingRating, card.ReliefDurability, card.PitchingCodes), std::tuple(20, 0, 0, 0));
+  EXPECT_EQ(std::tuple(card.Arm, card.ThrowingRating, card.ReliefDurability, card.PitchingCodes),
+            std::tuple(20, 0, 0, 0));
   edit.Card.FirstName = "  ";
   EXPECT_EQ(edit.FindObjection()->Text, "Player name cannot be blank");
 }
@@ -78,7 +86,8 @@ TEST(PlayerEdit, ASeasonTypedForAPlayerWithoutOneIsKept) {
 }
 
 TEST(SeasonChecks, DrawTheLineWhereFiguresStopFitting) {
-  storage::TSeasonStats season{.Batting = {.AtBats = 100, .Hits = 80, .Strikeouts = 20}, .Pitching = {.Outs = 32, .Strikeouts = 32}};
+  storage::TSeasonStats season{.Batting = {.AtBats = 100, .Hits = 80, .Strikeouts = 20},
+                               .Pitching = {.Outs = 32, .Strikeouts = 32}};
   season.Extra.Positions[5].Errors = 200;
   season.Extra.Positions[3].Errors = 55;
   EXPECT_EQ(CheckBatting(season) + CheckPitching(season) + CheckFielding(season), "");

@@ -1,7 +1,6 @@
-#include "editor/players/PlayerPool.h"
-
 #include <gmock/gmock.h>
 
+#include "editor/players/PlayerPool.h"
 #include "editor/players/PrintReport.h"
 #include "storage/season/Schedule.h"
 #include "tests/editor/StarterDisks.h"
@@ -51,7 +50,8 @@ struct PlayerPool : testing::Test, TStarterDisks {
 
   std::string GetOrder() const {
     std::string letters;
-    for (const TPlayer* player : Pool->CollectVisiblePlayers()) letters += player->GetRecord().LastName.substr(0, 2) + " ";
+    for (const TPlayer* player : Pool->CollectVisiblePlayers())
+      letters += player->GetRecord().LastName.substr(0, 2) + " ";
     return letters;
   }
 
@@ -95,10 +95,10 @@ TEST_F(PlayerPool, FiltersByTheValueOfACell) {
     TField Column;
     TFilterOperator Relation;
     const char *Sample, *Kept;
-  } cases[] = {{Grade, Greater, "Debut", "Cl "},         {Grade, GreaterOrEqual, "Ace", "Ac "},
-               {Grade, Greater, "Both", "Ac Cl De "},    {ERA, Less, "Both", "Ac Cl "},
-               {Players, Equal, "O'Day", "O' "},         {Age, Less, "Closer", "Bo "},
-               {Age, Equal, "Debut", "De "},             {TField::Team, NotEqual, "Ace", "Cl Od "},
+  } cases[] = {{Grade, Greater, "Debut", "Cl "},      {Grade, GreaterOrEqual, "Ace", "Ac "},
+               {Grade, Greater, "Both", "Ac Cl De "}, {ERA, Less, "Both", "Ac Cl "},
+               {Players, Equal, "O'Day", "O' "},      {Age, Less, "Closer", "Bo "},
+               {Age, Equal, "Debut", "De "},          {TField::Team, NotEqual, "Ace", "Cl Od "},
                {POS, LessOrEqual, "Short", "O' Sh "}};
   for (const auto& c : cases) {
     Pool->SetFiltersOn(true);
@@ -161,7 +161,8 @@ TEST_F(PlayerPool, EveryViewPrintsItsRowsAlsoWithInjuryManagementAndWithoutSeaso
   Pool.emplace(organization);
   Pool->ShowsRating = true;
   ASSERT_TRUE(Pool->ShowsAIM);
-  for (const TView view : {TView::Name, TView::BattingAverage, TView::TotalAverage, TView::Speed, TView::EarnedRunAverage}) {
+  for (const TView view :
+       {TView::Name, TView::BattingAverage, TView::TotalAverage, TView::Speed, TView::EarnedRunAverage}) {
     Pool->ShowView(view);
     const TPrintReport report(*Pool, organization);
     const auto& rows = std::get<reports::TTableLine>(report.GetLines().front()).GetRows();

@@ -1,10 +1,9 @@
-#include "editor/leagues/Structure.h"
-
 #include <gmock/gmock.h>
 
 #include "editor/leagues/Copying.h"
 #include "editor/leagues/Farms.h"
 #include "editor/leagues/Rosters.h"
+#include "editor/leagues/Structure.h"
 #include "platform/Processes.h"
 #include "storage/season/Schedule.h"
 #include "tests/editor/StarterDisks.h"
@@ -131,7 +130,8 @@ TEST_F(Rosters, AFullRosterTakesNobodyAndHeStaysWhereHeWas) {
   const TRosterMoves moves(User.Editing);
   TTeam &team = GetTeam(0), &farm = *team.GetPartner();
   const TPlayer &other = *GetTeam(1).GetRosterPlayers()[0], &prospect = *farm.GetRosterPlayers()[0];
-  for (int id = static_cast<int>(GetStarter().GetPlayers().size()); !RosterIsFull(team); --id) team.AddPlayer(TPlayerId(id));
+  for (int id = static_cast<int>(GetStarter().GetPlayers().size()); !RosterIsFull(team); --id)
+    team.AddPlayer(TPlayerId(id));
 
   EXPECT_FALSE(moves.Transfer(team, other, GetLeague(), &GetTeam(1)));
   EXPECT_EQ(User.Heard.back(), "Roster is full. Cannot acquire player.");

@@ -63,7 +63,8 @@ const TShot EditorShots[] = {
        window.OpenOrganization(disks.GetLeague());
        window.GetArea().Arrange(frame::TWindowDisplay::VerticallyTiled);
      })},
-    {"editor-players", InEditor([](TStarterDisks& disks, TPelsoniForm& window) { window.OpenPlayerList(disks.GetLeague()); })},
+    {"editor-players",
+     InEditor([](TStarterDisks& disks, TPelsoniForm& window) { window.OpenPlayerList(disks.GetLeague()); })},
     {"editor-team", InEditor([](TStarterDisks& disks, TPelsoniForm& window) { window.OpenTeam(disks.GetTeam()); })},
     {"editor-farm", InEditor([](TStarterDisks& disks, TPelsoniForm& window) {
        storage::TSchedule& schedule = disks.GetLeague().GetSchedule();
@@ -78,7 +79,8 @@ const TShot EditorShots[] = {
        return new TNameObjectDialog(FillNameTransfer("Rename Organization", "", {}, &disks.GetLeague()), 0);
      })},
     {"editor-name-team", OnDisks([](TStarterDisks& disks) {
-       return new TNameTeamsDlg(FillTeamNameTransfer("Rename Team", disks.GetLeague(), &disks.GetTeam()), 0, disks.Settings);
+       return new TNameTeamsDlg(FillTeamNameTransfer("Rename Team", disks.GetLeague(), &disks.GetTeam()), 0,
+                                disks.Settings);
      })},
     {"editor-copy", OnDisks([](TStarterDisks& disks) { return new TCopyOrgDlg(ProposeCopy(disks.GetLeague())); })},
     {"editor-move", OnDisks([](TStarterDisks& disks) {
@@ -93,12 +95,14 @@ const TShot EditorShots[] = {
      })},
     {"editor-extension", [] { return std::make_unique<TNameExtensionDlg>("24"); }},
     {"editor-transfer-options", [] { return std::make_unique<TCopyPlayerDlg>(true); }},
-    {"editor-new-list", OnDisks([](TStarterDisks& disks) { return new TPlayerSearchDlg({.Primary = 6}, disks.GetLeague()); })},
+    {"editor-new-list",
+     OnDisks([](TStarterDisks& disks) { return new TPlayerSearchDlg({.Primary = 6}, disks.GetLeague()); })},
     {"editor-saved-lists", OnDisks([](TStarterDisks& disks) {
        for (const char* name : {"Left-handers", "Wonderful rooks"}) TDraftCDS(disks.GetLeague()).SaveList(name);
        return new TChooseListDlg(disks.GetStarter(), false);
      })},
-    {"editor-player", OnDisks([](TStarterDisks& disks) { return new TEditPlayerDlg(GetLongNamedPlayer(disks, true), disks.Settings); })},
+    {"editor-player",
+     OnDisks([](TStarterDisks& disks) { return new TEditPlayerDlg(GetLongNamedPlayer(disks, true), disks.Settings); })},
     {"editor-card", OnDisks([](TStarterDisks& disks) {
        storage::RPlayerRecord card = GetLongNamedPlayer(disks, false).GetRecord();
        card.CardResults[0] = 0;
@@ -107,8 +111,10 @@ const TShot EditorShots[] = {
     {"editor-batting", OfSeason<TDlgBatStats>(false)},
     {"editor-pitching", OfSeason<TDlgPitStats>(true)},
     {"editor-fielding", OfSeason<TDlgFieldStats>(false)},
-    {"editor-recorded-names", [] {
-       return std::make_unique<TSoundBitesDlg>(TRecordedNames::LastNames, std::vector<std::string>{"de la cruz", "mccarthy", "young"});
+    {"editor-recorded-names",
+     [] {
+       return std::make_unique<TSoundBitesDlg>(TRecordedNames::LastNames,
+                                               std::vector<std::string>{"de la cruz", "mccarthy", "young"});
      }},
 };
 

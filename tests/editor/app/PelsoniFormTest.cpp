@@ -66,8 +66,9 @@ TEST_F(PelsoniForm, StaysOpenWhenTheLastSaveFailsAndSavesTheNextTime) {
   }
   const TAnswers answers({Qt::Key_Return});
   EXPECT_TRUE(Window.close());
-  EXPECT_EQ(storage::TDataDiskCollection(Settings).FindDataDisk("Halcyon")->GetOrganizations()[0]->GetTeams()[0]->GetName(),
-            "Renamed");
+  EXPECT_EQ(
+      storage::TDataDiskCollection(Settings).FindDataDisk("Halcyon")->GetOrganizations()[0]->GetTeams()[0]->GetName(),
+      "Renamed");
 }
 
 TEST_F(PelsoniForm, EveryWindowFollowsAnEditAndKeepsItsPlayer) {
