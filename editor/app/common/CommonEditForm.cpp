@@ -98,7 +98,8 @@ QAction* TCommonEditForm::AddCommand(REditCommand command) {
   if (command.IsChecked) item.IsChecked = [this, isChecked = command.IsChecked] { return !FIsClosed && isChecked(); };
   if (command.Subject || command.GetCaption) {
     const bool hasColumn = std::string_view(command.Menu) == "&Jump" || std::string_view(command.Menu) == "&Reports";
-    item.GetCaption = [=, this, usual = tr(command.Caption), getCaption = command.GetCaption, getSubject = command.Subject] {
+    item.GetCaption = [=, this, usual = tr(command.Caption), getCaption = command.GetCaption,
+                       getSubject = command.Subject] {
       const QString caption = getCaption && !FIsClosed ? getCaption() : usual;
       const QString subject = getSubject && isPossible() ? desktop::ToQString(getSubject()).replace("&", "&&") : "";
       return subject.isEmpty() ? caption : caption + (hasColumn ? " \t" : "  ") + subject;

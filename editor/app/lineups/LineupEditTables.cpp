@@ -1,7 +1,7 @@
 // What the lineup window shows, and what can be dragged in it.
 
-#include <QVBoxLayout>
 #include <QSplitter>
+#include <QVBoxLayout>
 
 #include "desktop/Text.h"
 #include "editor/app/lineups/LineupEditWindow.h"
@@ -36,7 +36,8 @@ QStringList GetSpotTexts(const lineups::tLineupSpot& spot) {
   return QStringList{(spot.IsInConflict ? "*" : "") + GetListName(*spot.Player),
                      spot.IsInConflict ? '(' + position + ')' : position,
                      fields ? QString::number(lineups::GetCardRating(*spot.Player, spot.Position)) : ""} +
-         GetTexts(*spot.Player, {TStatId::aidaBats, TStatId::aidaSpeed, TStatId::aidbAVG, TStatId::aidbOBP, TStatId::aidbSLG});
+         GetTexts(*spot.Player,
+                  {TStatId::aidaBats, TStatId::aidaSpeed, TStatId::aidbAVG, TStatId::aidbOBP, TStatId::aidbSLG});
 }
 
 QStringList GetPlayerTexts(const TPlayer& player) {
@@ -55,7 +56,8 @@ QStringList GetPitcherTexts(const TPlayer& player) {
 
 void TLineupEditWindow::LayOut() {
   QSplitter* pools = MakeSplitter(Qt::Horizontal, FPlayers.Table, FPitchers.Table);
-  QSplitter* sides = MakeSplitter(Qt::Horizontal, MakeSplitter(Qt::Vertical, FOrder, pools), MakeSplitter(Qt::Vertical, FSaved, FRatings));
+  QSplitter* sides = MakeSplitter(Qt::Horizontal, MakeSplitter(Qt::Vertical, FOrder, pools),
+                                  MakeSplitter(Qt::Vertical, FSaved, FRatings));
   sides->setStretchFactor(0, 1);
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins(0, 0, 0, 0);
@@ -90,7 +92,9 @@ void TLineupEditWindow::LayOut() {
 
 // What is dragged is the current row of its table, and it stays in this window.
 void TLineupEditWindow::SetUpDrags() {
-  FOrder->MakeDragged = [this] { return GetSpots().GetSpot(GetSlot()).Player ? std::any(RDraggedInLineup()) : std::any(); };
+  FOrder->MakeDragged = [this] {
+    return GetSpots().GetSpot(GetSlot()).Player ? std::any(RDraggedInLineup()) : std::any();
+  };
   FOrder->GetDrop = [this](const TPaperTable& source, const std::any&, std::optional<int> row) {
     return isAncestorOf(&source) && row ? GetDropOnOrder(source, *row + 1) : nullptr;
   };
@@ -99,7 +103,8 @@ void TLineupEditWindow::SetUpDrags() {
       FActivePool = pool;
       return std::any(RDraggedInLineup());
     };
-    pool->Table->GetDrop = [this](const TPaperTable& source, const std::any&, std::optional<int>) -> TPaperTable::TDrop {
+    pool->Table->GetDrop = [this](const TPaperTable& source, const std::any&,
+                                  std::optional<int>) -> TPaperTable::TDrop {
       if (&source != FOrder) return nullptr;
       return [this] { Edit([this](lineups::TLineupSpots& spots) { spots.Remove(GetSlot()); }); };
     };
@@ -115,7 +120,9 @@ TPaperTable::TDrop TLineupEditWindow::GetDropOnOrder(const TPaperTable& source, 
   const int from = GetSlot();
   if (slot == from || slot == lineups::PitchersSlot) return nullptr;
   return [this, from, slot] {
-    Edit([=](lineups::TLineupSpots& spots) { from == lineups::PitchersSlot ? spots.MovePitcherTo(slot) : spots.Swap(from, slot); });
+    Edit([=](lineups::TLineupSpots& spots) {
+      from == lineups::PitchersSlot ? spots.MovePitcherTo(slot) : spots.Swap(from, slot);
+    });
     FOrder->SetCurrentRow(slot - 1);
   };
 }
@@ -133,21 +140,33 @@ void TLineupEditWindow::FillOrder() {
     const lineups::tLineupSpot& spot = GetSpots().GetSpot(row + 1);
     return TPaperTable::RRowLook{!spot.Player || spot.IsInConflict ? LineupRed : QColor()};
   };
-  FOrder->Fill({{"", true}, {desktop::ToQString(FSheet.GetName()), false, true}, {"Pos"}, {"D", true}, {"B"}, {"Sp", true},
-                {"AVG", true}, {"OBP", true}, {"SLG", true}}, std::move(rows));
+  FOrder->Fill({{"", true},
+                {desktop::ToQString(FSheet.GetName()), false, true},
+                {"Pos"},
+                {"D", true},
+                {"B"},
+                {"Sp", true},
+                {"AVG", true},
+                {"OBP", true},
+                {"SLG", true}},
+               std::move(rows));
   const QString rule = spots.UsesDH() ? tr("DH rules") : tr("Non-DH rules");
   FHint->setText(rule + "      " +
-                 (spots.GetBatters() ? tr("Tools tells what this order is worth, and finds a better one.")
-                                     : tr("Drag players into the slots or press Ins, or double-click one of the saved lineups.")));
+                 (spots.GetBatters()
+                      ? tr("Tools tells what this order is worth, and finds a better one.")
+                      : tr("Drag players into the slots or press Ins, or double-click one of the saved lineups.")));
 }
 
 void TLineupEditWindow::FillPool(RPool& pool) {
   const bool arePitchers = &pool == &FPitchers;
-  pool.Players = SelectRoster(*GetTeam(), arePitchers ? lineups::TRosterPart::Pitchers : lineups::TRosterPart::PositionPlayers);
+  pool.Players =
+      SelectRoster(*GetTeam(), arePitchers ? lineups::TRosterPart::Pitchers : lineups::TRosterPart::PositionPlayers);
   std::vector<QStringList> rows;
   for (const TPlayer* player : pool.Players) {
     QStringList& row = rows.emplace_back(GetListName(*player));
-    row += GetSpots().IsBenched(*player) ? QStringList(tr("BENCHED")) : arePitchers ? GetPitcherTexts(*player) : GetPlayerTexts(*player);
+    row += GetSpots().IsBenched(*player) ? QStringList(tr("BENCHED"))
+           : arePitchers                 ? GetPitcherTexts(*player)
+                                         : GetPlayerTexts(*player);
   }
   pool.Table->GetLook = [this, players = pool.Players](int row) {
     const bool isInOrder = row < std::ssize(players) && GetSpots().FindSlot(*players[static_cast<std::size_t>(row)]);
@@ -157,7 +176,8 @@ void TLineupEditWindow::FillPool(RPool& pool) {
   if (arePitchers) {
     pool.Table->Fill({{title, false, true}, {"T"}, {"Grade", true}, {"Ctrl"}, {"HR"}, {"GS", true}}, std::move(rows));
   } else {
-    pool.Table->Fill({{title, false, true}, {"Pos"}, {"D", true}, {"B"}, {"Sp", true}, {"Th", true}, {"Arm", true}}, std::move(rows));
+    pool.Table->Fill({{title, false, true}, {"Pos"}, {"D", true}, {"B"}, {"Sp", true}, {"Th", true}, {"Arm", true}},
+                     std::move(rows));
   }
 }
 

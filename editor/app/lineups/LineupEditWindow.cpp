@@ -83,11 +83,16 @@ void TLineupEditWindow::AddEditMenu() {
       {"&Edit", "&Move", "Ctrl+M", [this] { ChoosePosition(GetSlot()); }, hasBatter, inSlot},
       {"&Edit", "M&ove Pitcher To Player", "Ctrl+P", onSlot(&TLineupSpots::MovePitcherTo),
        [this] { return GetSpots().CanMovePitcherTo(GetSlot()); }, inSlot},
-      {.Menu = "&Edit", .Caption = "&Bench", .Key = "Ctrl+B",
+      {.Menu = "&Edit",
+       .Caption = "&Bench",
+       .Key = "Ctrl+B",
        .Act = [this] { Edit([this](TLineupSpots& spots) { spots.SwitchBenched(*GetSelectedPlayer()); }); },
        .IsPossible = [this] { return GetSelectedPlayer() && !GetSpots().FindSlot(*GetSelectedPlayer()); },
        .Subject = selected,
-       .GetCaption = [this] { return GetSelectedPlayer() && GetSpots().IsBenched(*GetSelectedPlayer()) ? "Rei&nstate" : "&Bench"; }},
+       .GetCaption =
+           [this] {
+             return GetSelectedPlayer() && GetSpots().IsBenched(*GetSelectedPlayer()) ? "Rei&nstate" : "&Bench";
+           }},
       {"&Edit", nullptr},
       {"&Edit", "&Insert", "Ctrl+Ins",
        [this] {
@@ -97,9 +102,13 @@ void TLineupEditWindow::AddEditMenu() {
        [this] { return GetSelectedPlayer() && GetSpots().CanInsert(*GetSelectedPlayer(), GetSlot()); }, selected},
       {"&Edit", "&Remove", "Ctrl+Del", onSlot(&TLineupSpots::Remove),
        [this] { return GetSpots().GetSpot(GetSlot()).Player != nullptr; }, inSlot},
-      {.Menu = "&Edit", .Caption = "&Delete", .Key = "Del", .Act = onSlot(&TLineupSpots::Delete),
+      {.Menu = "&Edit",
+       .Caption = "&Delete",
+       .Key = "Del",
+       .Act = onSlot(&TLineupSpots::Delete),
        .IsPossible = [this] { return FActiveTable != FSaved && GetSpots().CanDelete(GetSlot()); },
-       .Subject = inSlot, .GetCaption = [hasBatter] { return hasBatter() ? "&Delete" : "Move &Up"; }},
+       .Subject = inSlot,
+       .GetCaption = [hasBatter] { return hasBatter() ? "&Delete" : "Move &Up"; }},
       {"&Edit", "&Swap", "Ctrl+S",
        [this] {
          const int slot = GetSlot();
@@ -170,18 +179,21 @@ void TLineupEditWindow::AddLineupMenu() {
       {"&Lineup", "&Delete", "", [this] { Delete(); }, isChangeable, selected},
       {"&Lineup", "&Rename", "", [this] { Rename(); }, isChangeable, selected},
       {"&Lineup", nullptr},
-      {.Menu = "&Lineup", .Caption = "D&H Rules",
-       .Act = [this] {
-         Edit([](TLineupSpots& spots) { spots.SetUsesDH(!spots.UsesDH()); });
-         SelectFirstIncompleteSlot();
-       },
+      {.Menu = "&Lineup",
+       .Caption = "D&H Rules",
+       .Act =
+           [this] {
+             Edit([](TLineupSpots& spots) { spots.SetUsesDH(!spots.UsesDH()); });
+             SelectFirstIncompleteSlot();
+           },
        .GetCaption = [this] { return GetSpots().UsesDH() ? "Non-D&H Rules" : "D&H Rules"; }},
   });
   FSaved->OnEnter = [this] { Run([this] { Load(); }); };
   const auto deleteByKey = [this, isChangeable] {
     if (isChangeable()) Delete();
   };
-  new QShortcut(QKeySequence(Qt::Key_Delete), FSaved, this, [this, deleteByKey] { Run(deleteByKey); }, Qt::WidgetShortcut);
+  new QShortcut(
+      QKeySequence(Qt::Key_Delete), FSaved, this, [this, deleteByKey] { Run(deleteByKey); }, Qt::WidgetShortcut);
 }
 
 TLineupEditWindow::TAnswer TLineupEditWindow::AskToSave(const QString& caption) {
@@ -243,7 +255,8 @@ void TLineupEditWindow::AddToolsMenu() {
       {"&Tools", "&Voslin Optimizer", "",
        [this] {
          if (!CheckBatters(tr("Lineup does not contain 9 batters."))) return;
-         GetFrame().GetArea().OpenChild("", [this] { return std::make_unique<TVoslinEditWindow>(GetFrame(), *GetTeam(), GetSpots()); });
+         GetFrame().GetArea().OpenChild(
+             "", [this] { return std::make_unique<TVoslinEditWindow>(GetFrame(), *GetTeam(), GetSpots()); });
        }},
       {"&Tools", "&Markov Calculation", "", [this] { CalculateRunValue(); }},
   });

@@ -19,7 +19,8 @@ QString GetShortPositionText(storage::TPosition position) {
 }
 
 QString GetRatingText(const TPlayer& player, statistics::TStatId rating) {
-  const statistics::RDataValue value = lineups::MakePlayerRow(&player, 0).GetValue({statistics::TStatSource::sdsDD, rating});
+  const statistics::RDataValue value =
+      lineups::MakePlayerRow(&player, 0).GetValue({statistics::TStatSource::sdsDD, rating});
   return value.HasValue() ? desktop::ToQString(reports::GetValueText(value)).trimmed() : QString();
 }
 

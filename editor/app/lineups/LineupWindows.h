@@ -23,8 +23,8 @@ QString GetRatingText(const TPlayer& player, statistics::TStatId rating);  // as
 std::optional<int> ChooseAtRow(QMenu& menu, const TPaperTable& table);
 std::optional<int> ChooseSlotToSwap(const lineups::TLineupSpots& spots, int slot, const TPaperTable& table);
 
-// A name that the team's lineup can be saved under: a taken one after a question, a protected one not at all. One that is
-// renamed needs a free name.
+// A name that the team's lineup can be saved under: a taken one after a question, a protected one not at all. One that
+// is renamed needs a free name.
 enum class TNaming { Saving, Renaming };
 std::optional<std::string> AskLineupName(TEditorFrame& frame, const TTeam& team, const std::string& caption,
                                          const std::string& proposal, TNaming naming = TNaming::Saving);

@@ -15,7 +15,8 @@ void TPlatoonFactorForm::AddFactorsAndButtons(const QString& title, lineups::RPl
   AddCancelButton();
   // Going to a button is no reason: Cancel and Help need no number, and OK asks itself.
   connect(qApp, &QApplication::focusChanged, this, [this](QWidget* from, QWidget* to) {
-    const bool hasLeftField = std::ranges::count(FFields, from) && to && to->window() == this && !qobject_cast<QPushButton*>(to);
+    const bool hasLeftField =
+        std::ranges::count(FFields, from) && to && to->window() == this && !qobject_cast<QPushButton*>(to);
     if (hasLeftField && static_cast<QLineEdit*>(from)->text().isEmpty()) {
       QMetaObject::invokeMethod(this, &TPlatoonFactorForm::CheckFactors, Qt::QueuedConnection);
     }
@@ -52,7 +53,8 @@ void TPlatoonFactorForm::accept() {
 TPlatoonFactorDlg::TPlatoonFactorDlg(lineups::RPlatoonFactors factors, QWidget* parent)
     : TPlatoonFactorForm(parent), FFactors(factors) {
   setWindowTitle(tr("Platoon Factor Effects"));
-  SetHead(windowTitle(), {tr("What a batter loses against a pitcher of his own hand,"), tr("for each point of his platoon rating.")});
+  SetHead(windowTitle(),
+          {tr("What a batter loses against a pitcher of his own hand,"), tr("for each point of his platoon rating.")});
   SetHelpContext(49311);
   AddFactorsAndButtons(tr("Factors"), FFactors);
 }
@@ -63,7 +65,8 @@ TVoslinOptionsDlg::TVoslinOptionsDlg(const lineups::RVoslinOptions& options, QWi
   SetHead(windowTitle(), {tr("What each new optimizer window begins with.")});
   SetHelpContext(49312);
   AddGroup(tr("Opposing &Pitchers Hand"));
-  AddRadioButtons<storage::THand>({{tr("Left"), storage::THand::Left}, {tr("Right"), storage::THand::Right}}, FOptions.PitcherHand);
+  AddRadioButtons<storage::THand>({{tr("Left"), storage::THand::Left}, {tr("Right"), storage::THand::Right}},
+                                  FOptions.PitcherHand);
   AddGroup(tr("&Visual Display"));
   AddRadioButtons<bool>({{tr("Graphical"), true}, {tr("Numerical"), false}}, FOptions.ShowsMarks);
   AddFactorsAndButtons(tr("Platoon &Factor Effects"), FOptions.Factors);

@@ -68,7 +68,8 @@ void TVoslinEditWindow::LayOut() {
   FOrder->OnEnter = [this] { Run([this] { ReportPlayerDisplay(); }); };
   FOrder->IsFramed = [](int row, int column) { return row < LastBattingSlot && column == FirstSlotColumn + row; };
   FOrder->MakeDragged = [this] { return GetSlot() <= LastBattingSlot ? std::any(GetSlot()) : std::any(); };
-  FOrder->GetDrop = [this](const TPaperTable& source, const std::any& dragged, std::optional<int> row) -> TPaperTable::TDrop {
+  FOrder->GetDrop = [this](const TPaperTable& source, const std::any& dragged,
+                           std::optional<int> row) -> TPaperTable::TDrop {
     if (&source != FOrder || !row || *row >= LastBattingSlot) return nullptr;
     return [this, from = std::any_cast<int>(dragged), to = *row + 1] { Swap(from, to); };
   };
@@ -84,28 +85,39 @@ void TVoslinEditWindow::AddEditMenu() {
          if (const auto other = ChooseSlotToSwap(FOptimizer.GetSpots(), slot, *FOrder)) Swap(slot, *other);
        },
        isBatter, name},
-      {.Menu = "&Edit", .Caption = "&Freeze", .Key = "Ctrl+F",
-       .Act = [this] {
-         FOptimizer.SwitchFrozen(GetSlot());
-         FillOrder();
-       },
-       .IsPossible = isBatter, .Subject = name,
+      {.Menu = "&Edit",
+       .Caption = "&Freeze",
+       .Key = "Ctrl+F",
+       .Act =
+           [this] {
+             FOptimizer.SwitchFrozen(GetSlot());
+             FillOrder();
+           },
+       .IsPossible = isBatter,
+       .Subject = name,
        .GetCaption = [this] { return IsFrozen(GetSlot()) ? "&UnFreeze" : "&Freeze"; }},
       {"&Edit", nullptr},
-      {.Menu = "&Edit", .Caption = "&Throwing Hand of Pitcher",
-       .Act = [this] {
-         FOptions.PitcherHand = FOptions.PitcherHand == storage::THand::Left ? storage::THand::Right : storage::THand::Left;
-         Calculate();
-       },
-       .GetCaption = [this] {
-         return FOptions.PitcherHand == storage::THand::Left ? "&Throwing Hand of Pitcher\tLeft" : "&Throwing Hand of Pitcher\tRight";
-       }},
+      {.Menu = "&Edit",
+       .Caption = "&Throwing Hand of Pitcher",
+       .Act =
+           [this] {
+             FOptions.PitcherHand =
+                 FOptions.PitcherHand == storage::THand::Left ? storage::THand::Right : storage::THand::Left;
+             Calculate();
+           },
+       .GetCaption =
+           [this] {
+             return FOptions.PitcherHand == storage::THand::Left ? "&Throwing Hand of Pitcher\tLeft"
+                                                                 : "&Throwing Hand of Pitcher\tRight";
+           }},
       {"&Edit", "&Platoon Factor Effect", "", [this] { EditFactors(); }},
-      {.Menu = "&Edit", .Caption = "&Display",
-       .Act = [this] {
-         FOptions.ShowsMarks = !FOptions.ShowsMarks;
-         FillOrder();
-       },
+      {.Menu = "&Edit",
+       .Caption = "&Display",
+       .Act =
+           [this] {
+             FOptions.ShowsMarks = !FOptions.ShowsMarks;
+             FillOrder();
+           },
        .GetCaption = [this] { return FOptions.ShowsMarks ? "&Display\tNumerical" : "&Display\tVisual"; }},
   });
 }
@@ -113,14 +125,18 @@ void TVoslinEditWindow::AddEditMenu() {
 void TVoslinEditWindow::AddOrderMenu() {
   AddCommand({"&Batting Order", "&Optimize", "", [this] { Optimize(); }});
   for (std::size_t rank = 0; rank < std::size(SavedRanks); ++rank) {
-    AddCommand({.Menu = "&Batting Order>&Save", .Caption = SavedRanks[rank].Item,
+    AddCommand({.Menu = "&Batting Order>&Save",
+                .Caption = SavedRanks[rank].Item,
                 .Act = [this, rank] { SaveAs(SavedRanks[rank].Dialog, FResults[rank].Spots); },
                 .IsPossible = [this, rank] { return rank < FResults.size(); },
-                .GetCaption = [this, rank] {
-                  return SavedRanks[rank].Item + (rank < FResults.size() ? '\t' + ShowRating(FResults[rank].Rating) : "");
-                }});
+                .GetCaption =
+                    [this, rank] {
+                      return SavedRanks[rank].Item +
+                             (rank < FResults.size() ? '\t' + ShowRating(FResults[rank].Rating) : "");
+                    }});
   }
-  AddCommand({"&Batting Order>&Save", "&Original", "", [this] { SaveAs("Save Original Lineup As ...", FOptimizer.GetSpots()); }});
+  AddCommand({"&Batting Order>&Save", "&Original", "",
+              [this] { SaveAs("Save Original Lineup As ...", FOptimizer.GetSpots()); }});
 }
 
 const TPlayer* TVoslinEditWindow::GetCurrentPlayer() const {
@@ -147,7 +163,8 @@ void TVoslinEditWindow::FillOrder() {
                       .arg(GetHandTitle(), ShowRating(FOptimizer.GetRating()),
                            FOptions.ShowsMarks ? tr("+ suits him best, - least") : tr("the higher, the better")));
   const QString platoon = tr("Platoon Adj. (%1,%2)").arg(FOptions.Factors.Hits).arg(FOptions.Factors.ExtraBaseHits);
-  std::vector<TPaperTable::RColumn> columns = {{"", true}, {platoon, false, true}, {"Pos"}, {"B"}, {"Pl", true}, {"Sp", true}};
+  std::vector<TPaperTable::RColumn> columns = {{"", true}, {platoon, false, true}, {"Pos"},
+                                               {"B"},      {"Pl", true},           {"Sp", true}};
   for (int slot = 1; slot <= LastBattingSlot; ++slot) columns.push_back({QString("   %1").arg(slot), true});
 
   std::vector<QStringList> rows;
@@ -155,9 +172,10 @@ void TVoslinEditWindow::FillOrder() {
     const lineups::tLineupSpot& spot = FOptimizer.GetSpots().GetSpot(slot);
     if (!spot.Player) continue;
     const QString number = slot == PitchersSlot ? "P" : QString::number(slot);
-    QStringList& row = rows.emplace_back(QStringList{
-        (IsFrozen(slot) ? "* " : "") + number, GetListName(*spot.Player), GetShortPositionText(spot.GetValidPosition()),
-        GetRatingText(*spot.Player, aidaBats), GetRatingText(*spot.Player, aidaPlatoon), GetRatingText(*spot.Player, aidaSpeed)});
+    QStringList& row = rows.emplace_back(
+        QStringList{(IsFrozen(slot) ? "* " : "") + number, GetListName(*spot.Player),
+                    GetShortPositionText(spot.GetValidPosition()), GetRatingText(*spot.Player, aidaBats),
+                    GetRatingText(*spot.Player, aidaPlatoon), GetRatingText(*spot.Player, aidaSpeed)});
     for (int other = 1; slot != PitchersSlot && other <= LastBattingSlot; ++other) {
       row += ShowScore(FOptimizer.GetOptimumSpot(slot), other, FOptions.ShowsMarks);
     }
@@ -214,7 +232,9 @@ void TVoslinEditWindow::Optimize() {
   FResultsTitle->setText(GetHandTitle() + "      " + tr("OPTIMIZED BATTING ORDER AND RATINGS"));
   FillResults();
   QMessageBox::information(&GetFrame(), tr("Results"),
-                           tr("Potential Batting Orders   : %1\nBatting Orders Evaluated: %2").arg(best->Potential, 6).arg(best->Evaluated, 6));
+                           tr("Potential Batting Orders   : %1\nBatting Orders Evaluated: %2")
+                               .arg(best->Potential, 6)
+                               .arg(best->Evaluated, 6));
 }
 
 void TVoslinEditWindow::SaveAs(const std::string& caption, const lineups::TLineupSpots& spots) {

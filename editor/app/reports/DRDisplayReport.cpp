@@ -47,11 +47,13 @@ void TDRDisplayReportForm::OfferCommandsInPopUp() {
 }
 
 TDRDisplayReportPlayerForm::TDRDisplayReportPlayerForm(TEditorFrame& frame, const tCompPlayerRec& player)
-    : TDRDisplayReportForm(frame, player.Component, 49531,
-                           [player] { return reports::TReportPlayer({&player.Player, &player.Component}); }) {}
+    : TDRDisplayReportForm(frame, player.Component, 49531, [player] {
+        return reports::TReportPlayer({&player.Player, &player.Component});
+      }) {}
 
 TDRDisplayReportInjuriesForm::TDRDisplayReportInjuriesForm(TEditorFrame& frame, TOrganization& organization)
-    : TDRDisplayReportForm(frame, organization, 49539, [&organization] { return reports::tInjuriesReport(organization); }, {}) {}
+    : TDRDisplayReportForm(frame, organization, 49539,
+                           [&organization] { return reports::tInjuriesReport(organization); }, {}) {}
 
 TDRDisplayReportTeamAIMStatusForm::TDRDisplayReportTeamAIMStatusForm(TEditorFrame& frame, TTeam& team)
     : TDRDisplayReportForm(frame, team, 49535, [&team] { return reports::TReportTeamAIMStatus(team); },
