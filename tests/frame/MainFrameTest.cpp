@@ -124,7 +124,8 @@ TEST_F(Frame, EachDisplayModePlacesFiveWindows) {
 
 TEST_F(Frame, KeysHelpAndStatusLineFollowTheActiveWindow) {
   OpenAll(TWindowDisplay::Cascaded);
-  EXPECT_EQ(Open(1), Window->GetArea().GetActiveChild());
+  const TChildWindow* again = Open(1);
+  EXPECT_EQ(again, Window->GetArea().GetActiveChild());
   EXPECT_EQ(GetPlaces().size(), Count);
   EXPECT_TRUE(GetStatus().contains("Nine 2"));
   Press(Qt::Key_F1);

@@ -116,8 +116,12 @@ protected:
 };
 
 TEST_F(StatsAppOfANewcomer, AnOrganizationWithoutGamesIsRefusedAndThePickerStays) {
-  EXPECT_THAT(Choose("Standard Reports", {Qt::Key_Return, Qt::Key_Return, Qt::Key_Escape}).toStdString(),
-              HasSubstr("No games have been played"));
+  Window->GetPicker().SetLevel(dialogs::TSelectionLevel::Organization);
+  Window->GetPicker().show();
+  const TAnswers answers({Qt::Key_Return});
+  Window->GetPicker().accept();
+  EXPECT_THAT(answers.GetText().toStdString(), HasSubstr("No games have been played"));
+  EXPECT_TRUE(Window->GetPicker().isVisible());
   EXPECT_EQ(Window->GetPicker().GetComponent(), nullptr);
 }
 

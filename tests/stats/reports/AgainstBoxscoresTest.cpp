@@ -1,6 +1,6 @@
 #include <algorithm>
 #include <gtest/gtest.h>
-#include <set>
+#include <cmath>
 
 #include "bench/Season.h"
 #include "storage/season/BoxscoreFiles.h"
@@ -31,14 +31,14 @@ void Add(TSums& sums, std::initializer_list<std::pair<const char*, int>> counts)
 void AddLine(RBook& book, const storage::TPlayerStats& stats) {
   const storage::RPlayerGameRecord& r = stats.Now.Record;
   Add(book.Batting, {{"AB", r.AtBats}, {"H", Sum(r.Hits)}, {"2B", r.Hits[1]}, {"3B", r.Hits[2]}, {"HR", r.Hits[3]},
-                     {"R", r.Runs}, {"RBI", r.RunsBattedIn}, {"SO", r.Strikeouts}, {"BB", r.Walks + r.IntentionalWalks},
+                     {"R", r.Runs}, {"RBI", r.RunsBattedIn}, {"SO", r.Strikeouts}, {"BB", r.Walks},
                      {"IBB", r.IntentionalWalks}, {"SB", Sum(r.StolenBases)}, {"CS", Sum(r.CaughtStealing)},
                      {"HBP", r.HitByPitch}, {"SH", r.SacrificeHits}, {"SF", r.SacrificeFlies}, {"GDP", r.DoublePlaysHitInto}});
   for (TSums* sums : {stats.PitchingRole() ? &book.Pitching : nullptr, stats.PitchingRole() == 2 ? &book.Relief : nullptr}) {
     if (!sums) continue;
     Add(*sums, {{"G", 1}, {"GS", stats.PitchingRole() == 1}, {"outs", r.OutsPitched}, {"H", Sum(r.HitsAllowed)},
                 {"R", r.RunsAllowed}, {"ER", r.EarnedRuns}, {"HR", r.HitsAllowed[3]}, {"SO", r.StrikeoutsPitched},
-                {"BB", r.WalksAllowed + r.IntentionalWalksAllowed}, {"HB", r.HitBatsmen}, {"WP", r.WildPitches},
+                {"BB", r.WalksAllowed}, {"HB", r.HitBatsmen}, {"WP", r.WildPitches},
                 {"BK", r.Balks}, {"BF", r.BattersFaced}, {"W", r.Is(TGameFlag::Win)}, {"L", r.Is(TGameFlag::Loss)},
                 {"SV", r.Is(TGameFlag::Save)}, {"HLD", r.Is(TGameFlag::Hold)}, {"BS", r.Is(TGameFlag::BlownSave)},
                 {"GF", r.Is(TGameFlag::GameFinished)}, {"CG", r.Is(TGameFlag::CompleteGame)},
@@ -247,15 +247,15 @@ TEST_F(AfterATrade, APlayerHasOneRowInTheOrganizationAndHisShareWithEachTeam) {
   };
   const storage::TPlayerId traded[] = {findShortstop(*teams[0]), findShortstop(*teams[1])};
   for (const int side : {0, 1}) {
-    std::vector<storage::TLineup> lineups = teams[side]->GetLineups();
-    for (storage::TLineup& lineup : lineups) {
-      for (int slot = 1; slot <= 9; ++slot) {
-        if (lineup.GetSlot(slot).Player == traded[side]) lineup.SetSlot(slot, traded[1 - side], lineup.GetSlot(slot).Position);
+    storage::TTeamSchedule& plans = League.GetSchedule().EditTeamSchedule(teams[side]->GetId());
+    for (storage::TLineupList* lineups : {&plans.AgainstLeft, &plans.AgainstRight}) {
+      for (auto& lineup : *lineups) {
+        const int slot = lineup ? lineup->FindPlayerSlot(traded[side]) : 0;
+        if (slot > 0) lineup->SetSlot(slot, traded[1 - side], lineup->GetSlot(slot).Position);
       }
     }
     teams[side]->RemovePlayer(traded[side]);
     teams[side]->AddPlayer(traded[1 - side]);
-    teams[side]->SetLineups(lineups);
   }
   const auto playGame = [&] {
     Season->PlayOn();
