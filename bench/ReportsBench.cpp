@@ -1,5 +1,5 @@
-// bench_reports [FOLDER]: how long the statistics program's reports take at the end of a season. With a folder it leaves
-// there each report as a page for a browser and as a PDF file, and a copy of the season.
+// bench_reports [FOLDER]: how long the statistics program's reports take at the end of a season. With a folder it
+// leaves there each report as a page for a browser and as a PDF file, and a copy of the season.
 
 #include <chrono>
 #include <cstdio>
@@ -43,7 +43,8 @@ void MeasureEach(stats::TMainStats& window, const RComponentKey& organization) {
       window.GetDesk().DisplayReports({organization}, {request});
       window.grab();
     });
-    std::printf("%5.0f ms (%4.0f of the processor)  %s %d\n", clock, processor, GetReportCaption(request.Kind) + 1, request.SubReport);
+    std::printf("%5.0f ms (%4.0f of the processor)  %s %d\n", clock, processor, GetReportCaption(request.Kind) + 1,
+                request.SubReport);
     window.GetArea().CloseAll();
   }
 }
@@ -56,14 +57,15 @@ void MeasureMulti(stats::TMainStats& window, const std::vector<RComponentKey>& t
   });
   rusage usage{};
   getrusage(RUSAGE_SELF, &usage);
-  std::printf("%zu windows: %.0f ms (%.0f of the processor), at most %ld MB\n", window.GetArea().GetChildren().size(), clock,
-              processor, usage.ru_maxrss / 1024);
+  std::printf("%zu windows: %.0f ms (%.0f of the processor), at most %ld MB\n", window.GetArea().GetChildren().size(),
+              clock, processor, usage.ru_maxrss / 1024);
   std::printf("closing them: %.0f ms\n", Measure([&] { window.GetArea().CloseAll(); }).first);
 }
 
 void WriteAll(const storage::TBBComponent& component, const fs::path& prefix) {
   for (const stats::RReportRequest& request : GetRequests(false)) {
-    const std::string file = prefix.string() + '-' + std::to_string(static_cast<int>(request.Kind)) + '-' + std::to_string(request.SubReport);
+    const std::string file = prefix.string() + '-' + std::to_string(static_cast<int>(request.Kind)) + '-' +
+                             std::to_string(request.SubReport);
     const reports::TReportShell report = CreateReport(component, request);
     SaveReportAsHTML(report, file + ".html");
     QPrinter printer(QPrinter::HighResolution);
@@ -74,7 +76,8 @@ void WriteAll(const storage::TBBComponent& component, const fs::path& prefix) {
 
 void WriteSamples(storage::TOrganization& league, const fs::path& folder) {
   fs::create_directories(folder);
-  fs::copy(league.GetDataDisk().GetFolder(), folder / "Halcyon.WDD", fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+  fs::copy(league.GetDataDisk().GetFolder(), folder / "Halcyon.WDD",
+           fs::copy_options::recursive | fs::copy_options::overwrite_existing);
   WriteAll(league, folder / "organization");
   WriteAll(*league.GetConferences().front(), folder / "league");
   WriteAll(*league.GetDivisions().front(), folder / "division");

@@ -20,7 +20,9 @@ protected:
     Picker.emplace(*Disks, Settings);
   }
 
-  storage::TOrganization& GetOrganization(std::size_t index) { return *Disks->GetDataDisks()[0]->GetOrganizations()[index]; }
+  storage::TOrganization& GetOrganization(std::size_t index) {
+    return *Disks->GetDataDisks()[0]->GetOrganizations()[index];
+  }
   void Show(TSelectionLevel level) {
     Picker->SetLevel(level);
     Picker->show();
@@ -39,13 +41,15 @@ protected:
 TEST_F(SubComponentPicker, ATeamsLineGivesWhatTheLevelAsksForAlsoAfterReadingAnew) {
   const fs::path players = Disks->GetDataDisks()[0]->GetFolder() / "PLAYERS.DAT";
   fs::permissions(players, fs::perms::owner_read);
-  for (const auto level : {TSelectionLevel::Organization, TSelectionLevel::League, TSelectionLevel::Division, TSelectionLevel::Team}) {
+  for (const auto level :
+       {TSelectionLevel::Organization, TSelectionLevel::League, TSelectionLevel::Division, TSelectionLevel::Team}) {
     Picker->SetComponent(GetOrganization(0).GetTeams()[2].get());
     Show(level);
     ASSERT_TRUE(PressOK());
     Disks->CloseAllDataDisks();
     const storage::TTeam* team = GetOrganization(0).GetTeams()[2].get();
-    const storage::TBBComponent* expected[] = {nullptr, &GetOrganization(0), team->GetConference(), team->GetDivision(), team};
+    const storage::TBBComponent* expected[] = {nullptr, &GetOrganization(0), team->GetConference(), team->GetDivision(),
+                                               team};
     EXPECT_EQ(Picker->GetComponent(), expected[static_cast<int>(level)]);
     EXPECT_EQ(Picker->GetSelectedTeam(), team);
   }

@@ -50,7 +50,8 @@ protected:
     const auto& team = *Disks->GetDataDisks()[0]->GetOrganizations()[0]->GetTeams()[static_cast<std::size_t>(number)];
     return Window->GetArea().OpenChild(std::to_string(number), [&] {
       return std::make_unique<TReportChild>(
-          std::make_unique<reports::TDisplayReportForm>(build, Printer, reports::TDisplayReportForm::ROptions{"", StandingsTopic}),
+          std::make_unique<reports::TDisplayReportForm>(build, Printer,
+                                                        reports::TDisplayReportForm::ROptions{"", StandingsTopic}),
           GetComponentKey(team));
     });
   }
@@ -96,7 +97,8 @@ TEST_F(Frame, EachDisplayModePlacesFiveWindows) {
   const QRect area = Window->GetArea().viewport()->rect();
   for (const auto mode : {TWindowDisplay::Standard, TWindowDisplay::Cascaded}) {
     const std::vector<QRect> places = OpenAll(mode);
-    for (std::size_t i = 1; i < Count; ++i) EXPECT_GT(places[i].top(), places[i - 1].top() + 15) << "a title bar is hidden";
+    for (std::size_t i = 1; i < Count; ++i)
+      EXPECT_GT(places[i].top(), places[i - 1].top() + 15) << "a title bar is hidden";
     for (const auto* view : Window->GetArea().findChildren<reports::TReportView*>()) {
       EXPECT_EQ(view->GetReportSize().boundedTo(view->size()), view->GetReportSize());
     }
@@ -159,8 +161,14 @@ TEST_F(Frame, PreferencesActAtOnceAndAreBackAfterANewStart) {
   const QColor plain = GetGround();
   const auto* view = Open(0)->findChild<reports::TReportView*>();
   const int width = view->GetReportSize().width();
-  const tMDIPreferences chosen = {{"Roboto", 20, 400}, {"Roboto", 8, 700}, file, TWindowDisplay::FullScreen,
-                                  TBackdropDisplay::Tiled, false, true, true};
+  const tMDIPreferences chosen = {{"Roboto", 20, 400},
+                                  {"Roboto", 8, 700},
+                                  file,
+                                  TWindowDisplay::FullScreen,
+                                  TBackdropDisplay::Tiled,
+                                  false,
+                                  true,
+                                  true};
   Window->SetPreferences(chosen);
   EXPECT_GT(view->GetReportSize().width(), width * 3 / 2);
   Window->setGeometry(40, 50, 600, 400);

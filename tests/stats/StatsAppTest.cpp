@@ -67,7 +67,8 @@ TEST_F(StatsApp, ASelectionLeadsToItsReportsAndIntoTheRecentFilesAndWritesNoLeag
 
   Choose("Open", {Qt::Key_Return, Qt::Key_C, Qt::Key_Return, Qt::Key_Return, Qt::Key_Escape});
   ASSERT_EQ(Window->GetArea().GetChildren().size(), 1u) << "the same board twice";
-  const std::vector<std::string> text = support::GetText(Window->GetArea().GetChildrenOf<TQDBaseReportForm>()[0]->GetForm().GetReport());
+  const std::vector<std::string> text =
+      support::GetText(Window->GetArea().GetChildrenOf<TQDBaseReportForm>()[0]->GetForm().GetReport());
   EXPECT_THAT(text[1], HasSubstr("most At Bats"));
   EXPECT_EQ(dialogs::ReadRecentFiles().size(), 1u);
   EXPECT_EQ(ListFiles(), files);

@@ -42,8 +42,11 @@ const TShot StatisticsCascaded("statistics", [] {
                         frame::TWindowDisplay::Cascaded);
 });
 const TShot StatisticsTiled("statistics-tiled", [] {
-  return MakeStatistics({{TReportKind::ClubScoring}, {TReportKind::PlayerPitching}, {TReportKind::PlayerFielding},
-                         {TReportKind::PlayerLeaderBoard}, {TReportKind::TeamVsTeam}},
+  return MakeStatistics({{TReportKind::ClubScoring},
+                         {TReportKind::PlayerPitching},
+                         {TReportKind::PlayerFielding},
+                         {TReportKind::PlayerLeaderBoard},
+                         {TReportKind::TeamVsTeam}},
                         frame::TWindowDisplay::HorizontallyTiled);
 });
 const TShot SelectComponent("select-component", [] {
@@ -60,8 +63,9 @@ const TShot SortBy("sort-by", [] {
   return std::make_unique<dialogs::TReportSortDialog>(statistics::RSortList{statistics::TSortListKind::Pitching, true},
                                                       statistics::RSortOrder{statistics::TStatId::aidpER9, false});
 });
-const TShot ReportSelection("report-selection",
-                            [] { return std::make_unique<stats::TReportSelectionDlg>("Halcyon Baseball Union", false); });
+const TShot ReportSelection("report-selection", [] {
+  return std::make_unique<stats::TReportSelectionDlg>("Halcyon Baseball Union", false);
+});
 const TShot LeaderBoard("leader-board", [] {
   return std::make_unique<stats::TLeaderBoardDialog>("Halcyon Baseball Union", stats::RLeaderBoard(), false);
 });

@@ -1,6 +1,6 @@
 #include <algorithm>
-#include <gtest/gtest.h>
 #include <cmath>
+#include <gtest/gtest.h>
 
 #include "bench/Season.h"
 #include "storage/season/BoxscoreFiles.h"
@@ -30,30 +30,61 @@ void Add(TSums& sums, std::initializer_list<std::pair<const char*, int>> counts)
 
 void AddLine(RBook& book, const storage::TPlayerStats& stats) {
   const storage::RPlayerGameRecord& r = stats.Now.Record;
-  Add(book.Batting, {{"AB", r.AtBats}, {"H", Sum(r.Hits)}, {"2B", r.Hits[1]}, {"3B", r.Hits[2]}, {"HR", r.Hits[3]},
-                     {"R", r.Runs}, {"RBI", r.RunsBattedIn}, {"SO", r.Strikeouts}, {"BB", r.Walks},
-                     {"IBB", r.IntentionalWalks}, {"SB", Sum(r.StolenBases)}, {"CS", Sum(r.CaughtStealing)},
-                     {"HBP", r.HitByPitch}, {"SH", r.SacrificeHits}, {"SF", r.SacrificeFlies}, {"GDP", r.DoublePlaysHitInto}});
-  for (TSums* sums : {stats.PitchingRole() ? &book.Pitching : nullptr, stats.PitchingRole() == 2 ? &book.Relief : nullptr}) {
+  Add(book.Batting, {{"AB", r.AtBats},
+                     {"H", Sum(r.Hits)},
+                     {"2B", r.Hits[1]},
+                     {"3B", r.Hits[2]},
+                     {"HR", r.Hits[3]},
+                     {"R", r.Runs},
+                     {"RBI", r.RunsBattedIn},
+                     {"SO", r.Strikeouts},
+                     {"BB", r.Walks},
+                     {"IBB", r.IntentionalWalks},
+                     {"SB", Sum(r.StolenBases)},
+                     {"CS", Sum(r.CaughtStealing)},
+                     {"HBP", r.HitByPitch},
+                     {"SH", r.SacrificeHits},
+                     {"SF", r.SacrificeFlies},
+                     {"GDP", r.DoublePlaysHitInto}});
+  for (TSums* sums :
+       {stats.PitchingRole() ? &book.Pitching : nullptr, stats.PitchingRole() == 2 ? &book.Relief : nullptr}) {
     if (!sums) continue;
-    Add(*sums, {{"G", 1}, {"GS", stats.PitchingRole() == 1}, {"outs", r.OutsPitched}, {"H", Sum(r.HitsAllowed)},
-                {"R", r.RunsAllowed}, {"ER", r.EarnedRuns}, {"HR", r.HitsAllowed[3]}, {"SO", r.StrikeoutsPitched},
-                {"BB", r.WalksAllowed}, {"HB", r.HitBatsmen}, {"WP", r.WildPitches},
-                {"BK", r.Balks}, {"BF", r.BattersFaced}, {"W", r.Is(TGameFlag::Win)}, {"L", r.Is(TGameFlag::Loss)},
-                {"SV", r.Is(TGameFlag::Save)}, {"HLD", r.Is(TGameFlag::Hold)}, {"BS", r.Is(TGameFlag::BlownSave)},
-                {"GF", r.Is(TGameFlag::GameFinished)}, {"CG", r.Is(TGameFlag::CompleteGame)},
-                {"SHO", r.Is(TGameFlag::Shutout)}, {"QS", r.Is(TGameFlag::QualityStart)}});
+    Add(*sums, {{"G", 1},
+                {"GS", stats.PitchingRole() == 1},
+                {"outs", r.OutsPitched},
+                {"H", Sum(r.HitsAllowed)},
+                {"R", r.RunsAllowed},
+                {"ER", r.EarnedRuns},
+                {"HR", r.HitsAllowed[3]},
+                {"SO", r.StrikeoutsPitched},
+                {"BB", r.WalksAllowed},
+                {"HB", r.HitBatsmen},
+                {"WP", r.WildPitches},
+                {"BK", r.Balks},
+                {"BF", r.BattersFaced},
+                {"W", r.Is(TGameFlag::Win)},
+                {"L", r.Is(TGameFlag::Loss)},
+                {"SV", r.Is(TGameFlag::Save)},
+                {"HLD", r.Is(TGameFlag::Hold)},
+                {"BS", r.Is(TGameFlag::BlownSave)},
+                {"GF", r.Is(TGameFlag::GameFinished)},
+                {"CG", r.Is(TGameFlag::CompleteGame)},
+                {"SHO", r.Is(TGameFlag::Shutout)},
+                {"QS", r.Is(TGameFlag::QualityStart)}});
   }
   for (std::size_t stint = 0; stint <= stats.GetStints().size(); ++stint) {
     const storage::RPlayerGameRecord s = stats.GetStintStatistics(stint);
     if (ToInt(s.Position) < 1 || ToInt(s.Position) > 9) continue;
     for (const int position : {0, ToInt(s.Position)}) {
-      Add(book.Fielding[position], {{"PO", s.Putouts}, {"A", s.Assists}, {"E", s.Errors}, {"PB", s.PassedBalls}, {"played", s.OutsPlayed}});
+      Add(book.Fielding[position],
+          {{"PO", s.Putouts}, {"A", s.Assists}, {"E", s.Errors}, {"PB", s.PassedBalls}, {"played", s.OutsPlayed}});
     }
   }
   if (r.AtBats == 0) return;
-  for (const auto& [name, goesOn] : {std::pair("Hitting", Sum(r.Hits) > 0), {"Doubles", r.Hits[1] > 0}, {"Hitless", Sum(r.Hits) == 0}}) {
-    double &current = book.Streaks[name + std::string(" Streak Current")], &longest = book.Streaks[name + std::string(" Streak Season")];
+  for (const auto& [name, goesOn] :
+       {std::pair("Hitting", Sum(r.Hits) > 0), {"Doubles", r.Hits[1] > 0}, {"Hitless", Sum(r.Hits) == 0}}) {
+    double &current = book.Streaks[name + std::string(" Streak Current")],
+           &longest = book.Streaks[name + std::string(" Streak Season")];
     current = goesOn ? current + 1 : 0;
     longest = std::max(longest, current);
   }
@@ -131,7 +162,8 @@ protected:
         {PlayerBatting, &RBook::Batting}, {PlayerPitching, &RBook::Pitching}, {ReliefPitching, &RBook::Relief}};
     for (const auto& [kind, sums] : lists) {
       for (const RTable& table : GetTables(CreateReport(component, {kind}))) {
-        ExpectRows(table, [sums = sums](RBook& book) { return book.*sums; }, prefix);
+        ExpectRows(
+            table, [sums = sums](RBook& book) { return book.*sums; }, prefix);
       }
     }
   }
@@ -165,7 +197,8 @@ protected:
   std::map<std::string, int> Games;
   int Compared = 0;
 
-  explicit AgainstBoxscores(int days = INT_MAX) : Season(std::make_unique<bench::TSeason>(days)), League(Season->GetOrganization()) {}
+  explicit AgainstBoxscores(int days = INT_MAX)
+      : Season(std::make_unique<bench::TSeason>(days)), League(Season->GetOrganization()) {}
 };
 
 TEST_F(AgainstBoxscores, AWholeSeasonsClubsPlayersLeadersAndRecordsAgree) {
@@ -181,7 +214,8 @@ TEST_F(AgainstBoxscores, AWholeSeasonsClubsPlayersLeadersAndRecordsAgree) {
     const std::vector<RTable> positions = GetTables(CreateReport(*team, {PlayerFielding}));
     const int order[] = {2, 2, 3, 4, 5, 6, 7, 8, 9, 1};
     for (std::size_t i = 0; i < std::size(order); ++i) {
-      ExpectRows(positions.at(i), [&](RBook& book) { return book.Fielding[order[i]]; }, team->GetName(1));
+      ExpectRows(
+          positions.at(i), [&](RBook& book) { return book.Fielding[order[i]]; }, team->GetName(1));
     }
     EXPECT_GT(Compared, 500);
   }
@@ -195,7 +229,8 @@ TEST_F(AgainstBoxscores, AWholeSeasonsClubsPlayersLeadersAndRecordsAgree) {
         if (text.empty()) continue;
         const auto self = std::ranges::find(League.GetTeams(), name, [](const auto& team) { return team->GetName(1); });
         EXPECT_EQ(std::stoi(text), Books[name].WinsAgainst[other->GetAbbreviation()]) << name;
-        EXPECT_EQ(std::stoi(text.substr(text.find('-') + 1)), Books[other->GetName(1)].WinsAgainst[(*self)->GetAbbreviation()]);
+        EXPECT_EQ(std::stoi(text.substr(text.find('-') + 1)),
+                  Books[other->GetName(1)].WinsAgainst[(*self)->GetAbbreviation()]);
         ++Compared;
       }
     }
@@ -213,12 +248,24 @@ TEST_F(AgainstBoxscores, AWholeSeasonsClubsPlayersLeadersAndRecordsAgree) {
       });
     }
   };
-  expectCounts(BattingLeaders, &RBook::Batting, {{"highest Batting Average", "AVG"}, {"most Hits", "H"}, {"most Triples", "3B"},
-                {"most Runs Batted In", "RBI"}, {"most Stolen Bases", "SB"}});
-  expectCounts(PitchingLeaders, &RBook::Pitching, {{"lowest Earned Run Average", "ERA"}, {"most Strikeouts", "SO"},
-                {"most Innings Pitched", "IP"}, {"most Quality Starts", "QS"}, {"most Complete Games", "CG"}});
-  expectCounts(ReliefLeaders, &RBook::Relief, {{"most Saves", "SV"}, {"most Games in Relief", "G"}, {"most Holds", "HLD"},
-                {"most Blown Saves", "BS"}, {"most Games Finished", "GF"}});
+  expectCounts(BattingLeaders, &RBook::Batting,
+               {{"highest Batting Average", "AVG"},
+                {"most Hits", "H"},
+                {"most Triples", "3B"},
+                {"most Runs Batted In", "RBI"},
+                {"most Stolen Bases", "SB"}});
+  expectCounts(PitchingLeaders, &RBook::Pitching,
+               {{"lowest Earned Run Average", "ERA"},
+                {"most Strikeouts", "SO"},
+                {"most Innings Pitched", "IP"},
+                {"most Quality Starts", "QS"},
+                {"most Complete Games", "CG"}});
+  expectCounts(ReliefLeaders, &RBook::Relief,
+               {{"most Saves", "SV"},
+                {"most Games in Relief", "G"},
+                {"most Holds", "HLD"},
+                {"most Blown Saves", "BS"},
+                {"most Games Finished", "GF"}});
   for (const std::string streak : {"Hitting Streak Current", "Hitting Streak Season", "Doubles Streak Season",
                                    "Hitless Streak Current", "Hitless Streak Season"}) {
     expectCounts(StreakLeaders, &RBook::Streaks, {{"longest " + streak, streak}});
@@ -239,7 +286,7 @@ protected:
 };
 
 TEST_F(AfterATrade, APlayerHasOneRowInTheOrganizationAndHisShareWithEachTeam) {
-  storage::TTeam *teams[] = {League.GetTeams()[0].get(), League.GetTeams()[1].get()};
+  storage::TTeam* teams[] = {League.GetTeams()[0].get(), League.GetTeams()[1].get()};
   const auto findShortstop = [](const storage::TTeam& team) {
     int slot = 1;
     while (team.GetLineups().front().GetSlot(slot).Position != storage::TPosition::Shortstop) ++slot;

@@ -20,13 +20,15 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 bool IsNumber(const std::string& text) {
-  return text.find_first_of("0123456789") != std::string::npos && text.find_first_not_of("-.0123456789") == std::string::npos;
+  return text.find_first_of("0123456789") != std::string::npos &&
+         text.find_first_not_of("-.0123456789") == std::string::npos;
 }
 
 // A rate without attempts counts as 0.
 std::vector<double> GetNumbers(const RTable& table, std::size_t column, std::size_t rows) {
   std::vector<double> numbers;
-  for (std::size_t row = 0; row < rows; ++row) numbers.push_back(IsNumber(table.Rows[row][column]) ? std::stod(table.Rows[row][column]) : 0);
+  for (std::size_t row = 0; row < rows; ++row)
+    numbers.push_back(IsNumber(table.Rows[row][column]) ? std::stod(table.Rows[row][column]) : 0);
   return numbers;
 }
 
@@ -47,13 +49,15 @@ TEST(Catalogue, EveryReportStandsForEveryKindOfComponentAlsoWithoutLeaguesAndWit
     const bench::TSeason season(days);
     storage::TOrganization& league = season.GetOrganization();
     const auto expectAll = [](const TBBComponent& component) {
-      for (const RReportRequest& request : support::GetAllRequests()) ExpectNoNonsense(CreateReport(component, request));
+      for (const RReportRequest& request : support::GetAllRequests())
+        ExpectNoNonsense(CreateReport(component, request));
     };
-    for (const TBBComponent* component : std::vector<TBBComponent*>{&league, league.GetConferences()[1].get(),
-                                                                    league.GetDivisions()[1].get(), league.GetTeams()[3].get()}) {
+    for (const TBBComponent* component : std::vector<TBBComponent*>{
+             &league, league.GetConferences()[1].get(), league.GetDivisions()[1].get(), league.GetTeams()[3].get()}) {
       expectAll(*component);
     }
-    EXPECT_THAT(GetTables(CreateReport(league, {BattingLeaders}))[0].Headings, ElementsAre("Name", "Tm", "Lg", "AVG", "PA"));
+    EXPECT_THAT(GetTables(CreateReport(league, {BattingLeaders}))[0].Headings,
+                ElementsAre("Name", "Tm", "Lg", "AVG", "PA"));
     EXPECT_EQ(GetTables(CreateReport(league, {Summary}))[0].Headings.back(), "RRpW");
 
     for (const auto& team : league.GetTeams()) team->SetParent(league);
@@ -71,20 +75,24 @@ TEST(Catalogue, EveryReportStandsForEveryKindOfComponentAlsoWithoutLeaguesAndWit
 TEST(Catalogue, EveryEntryOfSortBySortsItsReport) {
   const bench::TSeason season(12);
   storage::TOrganization& league = season.GetOrganization();
-  for (const TBBComponent* component : std::vector<TBBComponent*>{league.GetConferences()[0].get(), league.GetTeams()[0].get()}) {
+  for (const TBBComponent* component :
+       std::vector<TBBComponent*>{league.GetConferences()[0].get(), league.GetTeams()[0].get()}) {
     for (RReportRequest request : support::GetAllRequests()) {
       const auto list = GetSortList(request, component->GetKind());
       if (!list) continue;
       for (const statistics::RStatChoice& choice : GetSortChoices(*list)) {
         request.Order = {choice.Id, ToInt(choice.Id) % 2 == 0};
         const RTable table = GetTables(CreateReport(*component, request)).front();
-        // The summary's first table has batting columns of the same names as the pitchers', and the others have a table for each row.
+        // The summary's first table has batting columns of the same names as the pitchers', and the others have a table
+        // for each row.
         if (request.Kind == Summary || request.Kind == ClubScoring || request.Kind == GameSummaries) continue;
         const auto column = std::ranges::find(table.Headings, GetStatistic(choice.Id).Abbreviation);
         const bool isStreak = GetLeaderBoardStat(choice.Id).Wording == statistics::TWording::LongestShortest;
         if (column == table.Headings.end() || isStreak) continue;
-        const auto numbers = GetNumbers(table, static_cast<std::size_t>(column - table.Headings.begin()), table.Rows.size() - 1);
-        EXPECT_TRUE(IsSorted(numbers, request.Order.Descending)) << GetReportCaption(request.Kind) << ": " << choice.Text;
+        const auto numbers =
+            GetNumbers(table, static_cast<std::size_t>(column - table.Headings.begin()), table.Rows.size() - 1);
+        EXPECT_TRUE(IsSorted(numbers, request.Order.Descending))
+            << GetReportCaption(request.Kind) << ": " << choice.Text;
       }
     }
   }
@@ -122,7 +130,8 @@ TEST(Catalogue, GameSummariesEndWithADayAndSortByTheTeamsOwnFigures) {
   EXPECT_THAT(all[0].Above, ElementsAre("Last " + std::to_string(games) + " Games Played"));
 
   std::vector<double> runs;
-  for (const RTable& game : GetTables(CreateReport(team, {.Kind = GameSummaries, .Order = {TStatId::aidgsrRuns, false}}))) {
+  for (const RTable& game :
+       GetTables(CreateReport(team, {.Kind = GameSummaries, .Order = {TStatId::aidgsrRuns, false}}))) {
     runs.push_back(std::stod(game.GetRow(game.GetRow(0)["Team"] == team.GetName(4) ? 0 : 1)["R"]));
   }
   EXPECT_EQ(std::ssize(runs), team.GetGamesPlayed());
@@ -132,8 +141,10 @@ TEST(Catalogue, GameSummariesEndWithADayAndSortByTheTeamsOwnFigures) {
 // Of all who qualify, worked out without ranking them.
 std::vector<double> GetValues(const TBBComponent& component, const RLeaderBoard& board) {
   using TKind = RRowSource::TKind;
-  constexpr TKind kinds[] = {TKind::Batting, TKind::Batting, TKind::Pitching, TKind::Pitching, TKind::Pitching, TKind::Fielding, TKind::Everything};
-  const RRowSource source = {kinds[static_cast<int>(board.Category)], board.Category == TBoardCategory::Fielding ? board.Position : 0};
+  constexpr TKind kinds[] = {TKind::Batting,  TKind::Batting,  TKind::Pitching,  TKind::Pitching,
+                             TKind::Pitching, TKind::Fielding, TKind::Everything};
+  const RRowSource source = {kinds[static_cast<int>(board.Category)],
+                             board.Category == TBoardCategory::Fielding ? board.Position : 0};
   const TRowGatherer gatherer(component);
   std::vector<double> values;
   const auto add = [&](const statistics::TReportEntityStatistical& row) {
@@ -153,7 +164,8 @@ void ExpectBoard(const TBBComponent& component, const RLeaderBoard& board, const
   const RTable table = GetTables(report).front();
   const std::vector<double> shown = GetNumbers(table, table.Headings.size() - 2, table.Rows.size());
   EXPECT_TRUE(IsSorted(shown, board.Highest)) << name;
-  EXPECT_THAT(table.Above.back(), testing::MatchesRegex(board.Highest ? "(most|highest|best|longest) .*" : "(fewest|least|lowest|worst|shortest) .*"));
+  EXPECT_THAT(table.Above.back(), testing::MatchesRegex(board.Highest ? "(most|highest|best|longest) .*"
+                                                                      : "(fewest|least|lowest|worst|shortest) .*"));
   if (board.Statistic > TStatId::aidtsrLongQS) return;
   const std::vector<double> values = GetValues(component, board);
   ASSERT_EQ(shown.size(), values.size()) << name;
@@ -167,9 +179,11 @@ TEST(Catalogue, EveryLeaderBoardBeginsWithTheExtremeAndIsSortedAsWorded) {
   const bench::TSeason season(30);
   const TBBComponent& league = *season.GetOrganization().GetConferences()[0];
   for (const bool teams : {false, true}) {
-    for (int category = 0; category <= static_cast<int>(teams ? TBoardCategory::Team : TBoardCategory::Fielding); ++category) {
+    for (int category = 0; category <= static_cast<int>(teams ? TBoardCategory::Team : TBoardCategory::Fielding);
+         ++category) {
       for (const int position : {1, 2, 3, 4, 5, 6, 7, 8, 9, statistics::Outfield}) {
-        RLeaderBoard board{.Teams = teams, .Category = static_cast<TBoardCategory>(category), .Position = position, .Top = 1000};
+        RLeaderBoard board{
+            .Teams = teams, .Category = static_cast<TBoardCategory>(category), .Position = position, .Top = 1000};
         if (position > 1 && board.Category != TBoardCategory::Fielding) break;
         for (const statistics::RStatChoice& choice : GetBoardChoices(board)) {
           board.Statistic = choice.Id;

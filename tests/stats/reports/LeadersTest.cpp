@@ -50,7 +50,8 @@ TEST(Leaders, ThoseLevelWithTheFirstOneCutGoIntoTheTieLineInAnyOrderOfGathering)
       EXPECT_EQ(ranks, c.Ranks);
       ASSERT_EQ(leaders.Tied, c.Tied);
       if (c.Tied == 0) continue;
-      EXPECT_EQ(TieText(c.Tied, leaders.CutOff, true), std::to_string(c.Tied) + " players tied at " + std::to_string(c.Values.back()));
+      EXPECT_EQ(TieText(c.Tied, leaders.CutOff, true),
+                std::to_string(c.Tied) + " players tied at " + std::to_string(c.Values.back()));
     }
   }
 }

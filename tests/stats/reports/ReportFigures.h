@@ -58,7 +58,8 @@ inline std::vector<stats::RReportRequest> GetAllRequests() {
   for (int number = 1; number <= static_cast<int>(TReportKind::StreakLeaders); ++number) {
     const auto kind = static_cast<TReportKind>(number);
     const int parts = kind == TReportKind::PlayerFielding ? 9 : kind == TReportKind::PlayerBatting ? 2 : 1;
-    for (int part = 1; part <= parts; ++part) requests.push_back({kind, part, {.Teams = kind == TReportKind::TeamLeaderBoard}});
+    for (int part = 1; part <= parts; ++part)
+      requests.push_back({kind, part, {.Teams = kind == TReportKind::TeamLeaderBoard}});
   }
   return requests;
 }
