@@ -8,6 +8,7 @@
 #include <QWindow>
 
 #include "desktop/Fonts.h"
+#include "desktop/Start.h"
 #include "desktop/Text.h"
 #include "desktop/WindowPlace.h"
 #include "game/Ballparks.h"
@@ -39,7 +40,8 @@ TTavroForm::TTavroForm(TGameProgram& program)
                        program.Notices)),
       FReports(program, FField, *this),
       FSetUp(program, FRunner, FField, FReports, *this),
-      FEndOfGame(program, FRunner, FReports, *this) {
+      FLeague(program, FRunner, FSetUp, *this),
+      FEndOfGame(program, FRunner, FReports, FLeague, *this) {
   setCentralWidget(&FField);
   desktop::PlaceWindow(*this, FProgram.Profile, Section);
   if (FProgram.Engine.GetLocalOptions().RunMaximized) setWindowState(Qt::WindowMaximized);
@@ -53,7 +55,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
   connect(&FRunner, &TGameRunner::ManagerDeciding, this, [this] { FField.SetDecisionPanelMode(TDecisionPanel::None); });
   connect(&FRunner, &TGameRunner::CommandOver, this, [this] {
     RefreshDecisionPanel();
-    FMenus.Refresh();
+    if (!FField.IsAsleep()) FMenus.Refresh();
     RefreshTitle();
     Signal();
   });
@@ -74,10 +76,17 @@ TTavroForm::~TTavroForm() {
   FProgram.Broadcast.OnGiveUp = nullptr;
 }
 
+void TTavroForm::Start(const RLeagueStart& start) {
+  FLeague.Begin(start);
+  start.IsBackground() ? showMinimized() : desktop::ShowMainWindow(*this);
+}
+
 engine::RCommandState TTavroForm::QueryCommand(TCommand command) const {
   engine::RCommandState state = FRunner.GetCommandState(command);
   if (command == TCommand::SaveBallpark) state.Enabled = state.Enabled && FField.GetFieldOptions().Modified();
   if (command == TCommand::StatisticsProgram) state.Enabled = FHasStatisticsProgram;
+  if (command == TCommand::SaveStatistics) state.Enabled = state.Enabled && FEndOfGame.GetStatistics().CanSave();
+  FLeague.AdjustCommand(command, state);
   return state;
 }
 
@@ -141,6 +150,12 @@ void TTavroForm::SwitchVoiceOff() {
 void TTavroForm::ShowOrHideSoundProgram() {
   sound::TSoundClient& client = FProgram.SoundClient;
   client.IsSoundEngineWindowShown() ? client.HideSoundEngineWindow() : client.ShowSoundEngineWindow();
+}
+
+// Who declines to end a league's game stays in league play.
+void TTavroForm::CancelGame() {
+  FSetUp.CancelGame();
+  if (!FProgram.Engine.IsInProgress()) FLeague.Leave();
 }
 
 // With a gap in its lineup a side can't go on; the user gets to fill it.
@@ -217,6 +232,7 @@ void TTavroForm::Handle(const engine::RGameEvent& event) {
       break;
     case TGameEvent::HalfInningStarted:
     case TGameEvent::ScoreChanged:
+      FLeague.ReportScore();
       RefreshTitle();
       break;
     case TGameEvent::GameOver:
@@ -224,7 +240,7 @@ void TTavroForm::Handle(const engine::RGameEvent& event) {
       RefreshTitle();
       break;
     case TGameEvent::CommandDone:
-      FMenus.Refresh();
+      if (!FField.IsAsleep()) FMenus.Refresh();
       break;
     default:
       break;
@@ -239,6 +255,8 @@ void TTavroForm::changeEvent(QEvent* event) {
   }
   if (event->type() != QEvent::WindowStateChange) return;
   RefreshTitle();
+  FField.SetAsleep(isMinimized() && FLeague.IsBackground());
+  FMenus.Refresh();
   if (!isMinimized()) return FField.CatchUp();
   FReports.CloseReports();
   QMetaObject::invokeMethod(this, &TTavroForm::ResumeUnwatched, Qt::QueuedConnection);
@@ -258,8 +276,14 @@ void TTavroForm::ResumeUnwatched() {
 }
 
 void TTavroForm::closeEvent(QCloseEvent* event) {
+  if (FField.IsAsleep() && FLeague.GetMode() == TLeagueMode::Automatic) {
+    event->ignore();
+    return FLeague.StopAndClose();
+  }
   event->setAccepted(CanExit());
-  if (event->isAccepted()) SaveForNextStart();
+  if (!event->isAccepted()) return;
+  FLeague.Leave();
+  if (!FLeague.IsBackground()) SaveForNextStart();
 }
 
 bool TTavroForm::CanExit() {
