@@ -16,7 +16,7 @@ namespace soundmaker {
 namespace {
 
 // The announcer talks over effects, so they stay well below him. He is silent for the two songs.
-constexpr float EffectLevel = -34, SongLevel = -24;
+constexpr float EffectLevel = -35, SongLevel = -24;
 constexpr float EchoTime = 0.6f, LongestEffect = 6;
 
 bool IsWholeSong(const std::string& name) {

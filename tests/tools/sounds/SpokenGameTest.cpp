@@ -51,8 +51,10 @@ TEST(SpokenGame, GoesOnWithoutAFileAndTellsOfItOnce) {
       const platform::TTestFolder copy;
       const fs::path whole = fs::path(INSTALLATION) / c.File;
       for (const char* folder : {"Talbrook", "Sfx"}) {
-        fs::copy(fs::path(INSTALLATION) / folder, copy / folder,
-                 fs::copy_options::recursive | fs::copy_options::create_symlinks);
+        fs::create_directory(copy / folder);
+        for (const auto& file : fs::directory_iterator(fs::path(INSTALLATION) / folder)) {
+          fs::create_symlink(file, copy / folder / file.path().filename());
+        }
       }
       fs::remove(copy / c.File);
       if (isCut) fs::copy_file(whole, copy / c.File);

@@ -2,6 +2,7 @@
 
 #include "bench/League.h"
 #include "engine/managers/ManagerDriver.h"
+#include "engine/plays/Executor.h"
 #include "playbyplay/AnnouncerSymbols.h"
 #include "playbyplay/PlayByPlay.h"
 #include "playbyplay/SoundSources.h"
