@@ -4,7 +4,6 @@
 #include <ranges>
 
 #include <QPaintEvent>
-#include <QPointer>
 #include <QScopeGuard>
 
 #include "desktop/DeleteWhenUnused.h"
@@ -15,7 +14,8 @@
 
 namespace frame {
 
-TChildArea::TChildArea() {
+TChildArea::TChildArea() : FClosed(this) {
+  FClosed.hide();
   setBackground(QColor("#27463b"));
   setActivationOrder(CreationOrder);
   // Qt also reports none when the program loses the keyboard: the active window stays the same then.
@@ -106,8 +106,7 @@ void TChildArea::Remove(TChildBorder& border) {
   if (wasActive) FActive = nullptr;
   if (wasMaximized) border.showNormal();  // which takes its buttons out of the menu bar
   if (wasShown) removeSubWindow(&border);
-  border.setParent(window());
-  border.hide();
+  border.setParent(&FClosed);
   desktop::DeleteWhenUnused(border);
   viewport()->update();
   if (!wasActive) return;
@@ -176,10 +175,10 @@ void TChildArea::CloseAll() {
 
 // Also those that have closed and wait to be deleted.
 void TChildArea::DeleteChildren() {
-  FBorders.clear();
+  FNew.clear();
   FActive = nullptr;
-  for (const TChildBorder* border : std::exchange(FNew, {})) delete border;
-  qDeleteAll(window()->findChildren<QMdiSubWindow*>());
+  qDeleteAll(std::exchange(FBorders, {}));
+  qDeleteAll(FClosed.findChildren<QMdiSubWindow*>(Qt::FindDirectChildrenOnly));
 }
 
 void TChildArea::SetPreferences(const tMDIPreferences& preferences) {

@@ -19,10 +19,9 @@ using dialogs::TSelectionLevel;
 TPelsoniForm::TPelsoniForm(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks,
                            reports::TReportPrinter& printer)
     : TEditorFrame(settings, disks, printer) {
-  GetArea().SetEmptyText(
-      tr("Build a league of your own"),
-      tr("Select, Load Data Disk (Ctrl+O) opens a data disk with its organizations, teams and players.\n"
-         "Select, Create Data Disk begins an empty one."));
+  GetArea().SetEmptyText(tr("Build a league of your own"),
+                         tr("Select, Load Data Disk (Ctrl+O) opens the teams and players of a data disk.\n"
+                            "Select, Create Data Disk begins an empty one."));
   AddMenus();
   connect(&GetArea(), &frame::TChildArea::ActiveChildChanged, this, &TPelsoniForm::ShowChildMenus);
   FChangesTimer.setSingleShot(true);
@@ -56,6 +55,7 @@ TPlayerEditWindow& TPelsoniForm::OpenPlayerList(TOrganization& organization) {
 }
 
 TTeamEditWindow& TPelsoniForm::OpenTeam(TTeam& team) {
+  team.GetRoster();  // without it there is no window
   return Open<TTeamEditWindow>("roster", team);
 }
 

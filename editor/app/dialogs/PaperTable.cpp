@@ -17,7 +17,7 @@ namespace editor {
 
 namespace {
 
-constexpr int CellMargin = 8, IndentStep = 10, RowMargin = 3, ArrowWidth = 12;
+constexpr int CellMargin = 8, IndentStep = 10, RowMargin = 2, ArrowWidth = 12;
 const QColor Mist(213, 223, 214), Gold(213, 154, 30), RuleColor(211, 202, 180), Faint(91, 107, 99);
 
 }  // namespace
@@ -102,6 +102,7 @@ TPaperTable::TPaperTable(QWidget* parent) : QTableView(parent), FModel(new TMode
   setAcceptDrops(true);
   verticalHeader()->hide();
   verticalHeader()->setMinimumSectionSize(1);
+  horizontalHeader()->setMinimumSectionSize(1);
   horizontalHeader()->setHighlightSections(false);
   horizontalHeader()->setSectionsClickable(false);
   horizontalHeader()->setSectionResizeMode(QHeaderView::Fixed);
@@ -116,6 +117,7 @@ TPaperTable::TPaperTable(QWidget* parent) : QTableView(parent), FModel(new TMode
 void TPaperTable::Fill(std::vector<RColumn> columns, int rowCount, TGetText getText) {
   const int row = currentIndex().row(), column = currentIndex().column();
   const QPoint scrolled(horizontalScrollBar()->value(), verticalScrollBar()->value());
+  FWidths.clear();
   FModel->Reset(std::move(columns), rowCount, std::move(getText));
   MeasureColumns();
   if (rowCount > 0) {
