@@ -1,5 +1,8 @@
 #include "game/Ballparks.h"
 
+#include <utility>
+
+#include "platform/Files.h"
 #include "storage/settings/Profile.h"
 
 namespace game {
@@ -23,14 +26,44 @@ std::string FindFittingGraphics(const storage::TBaseballProfile& profile, const 
   return widest;
 }
 
-}  // namespace
-
-TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen) {
-  TFieldOptions field(profile, name);
-  if (!field.FindUsableGraphics()) field = TFieldOptions(profile, UsualBallpark);
+TFieldOptions FitToScreen(const storage::TBaseballProfile& profile, TFieldOptions field, QSize screen) {
   const std::string fitting = FindFittingGraphics(profile, field, screen);
   if (!fitting.empty()) field.Load(fitting);
   return field;
+}
+
+std::string GetBallparkError(std::string_view name) {
+  return "Cannot open ballpark file: " + std::string(name) + ".\n" +
+         "May be problem in the Yolt_YKZ.INI file,\nor the ballpark files can't be found,\n" +
+         "or the ballpark .INI file has missing or bad settings.";
+}
+
+}  // namespace
+
+QImage LoadBallparkPicture(const TFieldOptions& field) {
+  QImage picture;
+  if (const auto file = field.GetPictureFile()) {
+    picture = QImage::fromData(QByteArrayView(platform::GetDisk().Read(*file)), "BMP");  // ".DIB" is another format
+  }
+  if (picture.isNull()) throw std::runtime_error(GetBallparkError(field.GetParkName()));
+  return picture;
+}
+
+TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen,
+                           platform::TNotices& notices) {
+  bool isTold = false;
+  for (const std::string_view park : {name, std::string_view(UsualBallpark)}) {
+    try {
+      if (!platform::GetDisk().Exists(profile.DataFilePath("BallParks", std::string(park) + ".INI"))) continue;
+      TFieldOptions field = FitToScreen(profile, {profile, park}, screen);
+      LoadBallparkPicture(field);
+      return field;
+    } catch (const std::exception&) {
+      if (!std::exchange(isTold, true))
+        notices.Notify(platform::TNoticeKind::Warning, "Ballpark", GetBallparkError(park));
+    }
+  }
+  return FitToScreen(profile, TFieldOptions::OpenOriginal(profile, UsualBallpark), screen);
 }
 
 engine::RPark GetPark(const TFieldOptions& field, int year) {

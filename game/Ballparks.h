@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include <QImage>
 #include <QSize>
 
 #include "engine/game/Engine.h"
@@ -11,8 +12,12 @@ namespace game {
 
 inline constexpr char UsualBallpark[] = "FL-DGENR";
 
-// The ballpark of that name, else the usual one, with a layout that isn't made for a larger screen.
-storage::TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen);
+QImage LoadBallparkPicture(const storage::TFieldOptions& field);  // throws when it can't be read
+
+// The ballpark of that name, else the usual one, else the usual one as it lies with the programs, with a layout that
+// isn't made for a larger screen. The user is told of the first that is there and can't be read.
+storage::TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen,
+                                    platform::TNotices& notices);
 
 engine::RPark GetPark(const storage::TFieldOptions& field, int year);  // as it plays in that season
 
