@@ -23,7 +23,6 @@ namespace {
 
 using namespace storage;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using TOrder = TTeamBoxscore::TOrder;
 using TRow = std::map<std::string, std::string>;  // by the headings, the first of two alike; the first cell is "Name"
 
@@ -124,11 +123,12 @@ TEST_F(LeagueReports, TheNewspaperHasTheFiguresOfTheStandardBoxscore) {
         const int hit = batter.Stats->Now.Record.Hits[3];
         if (hit == 0) continue;
         const RPlayerRecord& card = batter.Player->GetRecord();
+        const int total = homeRuns[batter.Player->GetId()] += IsRegulation(boxscore.Status) ? hit : 0;
         note += (note.empty() ? "\nHR:" : ",") + card.FirstName.substr(0, 1) + "." + card.LastName +
-                (hit > 1 ? std::to_string(hit) : "") + "(" + std::to_string(homeRuns[batter.Player->GetId()] += hit) + ")";
+                (hit > 1 ? std::to_string(hit) : "") + (total > 0 ? "(" + std::to_string(total) + ")" : "");
       }
       std::erase(note, ' ');
-      ASSERT_THAT(notes, HasSubstr(note + "\n"));
+      EXPECT_TRUE(notes.find(note + "\n") != notes.npos) << paper.GetTitle() << " on day " << day << note;
     }
   });
 }
@@ -218,7 +218,7 @@ TEST_F(LeagueReports, TheSearchFindsTheGamesByTheNewCutoff) {
       for (const TTeamBoxscore* team : {&boxscore.Visitors, &boxscore.Home}) {
         for (const TBoxscoreElement& batter : team->GetElements(TOrder::Batting)) {
           const bool counts = batter.Stats->Now.Record.Hits[3] > 1 && search.Teams.contains(team->Key.Team);
-          if (counts) expected.emplace(day, game.Home.Team);
+          if (counts && IsRegulation(boxscore.Status)) expected.emplace(day, game.Home.Team);
         }
       }
     });
