@@ -51,7 +51,8 @@ int main(int argc, char** argv) {
   platform::TRandom random(1);
   season::BuildSchedule({.DivisionGames = {2, 2, 2, 2}}, schedule, random);  // so that somebody is going to start
 
-  for (const auto& [name, style] : {std::pair("Boxscore", TBoxscoreStyle::Standard), {"Newspaper", TBoxscoreStyle::Newspaper}}) {
+  for (const auto& [name, style] :
+       {std::pair("Boxscore", TBoxscoreStyle::Standard), {"Newspaper", TBoxscoreStyle::Newspaper}}) {
     MeasureReport(name, [&, style = style] { return MakeScheduledBoxscore(schedule, home, last, 1, style); });
   }
   MeasureReport("Summary", [&] { return tType36Report(league); });

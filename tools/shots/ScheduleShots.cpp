@@ -56,7 +56,8 @@ int FindGame(const TSchedule& schedule, int day) {
 season::RPostponedGame RainOut(TSchedule& schedule) {
   const storage::TComponentId team = First(schedule).GetId();
   schedule.SetGameKind(team, FindGame(schedule, 0), storage::TGameKind::DoubleHeader);
-  for (const int day : {0, 9, 20}) schedule.SetGameState(team, FindGame(schedule, day), 1, storage::TGameStatus::RainOut);
+  for (const int day : {0, 9, 20})
+    schedule.SetGameState(team, FindGame(schedule, day), 1, storage::TGameStatus::RainOut);
   const season::RPostponedGame game = season::GetPostponedGames(schedule).front();
   ScheduleMakeUpGame(schedule, game, GetMakeUpDates(schedule, game).back());
   return season::GetPostponedGames(schedule).at(1);
@@ -72,12 +73,14 @@ const TShot Options("schedule-options", [] {
   return std::make_unique<TDlgSetScheduleOptions>(storage::RSeasonSettings{.StartDate = storage::GetToday()});
 });
 const TShot Generate("generate-schedule", After(0, [](TSchedule& s) {
-                       return std::make_unique<TGenerateScheduleDialog>(s, season::RGenerateOptions{.AllStarBreakDays = 3});
+                       return std::make_unique<TGenerateScheduleDialog>(
+                           s, season::RGenerateOptions{.AllStarBreakDays = 3});
                      }));
 const TShot GenerateMost("generate-schedule-most-rows", After(0, [](TSchedule& s) {
                            for (int i = 0; i < 4; ++i) {
                              storage::TOrganization& league = s.GetOrganization();
-                             league.AddDivision(&league.AddConference("Wilhelmina Harbor Heights League"), "Northwestern");
+                             league.AddDivision(&league.AddConference("Wilhelmina Harbor Heights League"),
+                                                "Northwestern");
                            }
                            return std::make_unique<TGenerateScheduleDialog>(s, season::RGenerateOptions());
                          }));
@@ -123,11 +126,14 @@ const TShot Results("highlights-results", After(8, MakeResults));
 const TShot NoResults("highlights-results-empty", After(0, MakeResults));
 
 const TShot Newspaper("newspaper-boxscore", ReportAfter(20, [](TSchedule& s) {
-                        return MakeScheduledBoxscore(s, First(s).GetId(), FindGame(s, 16), 1, TBoxscoreStyle::Newspaper);
+                        return MakeScheduledBoxscore(s, First(s).GetId(), FindGame(s, 16), 1,
+                                                     TBoxscoreStyle::Newspaper);
                       }));
-const TShot Summary("schedule-summary", ReportAfter(0, [](TSchedule& s) { return tType36Report(s.GetOrganization()); }));
+const TShot Summary("schedule-summary",
+                    ReportAfter(0, [](TSchedule& s) { return tType36Report(s.GetOrganization()); }));
 const TShot DayByDay("day-by-day", ReportAfter(0, [](TSchedule& s) { return tDayByDayReport(s, nullptr, 0, 9); }));
-const TShot TeamSchedule("team-schedule", ReportAfter(0, [](TSchedule& s) { return tDayByDayReport(s, &First(s), 0, 30); }));
+const TShot TeamSchedule("team-schedule",
+                         ReportAfter(0, [](TSchedule& s) { return tDayByDayReport(s, &First(s), 0, 30); }));
 const auto MakeGameStarters = [](TSchedule& s) {
   return tStartingPitcherReport(s, First(s).GetId(), FindGame(s, s.GetCurrentDay()), 1, {});
 };

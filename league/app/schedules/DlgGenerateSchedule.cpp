@@ -74,7 +74,8 @@ TGenerateScheduleDialog::TGenerateScheduleDialog(const storage::TSchedule& sched
 }
 
 // The number stands beside its check box, and only while that is checked. Its room stays, so that nothing jumps.
-QSpinBox* TGenerateScheduleDialog::AddSwitchedNumber(QFormLayout& group, const QString& option, bool& isOn, const QString& caption, int& number, int most) {
+QSpinBox* TGenerateScheduleDialog::AddSwitchedNumber(QFormLayout& group, const QString& option, bool& isOn,
+                                                     const QString& caption, int& number, int most) {
   auto* box = new QCheckBox(option);
   auto* field = new QSpinBox;
   box->setChecked(isOn);
@@ -105,7 +106,8 @@ void TGenerateScheduleDialog::AddStyle(QBoxLayout& column) {
                   FOptions.ScheduleType);
   QFormLayout* group = AddGroup(tr("Other Options"), column);
   AddCheckBox(tr("NO Doubleheaders"), FOptions.NoDoubleheaders);
-  FBreakDays = AddSwitchedNumber(*group, tr("All Star Break"), FHasBreak, tr("Days"), FOptions.AllStarBreakDays, MostBreakDays);
+  FBreakDays =
+      AddSwitchedNumber(*group, tr("All Star Break"), FHasBreak, tr("Days"), FOptions.AllStarBreakDays, MostBreakDays);
   FTotalGames = AddSpinBox(tr("Total Games Per Team"), FOptions.TotalGamesPerTeam, 0, season::MostTeamGames);
   AddRadioButtons({{tr("Day Games Only"), true}, {tr("Day and Night Games"), false}}, FOptions.DayGamesOnly);
 }
@@ -115,7 +117,8 @@ void TGenerateScheduleDialog::AddCounts(QBoxLayout& column, const storage::TOrga
   const auto divisions = organization.GetComponents(storage::TComponentKind::Division);
   FOptions.NumberOfGamesMode = leagues.empty() && divisions.empty();
   if (leagues.size() > 1 || FIsInterLeague) {
-    AddSwitchedNumber(*AddGroup(tr("Other Leagues"), column), tr("Inter-League Play"), FIsInterLeague, tr("Inter-League Games Versus Each Team"), FOptions.InterLeagueGames, season::MostTeamGames);
+    AddSwitchedNumber(*AddGroup(tr("Other Leagues"), column), tr("Inter-League Play"), FIsInterLeague,
+                      tr("Inter-League Games Versus Each Team"), FOptions.InterLeagueGames, season::MostTeamGames);
   }
 
   // The counts without a row are left over from another organization.

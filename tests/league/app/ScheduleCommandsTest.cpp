@@ -88,7 +88,8 @@ TEST_F(ScheduleCommands, TheStarterSeasonGoesOutAndComesBack) {
         static_cast<QDialog&>(dialog).accept();
       }});
   Run(C::InitializeSchedule, {Read("WILL BE LOST")});
-  Run(C::ImportSchedule, {[](QWidget& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_Return); }, Click("Build")});
+  Run(C::ImportSchedule,
+      {[](QWidget& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_Return); }, Click("Build")});
   EXPECT_EQ(GetSchedule().CountRemainingGames(), 1296);
   EXPECT_EQ(GetSchedule().GetDate(0), settings.StartDate);
   EXPECT_EQ(season::MakeCSVSchedule(GetSchedule()), games);
@@ -146,7 +147,8 @@ TEST_F(ScheduleCommands, EveryReportOpensAndClosesWithItsSeason) {
   Open(8, storage::TInjuryRules::AllInjuries);
   for (int round = 0; round < 2; ++round) {
     FocusOn(GetSchedule().GetGames(0).front()->Visitors.Team, 0);
-    for (const C command : {C::ScheduledBoxscore, C::NewspaperBoxscore, C::CurrentStandings, C::StandingsOnDay}) Run(command);
+    for (const C command : {C::ScheduledBoxscore, C::NewspaperBoxscore, C::CurrentStandings, C::StandingsOnDay})
+      Run(command);
     for (const C command : {C::DayByDaySchedule, C::TeamSchedule}) Run(command, {Click("OK")});
     FocusOn(GetSchedule().GetGames(9).front()->Visitors.Team, 9);
     for (const C command : {C::GameStarters, C::DayStarters}) Run(command);

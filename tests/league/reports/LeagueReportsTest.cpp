@@ -50,7 +50,8 @@ std::vector<TRow> GetRows(const TReportShell& report, const std::string& heading
 
 std::string Join(const TReportShell& report) {
   std::string text;
-  for (const std::string& line : support::GetText(report)) text += (line.starts_with("    ") ? line.substr(4) : "\n" + line);
+  for (const std::string& line : support::GetText(report))
+    text += (line.starts_with("    ") ? line.substr(4) : "\n" + line);
   std::erase(text, ' ');
   return text + "\n";
 }
@@ -196,7 +197,8 @@ TEST_F(LeagueReports, SchedulesAndInjuriesAreListedWhole) {
 
   int out = 0;
   for (const auto& club : FOrganization.GetTeams()) {
-    for (const auto& status : FSchedule.GetTeamAIMStatuses(*club, club->GetRosterPlayers(), FSchedule.GetCurrentDay())) {
+    for (const auto& status :
+         FSchedule.GetTeamAIMStatuses(*club, club->GetRosterPlayers(), FSchedule.GetCurrentDay())) {
       out += status->Condition->Restriction != TRestriction::None;
     }
   }
