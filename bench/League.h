@@ -23,6 +23,7 @@ public:
 
   storage::TSchedule& GetSchedule() const { return *FSchedule; }
   const storage::TGame& GetScheduledGame(unsigned game) const { return *FGames[game % FGames.size()]; }
+  std::size_t GetGameCount() const { return FGames.size(); }
   int GetDay(unsigned game) const;  // of the season
 
 private:
