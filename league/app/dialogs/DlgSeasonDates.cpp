@@ -9,9 +9,7 @@
 namespace league {
 
 TDlgSeasonDatesForm::TDlgSeasonDatesForm(const storage::TSchedule& schedule, const QString& question, QWidget* parent)
-    : TDlgBBCommonForm(parent),
-      FSchedule(schedule),
-      FCurrentDate(new QLabel) {
+    : TDlgBBCommonForm(parent), FSchedule(schedule), FCurrentDate(new QLabel) {
   QFormLayout* season = AddGroup(tr("Season"));
   season->addRow(tr("Schedule Start Date"), new QLabel(GetDateText(0)));
   season->addRow(tr("Schedule End Date"), new QLabel(GetDateText(GetLastDay())));
@@ -65,8 +63,7 @@ TStopDateDlg::TStopDateDlg(const storage::TSchedule& schedule, QWidget* parent)
 }
 
 QString TStopDateDlg::GetObjection() const {
-  if (GetStopDay() < GetCurrentDay())
-    return tr("The Stop Date cannot be before the Current Date.");
+  if (GetStopDay() < GetCurrentDay()) return tr("The Stop Date cannot be before the Current Date.");
   if (GetStopDay() > GetLastDay()) return tr("The Stop Date cannot be after the Schedule End Date.");
   return {};
 }

@@ -29,7 +29,10 @@ std::set<int> GetNumberColumns() {
 
 TEditAIMDialog::TEditAIMDialog(storage::TSchedule& schedule, storage::TAimRecordKind kind, const storage::TTeam* team,
                                QWidget* parent)
-    : TDlgBBCommonForm(parent), FPlayers(schedule, kind, team), FListGroup(new QGroupBox), FList(new TLinesTable(GetStatusHeadings(), GetNumberColumns())) {
+    : TDlgBBCommonForm(parent),
+      FPlayers(schedule, kind, team),
+      FListGroup(new QGroupBox),
+      FList(new TLinesTable(GetStatusHeadings(), GetNumberColumns())) {
   QString title = tr("Edit %1 Player Management Status").arg(FPlayers.IsInitial() ? tr("INITIAL") : tr("CURRENT"));
   if (team) title += tr(" for ") + desktop::ToQString(team->GetName(4));
   setWindowTitle(title);

@@ -26,7 +26,10 @@ QPushButton* AddSideButton(QHBoxLayout& row, const QString& caption) {
 
 TAssignAllFieldsDialog::TAssignAllFieldsDialog(const storage::TBaseballProfile& settings,
                                                storage::TOrganization& organization, QWidget* parent)
-    : TDlgBBCommonForm(parent), FFields(LoadHomeFields(settings)), FTeams(new TLinesTable({tr("Team"), tr("Dome"), tr("Field")})), FList(new QListWidget) {
+    : TDlgBBCommonForm(parent),
+      FFields(LoadHomeFields(settings)),
+      FTeams(new TLinesTable({tr("Team"), tr("Dome"), tr("Field")})),
+      FList(new QListWidget) {
   setWindowTitle(tr("Assign Fields to Teams"));
   SetHead(windowTitle(), {tr("Drag a field onto a team, or select both and press Assign.")});
   SetHelpContext(49235);
