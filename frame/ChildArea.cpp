@@ -103,6 +103,8 @@ void TChildArea::Remove(TChildBorder& border) {
   if (std::erase(FBorders, &border) == 0) return;
   const bool wasShown = std::erase(FNew, &border) == 0;
   const bool wasActive = FActive == &border, wasMaximized = border.isMaximized();
+  QList<QMdiSubWindow*> rest = subWindowList(StackingOrder);  // now: Qt would bring the next by age to the front
+  rest.removeOne(&border);
   if (wasActive) FActive = nullptr;
   if (wasMaximized) border.showNormal();  // which takes its buttons out of the menu bar
   if (wasShown) removeSubWindow(&border);
@@ -111,7 +113,6 @@ void TChildArea::Remove(TChildBorder& border) {
   viewport()->update();
   if (!wasActive) return;
 
-  const QList<QMdiSubWindow*> rest = subWindowList(StackingOrder);
   if (rest.empty()) return SetActive(nullptr);
   setActiveSubWindow(rest.last());
   if (wasMaximized) rest.last()->showMaximized();

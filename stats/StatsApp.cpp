@@ -138,6 +138,7 @@ void TMainStats::OpenRecent(const std::string& entry) {
   const dialogs::RRecentEntry recent = dialogs::ParseRecentEntry(entry);
   const storage::TDataDisk* disk = GetDisks().FindDataDisk(recent.DataDisk);
   if (!disk) disk = GetDisks().OpenDataDisk(recent.DataDisk);  // another program may have made it meanwhile
+  if (disk) disk->CheckOrganization(recent.Organization);      // a damaged one isn't gone
   const storage::TOrganization* organization = disk ? disk->FindOrganization(recent.Organization) : nullptr;
   if (!organization) return FRecent->RemoveFile(entry);
   if (!Accept(*organization)) return;
