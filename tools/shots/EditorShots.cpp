@@ -105,9 +105,11 @@ const TShot EditorShots[] = {
      })},
     {"editor-optimizer", InEditor([](TStarterDisks& disks, TPelsoniForm& window) {
        const lineups::TLineupSpots spots(disks.GetTeam().GetLineups().front(), disks.GetTeam(), true);
-       window.GetArea().OpenChild("", [&] { return std::make_unique<TVoslinEditWindow>(window, disks.GetTeam(), spots); });
+       window.GetArea().OpenChild("",
+                                  [&] { return std::make_unique<TVoslinEditWindow>(window, disks.GetTeam(), spots); });
      })},
-    {"editor-optimizer-options", [] { return std::make_unique<TVoslinOptionsDlg>(lineups::RVoslinOptions(), nullptr); }},
+    {"editor-optimizer-options",
+     [] { return std::make_unique<TVoslinOptionsDlg>(lineups::RVoslinOptions(), nullptr); }},
     {"editor-platoon-factors", [] { return std::make_unique<TPlatoonFactorDlg>(lineups::RPlatoonFactors(), nullptr); }},
     {"editor-roster-report", InEditor([](auto& disks, auto& window) { window.WMDspRptTeamRoster(disks.GetTeam()); })},
     {"editor-lineup-report", InEditor([](auto& disks, auto& window) { window.WMDspRptTeamLineup(disks.GetTeam()); })},

@@ -16,7 +16,8 @@ using support::TAnswers;
 
 struct LineupWindows : testing::Test, TSampleEditor {
   LineupWindows() {
-    const auto withDH = std::ranges::find(GetTeam().GetLineups(), true, [](const auto& l) { return l.GetInfo().UsesDH; });
+    const auto withDH =
+        std::ranges::find(GetTeam().GetLineups(), true, [](const auto& l) { return l.GetInfo().UsesDH; });
     storage::TLineup primary = *withDH;
     primary.SetName("Primary");
     GetTeam().SetLineups({primary});
