@@ -138,7 +138,9 @@ TEST_F(LineupWindows, FollowTheTeamAndCloseWithIt) {
   const auto countReportsWith = [&](const std::string& text) {
     Settle();
     return std::ranges::count_if(Window.GetArea().GetChildrenOf<TDRDisplayReportForm>(), [&](const auto* window) {
-      return std::ranges::any_of(support::GetText(window->GetForm().GetReport()),
+      std::vector<std::string> lines = support::GetText(window->GetForm().GetReport());
+      lines.push_back(window->windowTitle().toStdString());
+      return std::ranges::any_of(lines,
                                  [&](const std::string& line) { return line.find(text) != std::string::npos; });
     });
   };
