@@ -140,8 +140,7 @@ TEST_F(LineupWindows, FollowTheTeamAndCloseWithIt) {
     return std::ranges::count_if(Window.GetArea().GetChildrenOf<TDRDisplayReportForm>(), [&](const auto* window) {
       std::vector<std::string> lines = support::GetText(window->GetForm().GetReport());
       lines.push_back(window->windowTitle().toStdString());
-      return std::ranges::any_of(lines,
-                                 [&](const std::string& line) { return line.find(text) != std::string::npos; });
+      return std::ranges::any_of(lines, [&](const std::string& line) { return line.find(text) != std::string::npos; });
     });
   };
 
