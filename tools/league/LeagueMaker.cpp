@@ -129,6 +129,25 @@ public:
     return lineup;
   }
 
+  // Lineups that take turns, in which everybody starts about as often as he did last season. The first is the best.
+  storage::TLineupList MakeTurns(const std::string& name, THand opponent, bool usesDesignatedHitter) const {
+    constexpr int turns = 12;  // no multiple of the rotation, or a starter would always have the same men behind him
+    constexpr double everyDay = 690, most = 0.93;  // times at bat, and the share of the starts
+    constexpr double runsForStartOwed = 200;
+    storage::TLineupList lineups;
+    for (int turn = 1; turn <= turns; ++turn) {
+      lineups.emplace_back(Make(name + ' ' + std::to_string(turn), opponent, usesDesignatedHitter));
+      const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FStarters.front(), usesDesignatedHitter);
+      for (const auto& slot : order.Slots) slot.Player->Form -= runsForStartOwed;
+      for (RPerson* person : FPeople) {
+        const storage::RBattingRecord& season = person->Season.Batting;
+        person->Form += runsForStartOwed * std::min(most, (season.AtBats + season.Walks) / everyDay);
+      }
+    }
+    for (RPerson* person : FPeople) person->Form = 0;
+    return lineups;
+  }
+
   // A lineup for each starter that holds only him.
   storage::TLineupList MakeRotation(bool usesDesignatedHitter) const {
     storage::TLineupList rotation;
@@ -152,8 +171,8 @@ void GiveLineups(storage::TTeam& team, const RClub& club, const TIds& ids) {
   const std::string usual = usesDesignatedHitter ? "DH vs " : "vs ";
   storage::TTeamSchedule& schedule = team.GetOrganization().GetSchedule().EditTeamSchedule(team.GetId());
   schedule.Rotation = maker.MakeRotation(usesDesignatedHitter);
-  schedule.AgainstRight = {*team.FindLineup(usual + "Right")};
-  schedule.AgainstLeft = {*team.FindLineup(usual + "Left")};
+  schedule.AgainstRight = maker.MakeTurns(usual + "Right", THand::Right, usesDesignatedHitter);
+  schedule.AgainstLeft = maker.MakeTurns(usual + "Left", THand::Left, usesDesignatedHitter);
 }
 
 // The computer managers take turns.

@@ -92,6 +92,9 @@ void PlaySeason(const storage::TSchedule& schedule, std::vector<RClub>& clubs, T
       TSeasonGame(std::move(visitors), std::move(home), day, chance).Play();
     }
   }
+  for (RClub& club : clubs) {
+    for (const auto& person : club.People) person->Form = 0;
+  }
 }
 
 }  // namespace starter
