@@ -14,7 +14,7 @@ QAction* TCommandMenus::Add(RMenuCommand command) {
   action->setShortcuts(QKeySequence::listFromString(command.Key));
   action->setAutoRepeat(false);
   action->setCheckable(command.IsChecked != nullptr);
-  FWindow.addAction(action);
+  if (FMainWindow) FWindow.addAction(action);
   const RMenuCommand& kept = FItems.emplace_back(std::move(command), action).first;
   // Queued: a menu lets go of the keyboard only when it is done with its item, and a command may take long.
   QObject::connect(
@@ -27,7 +27,9 @@ QMenu& TCommandMenus::GetMenu(std::string_view name) {
   const std::size_t last = name.rfind('>');
   const bool isInBar = last == std::string_view::npos;
   const QString title = QObject::tr(std::string(isInBar ? name : name.substr(last + 1)).c_str());
-  QMenu* menu = isInBar ? FWindow.menuBar()->addMenu(title) : GetMenu(name.substr(0, last)).addMenu(title);
+  QMenu* menu =
+      isInBar ? FBarMenus.emplace_back(new QMenu(title, &FWindow)) : GetMenu(name.substr(0, last)).addMenu(title);
+  if (isInBar && FMainWindow) FMainWindow->menuBar()->addMenu(menu);
   if (isInBar) QObject::connect(menu, &QMenu::aboutToShow, &FReceiver, [this] { Refresh(); });
   FMenus.emplace(name, menu);
   return *menu;

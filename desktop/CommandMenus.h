@@ -6,6 +6,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include <QAction>
 #include <QMainWindow>
@@ -42,7 +43,11 @@ struct RMenuRow {
 // may have moved on; none runs while a dialog waits for the user. What it throws is shown in a box.
 class TCommandMenus {
 public:
-  explicit TCommandMenus(QMainWindow& window) : FWindow(window) {}
+  explicit TCommandMenus(QMainWindow& window) : FWindow(window), FMainWindow(&window) {}
+
+  // Those of a window inside another one. Their keys work while that window's bar holds them.
+  explicit TCommandMenus(QWidget& child) : FWindow(child) {}
+  const std::vector<QMenu*>& GetBarMenus() const { return FBarMenus; }
 
   QAction* Add(RMenuCommand command);  // for a line between the items: that line
 
@@ -65,7 +70,9 @@ public:
 private:
   void Act(const RMenuCommand& command);
 
-  QMainWindow& FWindow;
+  QWidget& FWindow;
+  QMainWindow* FMainWindow = nullptr;  // the same, when it has a bar of its own
+  std::vector<QMenu*> FBarMenus;
   std::map<std::string, QMenu*, std::less<>> FMenus;
   std::deque<std::pair<RMenuCommand, QAction*>> FItems;
   QObject FReceiver;  // what is queued for it ends with it

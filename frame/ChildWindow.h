@@ -26,7 +26,7 @@ signals:
   void Closed();  // it is deleted a little later
 
 protected:
-  void closeEvent(QCloseEvent*) override { emit Closed(); }
+  void closeEvent(QCloseEvent* event) override;
 };
 
 }  // namespace frame

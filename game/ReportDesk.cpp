@@ -177,8 +177,10 @@ void TReportDesk::OutputGameScript(TOutput output, bool isAttended) {
 void TReportDesk::Output(const reports::TReportShell& report, TOutput output, bool isAttended) {
   QWidget* dialog = QApplication::activeModalWidget();  // would else lie over what is asked here
   QWidget* owner = dialog ? dialog : &FWindow;
-  if (output == TOutput::Printer) {
-    isAttended ? FProgram.Printer.PrintReport(report, owner) : FProgram.Printer.PrintUnattended(report);
+  if (output == TOutput::Printer && isAttended) {
+    FProgram.Printer.PrintReport(report, owner);
+  } else if (output == TOutput::Printer) {
+    FProgram.Printer.PrintUnattended(report);
   } else if (isAttended) {
     reports::AskToSaveReport(report, owner);
   } else {

@@ -20,7 +20,7 @@ inline constexpr RProgram Programs[] = {
     {TProgram::League, "Morvik", "Halvenor", "HALVENOR"},
     {TProgram::Editor, "Pelsoni", "Fennick", "DRAFT"},
     {TProgram::Statistics, "Gorvel", "Quorant", "QUORANT"},
-    {TProgram::Sound, "QNSWin32", "Sound", ""},
+    {TProgram::Sound, "QNSWin32", "Yolt International Tessamere", "BASEBALL RADIO"},
     {TProgram::Migration, "migration", "Migration Tool", ""},
 };
 

@@ -13,8 +13,7 @@ TTitleLine MakeHeading(const std::string& text) {
   return MakeBanner("   " + platform::ToUpper(text) + "   ", Red, 1.5);
 }
 
-std::string GetWindDirectionText(storage::TWindStrength strength, storage::TWindDirection direction) {
-  if (strength == storage::TWindStrength::None) return " NONE";
+const char* GetWindDirectionText(storage::TWindDirection direction) {
   switch (direction) {
     case storage::TWindDirection::In:
       return " IN";
@@ -31,21 +30,35 @@ std::string GetShare(int part, int whole) {
 
 }  // namespace
 
+TReportBBFieldProps::TReportBBFieldProps() : TReportShell("Ballpark Report", {.X = 15, .Y = 15}) {
+  SetBackgroundColor(Board);
+}
+
 TReportBBFieldProps::TReportBBFieldProps(const storage::TFieldOptions& park, const storage::RDate& date,
                                          std::optional<storage::TWindDirection> wind)
-    : TReportShell("Ballpark Report", {.X = 15, .Y = 15}) {
-  const storage::RFieldEffects effects = park.GetFieldEffects(date.Year);
-  SetBackgroundColor(Board);
+    : TReportBBFieldProps() {
   if (wind) Add(MakeLine("FIELD THAT PARK FACTORS ARE BASED ON", Amber, 1.5));
+  AddPark(park, date, wind ? GetWindDirectionText(*wind) : nullptr);
+}
+
+TReportBBFieldProps::TReportBBFieldProps(const storage::TFieldOptions& park, const storage::RDate& date)
+    : TReportBBFieldProps() {
+  AddPark(park, date, " TBD at game time");
+}
+
+void TReportBBFieldProps::AddPark(const storage::TFieldOptions& park, const storage::RDate& date,
+                                  const char* windDirection) {
+  const storage::RFieldEffects effects = park.GetFieldEffects(date.Year);
   Add(MakeHeading(park.GetName() + ",  " + park.GetLocation()));
   Add(MakeHeading(MonthDayYearText(date, false)));
   AddGap();
-  Add(MakeLine(wind ? "PARK FACTORS" : "Park factors are NOT VALID until the game begins.", Amber));
+  Add(MakeLine(windDirection ? "PARK FACTORS" : "Park factors are NOT VALID until the game begins.", Amber));
   if (park.IsDomed()) {
     Add(MakeLine("DOMED Stadium", Chalk, 1.25));
-  } else if (wind) {
+  } else if (windDirection) {
+    const bool isCalm = effects.WindStrength == storage::TWindStrength::None;
     Add(MakeLine(std::string("Wind Strength = ") + GetWindStrengthText(effects.WindStrength), Chalk));
-    Add(MakeLine("Wind Direction =" + GetWindDirectionText(effects.WindStrength, *wind), Chalk));
+    Add(MakeLine(std::string("Wind Direction =") + (isCalm ? " NONE" : windDirection), Chalk));
   }
   Add(MakeLine("Ballpark Rating = " + std::to_string(effects.BallparkRating), Chalk));
   AddGap();

@@ -13,6 +13,13 @@ class TReportBBFieldProps final : public TReportShell {
 public:
   TReportBBFieldProps(const storage::TFieldOptions& park, const storage::RDate& date,
                       std::optional<storage::TWindDirection> wind);
+  // Without a game: its wind is still to be drawn.
+  TReportBBFieldProps(const storage::TFieldOptions& park, const storage::RDate& date);
+
+private:
+  TReportBBFieldProps();
+  // Without a direction the factors aren't valid yet.
+  void AddPark(const storage::TFieldOptions& park, const storage::RDate& date, const char* windDirection);
 };
 
 }  // namespace reports

@@ -24,6 +24,7 @@ struct TMidiPlayer::RMusic {
   std::unique_ptr<fluid_synth_t, TDeleter<delete_fluid_synth>> Synthesizer;
   std::unique_ptr<fluid_player_t, TDeleter<delete_fluid_player>> Player;
   std::unique_ptr<fluid_audio_driver_t, TDeleter<delete_fluid_audio_driver>> Output;
+  bool IsPaused = false;
   int Tick = 0;  // where it was last seen
   std::chrono::steady_clock::time_point LastMove = std::chrono::steady_clock::now();
 };
@@ -63,13 +64,21 @@ bool TMidiPlayer::PlayMidi(const std::filesystem::path& file, int level) {
 // server has gone, nothing moves any longer.
 bool TMidiPlayer::IsMusicPlaying() const {
   constexpr std::chrono::seconds patience(5);
-  if (!FMusic) return false;
+  if (!FMusic || FMusic->IsPaused) return FMusic != nullptr;
   fluid_player_t* player = FMusic->Player.get();
   const auto now = std::chrono::steady_clock::now();
   const int tick = fluid_player_get_current_tick(player);
   if (std::exchange(FMusic->Tick, tick) != tick) FMusic->LastMove = now;
   return now < FMusic->LastMove + patience && (fluid_player_get_status(player) != FLUID_PLAYER_DONE ||
                                                fluid_synth_get_active_voice_count(FMusic->Synthesizer.get()) > 0);
+}
+
+void TMidiPlayer::SetPaused(bool isPaused) {
+  if (!FMusic || FMusic->IsPaused == isPaused) return;
+  if (isPaused && fluid_player_get_status(FMusic->Player.get()) == FLUID_PLAYER_DONE) return;
+  isPaused ? fluid_player_stop(FMusic->Player.get()) : fluid_player_play(FMusic->Player.get());
+  FMusic->IsPaused = isPaused;
+  FMusic->LastMove = std::chrono::steady_clock::now();
 }
 
 void TMidiPlayer::StopMidi() {

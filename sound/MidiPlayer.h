@@ -15,8 +15,9 @@ public:
   // Whether it plays: there may be no such music, or nothing to hear it with. The level is in tenths of a decibel.
   bool PlayMidi(const std::filesystem::path& file, int level = 0);
   bool IsMusicPlaying() const;
-  void StopMidi();   // lets the last notes die away
-  void CloseMidi();  // silent at once
+  void SetPaused(bool isPaused);  // paused music counts as playing
+  void StopMidi();                // lets the last notes die away
+  void CloseMidi();               // silent at once
 
 private:
   struct RMusic;

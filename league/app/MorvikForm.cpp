@@ -2,12 +2,14 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QVBoxLayout>
 
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "desktop/WindowPlace.h"
 #include "league/app/MorvikMenu.h"
 #include "league/app/commands/OrganizationCommands.h"
+#include "league/app/commands/UnscheduledCommands.h"
 #include "league/app/window/StatusTexts.h"
 
 namespace league {
@@ -24,22 +26,16 @@ const RCommandRow& GetRow(TCommand command) {
 }  // namespace
 
 TMorvikForm::TMorvikForm(TLeagueProgram& program)
-    : FProgram(program), FContext{program, *this, *FCalendar, BuildMenus()} {
+    : FProgram(program), FContext{program, *this, *FCalendar, *FUnscheduled, BuildMenus()} {
   const platform::RProgram& names = platform::GetProgram(platform::TProgram::League);
   setWindowTitle(desktop::ToQString(names.Caption));
-  setCentralWidget(FCalendar);
-  FCalendar->setFocus();
+  BuildCenter();
   desktop::PlaceWindow(*this, program.Profile, names.Section, UsualWindowSize);
   if (program.Options.RunMaximized) setWindowState(Qt::WindowMaximized);
   FContext.ApplyOptions();
 
   FStatusTimer.setSingleShot(true);
   connect(&FStatusTimer, &QTimer::timeout, this, &TMorvikForm::ShowStatus);
-  // Queued: in the middle of a change the calendar and the state may not agree.
-  connect(
-      FCalendar, &TCalendarView::Moved, this, [this] { FMenus.Refresh(); }, Qt::QueuedConnection);
-  connect(FCalendar, &TCalendarView::DoubleClicked, this, &TMorvikForm::FormDblClick);
-  connect(FCalendar, &TCalendarView::MenuRequested, this, &TMorvikForm::PopupMenu1Popup);
 
   program.Notices.SetWindow(this);
   LoadDefaultOrganization();
@@ -74,6 +70,29 @@ dialogs::TRecentMenu& TMorvikForm::BuildMenus() {
     for (QAction* entry : select.actions().mid(commands)) entry->setEnabled(IsCommandValid(TCommand::LoadOrganization));
   });
   return *recent;
+}
+
+void TMorvikForm::BuildCenter() {
+  setCentralWidget(new QWidget);
+  auto* layout = new QVBoxLayout(centralWidget());
+  layout->setContentsMargins(0, 0, 0, 0);
+  layout->setSpacing(0);
+  layout->addWidget(FCalendar, 2);
+  layout->addWidget(FUnscheduled, 1);
+  FCalendar->setFocus();
+
+  // Queued: in the middle of a change they may not agree with the state.
+  const auto refresh = [this] { FMenus.Refresh(); };
+  connect(FCalendar, &TCalendarView::Moved, this, refresh, Qt::QueuedConnection);
+  connect(FUnscheduled, &TUnscheduledPanel::SelectionChanged, this, refresh, Qt::QueuedConnection);
+
+  connect(FCalendar, &TCalendarView::DoubleClicked, this, &TMorvikForm::FormDblClick);
+  connect(FCalendar, &TCalendarView::MenuRequested, this, &TMorvikForm::PopupMenu1Popup);
+  connect(FUnscheduled, &TUnscheduledPanel::MenuRequested, this, &TMorvikForm::popUnschedPopup);
+  connect(FUnscheduled, &TUnscheduledPanel::DayChosen, this, [this](int day) { ShowFreeDay(FContext, day); });
+  connect(
+      FUnscheduled, &TUnscheduledPanel::GameDoubleClicked, this, [this] { RunCommand(TCommand::UnscheduledBoxscore); },
+      Qt::QueuedConnection);
 }
 
 // An organization that can't be read leaves the window empty, and the user can load or restore another.
@@ -141,6 +160,14 @@ void TMorvikForm::PopupMenu1Popup(const TCalendarView::RHit& hit, QPoint place) 
             place);
 }
 
+void TMorvikForm::popUnschedPopup(int helpTopic, QPoint place) {
+  ShowPopup({{"&Unscheduled Boxscore", TCommand::UnscheduledBoxscore},
+             {"&Add Unscheduled Games", TCommand::AddUnscheduledGames},
+             {"Assign Unscheduled &Games", TCommand::AssignUnscheduledGames},
+             {"D&elete Unscheduled Games", TCommand::DeleteUnscheduledGames}},
+            helpTopic, place);
+}
+
 void TMorvikForm::FormDblClick(const TCalendarView::RHit& hit) {
   using TPart = TCalendarView::RHit::TPart;
   const TCalendar& calendar = FCalendar->GetCalendar();
@@ -183,6 +210,7 @@ void TMorvikForm::closeEvent(QCloseEvent* event) {
 void TMorvikForm::OrganizationChanging() {
   FContext.Reports.CloseReports();
   FCalendar->InitializeDisplay(nullptr);
+  FUnscheduled->LoadUnscheduledControls(nullptr);
 }
 
 void TMorvikForm::OrganizationChanged() {
@@ -197,6 +225,7 @@ void TMorvikForm::GameChanged(storage::TComponentId home, int day) {
 
 void TMorvikForm::DayChanged() {
   FCalendar->Invalidate();
+  FUnscheduled->LoadUnscheduledControls(FProgram.State.GetSchedule());
   FStatusTimer.start();
 }
 
@@ -213,6 +242,7 @@ void TMorvikForm::ShowAll() {
   FUnscheduledGames = organization ? storage::GetUnscheduledGameCount(*organization) : 0;
   FCalendar->SetTitle(desktop::ToQString(GetHeaderText(FProgram.State)));
   FCalendar->Invalidate();
+  FUnscheduled->LoadUnscheduledControls(FProgram.State.GetSchedule());
   ShowStatus();
   FMenus.Refresh();
 }

@@ -33,10 +33,12 @@ private:
   };
 
   dialogs::TRecentMenu& BuildMenus();
+  void BuildCenter();
   void LoadDefaultOrganization();
   void Run(TCommand command, const std::function<void()>& act);
   void ShowPopup(std::initializer_list<RPopupItem> items, int helpTopic, QPoint place);
   void PopupMenu1Popup(const TCalendarView::RHit& hit, QPoint place);
+  void popUnschedPopup(int helpTopic, QPoint place);
   void FormDblClick(const TCalendarView::RHit& hit);
   TCommand GetBoxscoreCommand() const;
 
@@ -52,6 +54,7 @@ private:
 
   TLeagueProgram& FProgram;
   TCalendarView* FCalendar = new TCalendarView;
+  TUnscheduledPanel* FUnscheduled = new TUnscheduledPanel;
   desktop::TCommandMenus FMenus{*this};
   TCommandContext FContext;
   QTimer FStatusTimer;  // gathers what comes in one go

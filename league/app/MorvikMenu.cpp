@@ -5,6 +5,8 @@
 #include "league/app/commands/OptionCommands.h"
 #include "league/app/commands/OrganizationCommands.h"
 #include "league/app/commands/PlayCommands.h"
+#include "league/app/commands/SetUpCommands.h"
+#include "league/app/commands/UnscheduledCommands.h"
 #include "league/app/window/CommandContext.h"
 
 namespace league {
@@ -59,9 +61,9 @@ constexpr RCommandRow CommandRows[] = {
     {Schedule, "Reschedu&le Rainouts", C::RescheduleRainouts, nullptr},
     {nullptr, "Reschedule Game", C::RescheduleGame, nullptr},
     {Schedule},
-    {Schedule, "Add &Unscheduled Games", C::AddUnscheduledGames, nullptr, "Ctrl+Ins"},
-    {Schedule, "Assign Unscheduled &Games", C::AssignUnscheduledGames, nullptr, "Shift+Ins"},
-    {Schedule, "D&elete Unscheduled Games", C::DeleteUnscheduledGames, nullptr, "Ctrl+Del"},
+    {Schedule, "Add &Unscheduled Games", C::AddUnscheduledGames, ScheduleAddUnschedGamesClick, "Ctrl+Ins"},
+    {Schedule, "Assign Unscheduled &Games", C::AssignUnscheduledGames, ScheduleAssignUnschedGamesClick, "Shift+Ins"},
+    {Schedule, "D&elete Unscheduled Games", C::DeleteUnscheduledGames, ScheduleDeleteUnschedGamesClick, "Ctrl+Del"},
     {Schedule},
     {Schedule, "&Next Day", C::NextDay, ScheduleNextDayClick},
     {Schedule, "Next &Incomplete Day", C::NextIncompleteDay, ScheduleNextIncompleteDayClick},
@@ -91,35 +93,36 @@ constexpr RCommandRow CommandRows[] = {
     {LeaguePlay},
     {LeaguePlay, "&Help on League Play", C::HelpOnLeaguePlay, ShowTopic<MainWindowTopic>},
 
-    {Rules, "For &Organization", C::OrganizationRules, nullptr},
-    {Rules, "For &League", C::LeagueRules, nullptr, "",
+    {Rules, "For &Organization", C::OrganizationRules, RulesOrganizationClick},
+    {Rules, "For &League", C::LeagueRules, RulesLeagueClick, "",
      [](TContext c) { return Naming("&League", c.GetFocusTeam()->GetConference()->GetName()); }},
-    {Rules, "For &Division", C::DivisionRules, nullptr, "",
+    {Rules, "For &Division", C::DivisionRules, RulesDivisionClick, "",
      [](TContext c) { return Naming("&Division", c.GetFocusTeam()->GetDivision()->GetName()); }},
-    {Rules, "For &Game", C::GameRules, nullptr},
+    {Rules, "For &Game", C::GameRules, RulesGameClick},
     {Rules},
-    {Rules, "&Team Home Field", C::TeamHomeField, nullptr, "",
+    {Rules, "&Team Home Field", C::TeamHomeField, RulesTeamHomeFieldClick, "",
      [](TContext c) { return NamingTeam("&Team Home Field", c); }},
-    {Rules, "&Home Fields - All Teams", C::AllHomeFields, nullptr},
+    {Rules, "&Home Fields - All Teams", C::AllHomeFields, RulesHomeFieldsAllTeamsClick},
 
-    {Lineups, "For &Team", C::TeamLineups, nullptr, "", [](TContext c) { return NamingTeam("For &Team", c); }},
-    {Lineups, "For &Game", C::GameLineup, nullptr},
+    {Lineups, "For &Team", C::TeamLineups, LineupsForTeamClick, "",
+     [](TContext c) { return NamingTeam("For &Team", c); }},
+    {Lineups, "For &Game", C::GameLineup, LineupsForGameClick},
     {Lineups},
-    {Lineups, "&Manager - All Teams", C::ManagerForAll, nullptr},
-    {Lineups, "&Set Manager Mode - All Teams", C::ManagerModeForAll, nullptr},
+    {Lineups, "&Manager - All Teams", C::ManagerForAll, LineupsManagerAllTeamsClick},
+    {Lineups, "&Set Manager Mode - All Teams", C::ManagerModeForAll, LineupsSetManagerModeClick},
 
-    {AIM, "Edit &Initial Player Status", C::InitialStatus, nullptr},
-    {AIM, "Edit &Current Player Status", C::CurrentStatus, nullptr},
-    {AIM, "&Edit Team Initial Player Status", C::TeamInitialStatus, nullptr, "",
+    {AIM, "Edit &Initial Player Status", C::InitialStatus, AIMEditInitialPlayerStatusClick},
+    {AIM, "Edit &Current Player Status", C::CurrentStatus, AIMEditCurrentPlayerStatusClick},
+    {AIM, "&Edit Team Initial Player Status", C::TeamInitialStatus, AIMEditTeamInitialPlayerStatusClick, "",
      [](TContext c) { return NamingTeam("&Edit Team Initial Status", c); }},
-    {AIM, "Edit &Team Current Player Status", C::TeamCurrentStatus, nullptr, "",
+    {AIM, "Edit &Team Current Player Status", C::TeamCurrentStatus, AIMEditTeamCurrentPlayerStatusClick, "",
      [](TContext c) { return NamingTeam("Edit &Team Current Status", c); }},
     {AIM},
     {AIM, "A.I.M. and Schedule &Rules", C::AIMRules, nullptr},
 
     {Reports, "Scheduled &Boxscore", C::ScheduledBoxscore, nullptr},
     {Reports, "&Newspaper Style Boxscore", C::NewspaperBoxscore, nullptr},
-    {Reports, "&Unscheduled Boxscore", C::UnscheduledBoxscore, nullptr},
+    {Reports, "&Unscheduled Boxscore", C::UnscheduledBoxscore, ReportsUnscheduledBoxscoreClick},
     {Reports},
     {Reports, "&Schedule Summary", C::ScheduleSummary, nullptr},
     {Reports, "&Day-By-Day Schedule", C::DayByDaySchedule, nullptr},
@@ -143,7 +146,8 @@ constexpr RCommandRow CommandRows[] = {
        return QObject::tr(c.Program.Options.NewspaperBoxscores ? "Change to &Regular Boxscores"
                                                                : "Change to &Newspaper Boxscores");
      }},
-    {Options, "Show &Unscheduled Games", C::ShowUnscheduled, nullptr},
+    {Options, "Show &Unscheduled Games", C::ShowUnscheduled, OptionsShowUnscheduledGamesClick, "",
+     [](TContext c) { return QObject::tr(c.Unscheduled.isHidden() ? "Show &Unscheduled" : "Hide &Unscheduled"); }},
     {Options},
     {Options, "&Preferences...", C::Preferences, OptionsPreferencesClick},
 

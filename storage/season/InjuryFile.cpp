@@ -65,6 +65,13 @@ void TAPMManager::SaveStatus(const TPlayerAPMStatus& status) {
   FChanges[{status.Kind, status.Player}] = status;
 }
 
+void TAPMManager::AddPlayerStatus(const TPlayer& player) {
+  TPlayerAPMStatus status = APMInitRecord(player, FSchedule.GetSeasonSettings());
+  SaveStatus(status);
+  status.Kind = TAimRecordKind::Current;
+  SaveStatus(status);
+}
+
 void TAPMManager::DeleteCurrentRecords() {
   for (auto& [key, status] : FChanges) {
     if (key.first == TAimRecordKind::Current) status.reset();

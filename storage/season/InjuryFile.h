@@ -23,6 +23,7 @@ public:
   // A player whom no game has changed starts from his initial record.
   TPlayerAPMStatus GetPlayerStatus(const TPlayer& player, TAimRecordKind kind) const;
   void SaveStatus(const TPlayerAPMStatus& status);
+  void AddPlayerStatus(const TPlayer& player);  // both his records begin anew, from his card
 
   void DeleteCurrentRecords();
   void DeleteFiles();

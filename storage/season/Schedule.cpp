@@ -291,6 +291,11 @@ const TTeamSchedule* TSchedule::FindTeamSchedule(TComponentId team) const {
   return place != FTeams.end() && place->Team == team ? &*place : nullptr;
 }
 
+void TSchedule::RemoveTeam(TComponentId team) {
+  for (int day = 0; day < std::ssize(FDays); ++day) DeleteGame(team, day);
+  if (std::erase_if(FTeams, [team](const TTeamSchedule& other) { return other.Team == team; })) SetModified();
+}
+
 TTeamSchedule& TSchedule::EditTeamSchedule(TComponentId team) {
   SetModified();
   const auto place = std::ranges::lower_bound(FTeams, team, {}, &TTeamSchedule::Team);

@@ -151,6 +151,7 @@ public:
   const std::vector<TTeamSchedule>& GetTeamSchedules() const { return FTeams; }
   const TTeamSchedule* FindTeamSchedule(TComponentId team) const;
   TTeamSchedule& EditTeamSchedule(TComponentId team);  // made when missing
+  void RemoveTeam(TComponentId team);                  // with all its games
 
   // Boxscores and the list of injuries go.
   void DeleteGameFiles();

@@ -212,7 +212,7 @@ TOrganization& TDataDisk::CreateOrganization(std::string_view name, std::string_
 
 void TDataDisk::RemoveOrganization(TOrganization& organization) {
   MarkModified();
-  if (TOrganization* partner = organization.GetPartner()) partner->SetAffiliation(TAffiliation::None, 0);
+  organization.ClearAffiliation();
   FDeletedFolders.push_back(organization.GetFolder());
   std::erase_if(FOrganizations, [&](const auto& other) { return other.get() == &organization; });
 }

@@ -383,6 +383,17 @@ TOrganization* TOrganization::GetPartner() const {
   return partner && partner->FRecord.Partner == ToInt(FId) ? partner : nullptr;
 }
 
+void TOrganization::ClearAffiliation() {
+  const auto clear = [](TBBComponent& component) {
+    if (component.GetRecord().Affiliation != TAffiliation::None) component.SetAffiliation(TAffiliation::None, 0);
+  };
+  for (TOrganization* side : {GetPartner(), this}) {
+    if (!side) continue;
+    clear(*side);
+    for (const auto& team : side->FTeams) clear(*team);
+  }
+}
+
 TBBComponent* TOrganization::FindComponent(TComponentId id) const {
   if (id == TComponentId::Organization) return &GetOrganization();
   const auto find = [id](const auto& components) -> TBBComponent* {

@@ -259,6 +259,7 @@ public:
   TOrganization* GetPartner() const;
   bool IsFarm() const { return FRecord.Affiliation == TAffiliation::IsFarm && GetPartner(); }
   bool HasFarm() const { return FRecord.Affiliation == TAffiliation::HasFarm && GetPartner(); }
+  void ClearAffiliation();  // of both organizations and of all their teams
 
   // Conferences and divisions in their sequence, teams by id.
   const std::vector<std::unique_ptr<TConference>>& GetConferences() const { return FConferences; }

@@ -5,7 +5,12 @@
 #include "league/app/players/DlgAIMEdit.h"
 #include "league/app/players/DlgDisabledList.h"
 #include "league/app/players/DlgEditPlayerAPM.h"
+#include "league/app/setup/DlgChangeAllFields.h"
+#include "league/app/setup/DlgChooseField.h"
+#include "league/app/setup/DlgLineupForGame.h"
+#include "league/app/unscheduled/DlgLoadGames.h"
 #include "league/season/schedules/ScheduleGenerator.h"
+#include "reports/ReportBBFieldProps.h"
 #include "tests/league/app/SampleLeague.h"
 #include "tools/shots/Shots.h"
 
@@ -78,6 +83,20 @@ const TShot Empty("calendar-no-organization", [] {
                       [](TSampleLeague& sample) { sample.Program->Profile.DeleteKey("COMMON", "DefaultDataDisk"); });
 });
 
+const TShot Unscheduled("calendar-unscheduled", [] {
+  auto window = MakeCalendar(3, false, [](TSampleLeague& sample) {
+    sample.SaveExhibitionGames(3);
+    sample.SaveExhibitionGames(1, 13);
+  });
+  window->findChildren<QListWidget*>().at(1)->setCurrentRow(0);
+  return window;
+});
+const TShot NoUnscheduled("calendar-no-unscheduled", [] {
+  auto window = MakeCalendar(0, true);
+  static_cast<TMorvikForm&>(*window).RunCommand(TCommand::ShowUnscheduled);
+  return window;
+});
+
 template <class TMake>
 TShot::TCreate WithLeague(int days, TMake make) {
   return [=] {
@@ -111,5 +130,32 @@ const TShot Status("edit-player-status", WithLeague(6, [](auto& s) {
 const TShot DisabledList("disabled-list", WithLeague(6, [](auto& s) {
                            return std::make_unique<TDisabledListDlg>(FindPitcher(s), s.GetSchedule());
                          }));
+const TShot ConfirmGames("confirm-schedule-games", WithLeague(0, [](auto& s) {
+                           return std::make_unique<TLoadGameDialog>(&s.GetTeam(0), &s.GetTeam(1), 3);
+                         }));
+const TShot HomeField("team-home-field", WithLeague(0, [](auto& s) {
+                        return std::make_unique<TChooseFieldDialog>(s.Program->Profile, s.GetTeam());
+                      }));
+const TShot HomeFields("all-home-fields", WithLeague(0, [](auto& s) {
+                         s.GetTeam(1).SetBallparkCode("GONE");
+                         return std::make_unique<TAssignAllFieldsDialog>(s.Program->Profile, s.GetOrganization());
+                       }));
+const TShot Ballpark("league-ballpark-report", WithLeague(0, [](auto& s) {
+                       const storage::TFieldOptions park(s.Program->Profile, "FL-DWIND", false);
+                       const auto create = [park, date = s.GetSchedule().GetDate(0)] {
+                         return reports::TReportBBFieldProps(park, date);
+                       };
+                       return std::make_unique<reports::TDisplayReportForm>(create, s.Program->Printer,
+                                                                            reports::TDisplayReportForm::ROptions());
+                     }));
+const TShot GameLineup("lineup-for-game", WithLeague(0, [](auto& s) {
+                         const auto card = std::make_shared<engine::TLineupCard>();
+                         card->SetTeam(&s.GetTeam());
+                         card->LoadLineup(&s.GetTeam().GetLineups().front());
+                         auto dialog = std::make_unique<TDlgLineupForGameForm>(
+                             *card, dialogs::RLineupDialogOptions{storage::TSide::Home}, true);
+                         KeepWith(*dialog, card);
+                         return dialog;
+                       }));
 
 }  // namespace

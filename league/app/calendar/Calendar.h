@@ -15,6 +15,8 @@ class TTeam;
 
 namespace league {
 
+constexpr int LeaguePlaySpan = 15;  // owners may have played so many days ahead of the current one
+
 // A line at the calendar's left: a team, which has a row of days beside it, or a heading above teams.
 struct RCalendarLine {
   enum class TKind { Conference, Division, Team };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "league/app/calendar/Calendar.h"
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Schedule.h"
@@ -42,7 +43,6 @@ TPlayerStatusList::TPlayerStatusList(storage::TSchedule& schedule, storage::TAim
 }
 
 void TPlayerStatusList::Add(const storage::TPlayer& player, const storage::TTeam* team) {
-  constexpr int LeaguePlaySpan = 15;  // owners may have played so many days ahead
   const storage::RSeasonSettings& settings = FSchedule.GetSeasonSettings();
   storage::RGameDay when{FSchedule.GetCurrentDay(), settings.GamesPerTeam, settings.GamesPerTeam};
   if (team && &team->GetOrganization() == &FSchedule.GetOrganization()) {

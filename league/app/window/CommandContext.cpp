@@ -18,7 +18,9 @@ const storage::TGame* TCommandContext::GetFocusGame() const {
 }
 
 RCommandSituation TCommandContext::GetSituation() const {
-  return {Program.Play, Calendar.GetCalendar(), Calendar.IsFocusVisible()};
+  const TUnscheduledGames& games = Unscheduled.GetGames();
+  return {Program.Play, Calendar.GetCalendar(), Calendar.IsFocusVisible(), games.GetSelectedGames(),
+          games.FindDates(GetFocusDay()) > 0};
 }
 
 std::optional<int> TCommandContext::HVSelectGameOnDay(const QString& first, const QString& second) const {
@@ -38,13 +40,17 @@ bool TCommandContext::Ask(const QString& caption, const QString& question) const
 }
 
 void TCommandContext::InitializeDisplay() {
-  Calendar.InitializeDisplay(Program.State.GetSchedule());
+  const storage::TSchedule* schedule = Program.State.GetSchedule();
+  Calendar.InitializeDisplay(schedule);
+  Unscheduled.setHidden(!schedule || storage::GetUnscheduledGameCount(schedule->GetOrganization()) == 0);
 }
 
 void TCommandContext::ApplyOptions() {
   const RScreenOptions& options = Program.Options;
   const QFont font = desktop::ApplyFontDescriptor(options.Font);
-  Calendar.SetFonts(font, desktop::ApplyFontDescriptor(options.GetSmallFont()));
+  const QFont smallFont = desktop::ApplyFontDescriptor(options.GetSmallFont());
+  Calendar.SetFonts(font, smallFont);
+  Unscheduled.SetFonts(font, smallFont);
   Calendar.Change([&](TCalendar& calendar) { calendar.SetDetailView(options.DetailView); });
   Reports.SetReportFont(font);
   Program.Printer.SetPrinterFont(desktop::ApplyFontDescriptor(options.PrintFont));

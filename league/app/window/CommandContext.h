@@ -7,6 +7,7 @@
 #include "dialogs/pickers/DlgSelectBBSubComponent.h"
 #include "dialogs/pickers/RecentMenu.h"
 #include "league/app/calendar/CalendarView.h"
+#include "league/app/unscheduled/UnscheduledPanel.h"
 #include "league/app/window/CommandState.h"
 #include "league/app/window/LeagueProgram.h"
 #include "league/app/window/ReportDesk.h"
@@ -19,6 +20,7 @@ struct TCommandContext {
   TLeagueProgram& Program;
   QWidget& Window;
   TCalendarView& Calendar;
+  TUnscheduledPanel& Unscheduled;
   dialogs::TRecentMenu& RecentMenu;
   TReportDesk Reports{Program, Window};
   dialogs::TDlgSelectBBSubComponentForm SelectDialog{Program.DataDisks, Program.Profile, &Window};
@@ -40,7 +42,7 @@ struct TCommandContext {
   bool Confirm(const QString& caption, const QString& text, QMessageBox::Icon icon = QMessageBox::Warning) const;  // OK
   bool Ask(const QString& caption, const QString& question) const;  // Yes
 
-  void InitializeDisplay();  // rows in the order of the standings, and the current day in sight
+  void InitializeDisplay();  // rows as the standings are, the current day in sight, unscheduled games if any
   void ApplyOptions();       // the program's, to the calendar, the reports and the printer
   void SaveProfile();        // the window's place, the options, and the organization for the next start
 };

@@ -41,7 +41,6 @@ struct TTerms : RCommandSituation {
   bool CanTransfer() const { return IsLeaguePlay() && !Schedule().GetOrganization().GetDataDisk().IsOfficialDisk(); }
 
   bool CanAddGames() const {
-    constexpr int LeaguePlaySpan = 15;
     return !IsAway() && !IsPast() && !HasFinalGame() &&
            Day() >= Schedule().GetNextPlayDay(Team()->GetId(), LeaguePlaySpan);
   }

@@ -1,0 +1,259 @@
+#!/usr/bin/python3
+"""check.py BUILD CHECK...: measures the real sound program against a PulseAudio server of its own.
+
+The checks are the functions below whose names begin with "check_". It needs a display with a window manager, and the
+packages pulseaudio, pulseaudio-utils, python3-numpy and xdotool.
+"""
+import ctypes, os, random, signal, subprocess, sys, tempfile, threading, time
+
+import numpy
+
+RATE = 16000
+BUILD = os.path.abspath(sys.argv[1])
+now, sleep = time.monotonic, time.sleep
+
+
+class Stage:
+    """A new home and sound server. What the server plays is recorded."""
+
+    def __init__(self, has_server=True):
+        self.folder = tempfile.TemporaryDirectory()
+        self.home = self.folder.name
+        self.env = dict(os.environ, YOLT_HOME=self.home, PULSE_SERVER=f"unix:{self.home}/pulse", XDG_RUNTIME_DIR=self.home)
+        with open(f"{self.home}/Installation.ini", "w") as file:
+            file.write(f"[Folders]\nProgramFolder={BUILD}/installation\n")
+        self.processes, self.chunks = [], []
+        if has_server:
+            self.server = self.start("pulseaudio", "-n", "--daemonize=no", "--exit-idle-time=-1", "--disable-shm",
+                                     "-L", f"module-native-protocol-unix auth-anonymous=1 socket={self.home}/pulse",
+                                     "-L", "module-null-sink sink_name=out", stderr=subprocess.DEVNULL)
+            sleep(2)
+            recorder = self.start("parec", "-d", "out.monitor", "--latency-msec=10", f"--rate={RATE}", "--channels=1",
+                                  stdout=subprocess.PIPE, stderr=subprocess.DEVNULL)
+            threading.Thread(target=self.record, args=(recorder,), daemon=True).start()
+            sleep(3)
+
+    def start(self, *command, **options):
+        self.processes.append(subprocess.Popen(command, env=self.env, **options))
+        return self.processes[-1]
+
+    def record(self, recorder):
+        while chunk := recorder.stdout.read1(65536):
+            self.chunks.append((now(), chunk))
+
+    def level(self, hertz, step=0.01):
+        """Times, and the tone's complex amplitude at each."""
+        chunks = list(self.chunks)
+        samples = numpy.frombuffer(b"".join(chunk for _, chunk in chunks), "<i2")
+        ends = numpy.cumsum([len(chunk) / 2 / RATE for _, chunk in chunks])
+        start = numpy.percentile(numpy.array([at for at, _ in chunks]) - ends, 5)
+        size = int(step * RATE)
+        turned = samples * numpy.exp(-2j * numpy.pi * hertz * (numpy.arange(len(samples)) % RATE) / RATE)
+        levels = 2 * turned[:len(turned) // size * size].reshape(-1, size).mean(axis=1)
+        return start + step * numpy.arange(len(levels)), levels
+
+    def spans(self, hertz, least=2500, step=0.01):
+        """When the tone begins and ends."""
+        times, levels = self.level(hertz, step)
+        edges = numpy.flatnonzero(numpy.diff(numpy.r_[0, abs(levels[:-1]) > least, 0]))
+        return times[edges].reshape(-1, 2)
+
+    def program(self):
+        """The process of this home's sound program, or None."""
+        for process in subprocess.run(["pgrep", "-x", "QNSWin32"], capture_output=True, text=True).stdout.split():
+            if f"YOLT_HOME={self.home}\0" in open(f"/proc/{process}/environ").read():
+                return int(process)
+
+    def close(self):
+        if program := self.program():
+            os.kill(program, signal.SIGKILL)
+        for process in self.processes:
+            process.kill()
+            process.wait()
+
+
+class Client:
+    def __init__(self, stage):
+        folder = tempfile.mkdtemp(dir=stage.home)
+        self.process = stage.start(f"{BUILD}/bench/sound/soundclient", folder, stdin=subprocess.PIPE,
+                                   stdout=subprocess.PIPE, text=True)
+        self.told, self.results = {}, []
+        threading.Thread(target=self.listen, daemon=True).start()
+        self.wait("open", 0)
+
+    def listen(self):
+        for at, what, number in map(str.split, self.process.stdout):
+            self.told[what, int(number)] = float(at)
+            if what == "result":
+                self.results.append(int(number))
+
+    def wait(self, what, number):
+        deadline = now() + 60
+        while (what, number) not in self.told and now() < deadline:
+            sleep(0.01)
+        return self.told[what, number]
+
+    def say(self, line):
+        count = len(self.results)
+        print(line, file=self.process.stdin, flush=True)
+        while len(self.results) == count:
+            sleep(0.001)
+        return self.results[-1]
+
+
+def cpu_time(process):
+    return sum(map(int, open(f"/proc/{process}/stat").read().split()[13:15])) / os.sysconf("SC_CLK_TCK")
+
+
+def memory(process):
+    return int(open(f"/proc/{process}/statm").read().split()[1]) * os.sysconf("SC_PAGE_SIZE") // 1024
+
+
+def hold_main_thread(process, seconds):
+    seize, interrupt, detach, all_children = 0x4206, 0x4207, 17, 0x40000000
+    ptrace = ctypes.CDLL(None).ptrace
+    assert ptrace(seize, process, 0, 0) == 0 and ptrace(interrupt, process, 0, 0) == 0
+    os.waitpid(process, all_children)
+    sleep(seconds)
+    ptrace(detach, process, 0, 0)
+
+
+def count_gaps(stage, since):
+    """A gap takes the loop's level away, or turns its phase."""
+    times, levels = stage.level(200, 0.005)
+    levels = levels[times > since]
+    return len(levels) * 0.005, int(numpy.sum((abs(levels[1:]) < 1500) | (abs(numpy.angle(levels[1:] / levels[:-1])) > 0.3)))
+
+
+def check_gaps(stage):
+    client = Client(stage)
+    for _ in range(16):
+        stage.start("nice", "-n", "19", "sh", "-c", "while :; do :; done")
+    client.say("loop")
+    start = now()
+    for turn in range(120):
+        for line in ("file 1", "entry 2 1", f"ramp 0 2000 {60 if turn % 2 else -60}", "ramp 1 500 -30", "ramp 1 500 30"):
+            client.say(line)
+        if turn % 20 == 10:
+            hold_main_thread(stage.program(), 1)
+        sleep(max(0, start + 5 * (turn + 1) - now()))
+    print("seconds, gaps:", count_gaps(stage, start + 5))
+
+
+def check_clicks(stage):
+    client, asked = Client(stage), []
+    sleep(3)
+    for click in range(100):
+        asked.append(now())
+        client.say(f"entry {click} 0")
+        sleep(random.uniform(0.6, 1.1))
+    sleep(4)
+    spans = stage.spans(3000)
+    print("heard:", len(spans))
+    for name, times in (("heard after its command", spans[:, 0] - asked),
+                        ("started after the sound", [client.told["started", i] for i in range(100)] - spans[:, 0]),
+                        ("ended after the sound", [client.told["ended", i] for i in range(100)] - spans[:, 1])):
+        print(f"{name}: {min(times):.3f} to {max(times):.3f} s")
+
+
+def check_music(stage):
+    def toggle_pause():
+        window = subprocess.check_output(["xdotool", "search", "--sync", "--onlyvisible", "--pid", str(stage.program())])
+        subprocess.run(["xdotool", "windowactivate", "--sync", window.split()[0], "key", "alt+c", "sleep", "0.3", "key", "Return"])
+
+    client = Client(stage)
+    for line in ("show", "loop", "band"):
+        client.say(line)
+    sleep(4)
+    start = now()
+    client.say("midi 1 0")
+    client.say("midi 2 1")
+    client.wait("ended", 2)
+    print("loop meanwhile: seconds, gaps:", count_gaps(stage, start))
+    for number, hertz in ((1, 440), (2, 659)):
+        spans = stage.spans(hertz, 600, 0.05) - start
+        print(f"tune {number}: heard {spans.min():.1f} to {spans.max():.1f} s, notices at",
+              *(f"{client.told[what, number] - start:.1f}" for what in ("started", "ended")))
+    start = now()
+    client.say("entry 3 1")
+    client.wait("started", 3)
+    client.say("midi 4 0")
+    sleep(0.7)
+    toggle_pause()
+    sleep(5)
+    toggle_pause()
+    client.wait("ended", 4)
+    for name, spans in (("clip of 3 s", stage.spans(3000)), ("tune of 4 s", stage.spans(440, 600, 0.05))):
+        spans = spans[spans[:, 0] > start] - start
+        print(f"paused {name}: {numpy.diff(spans).sum():.2f} s in", spans.round(1).tolist())
+
+
+def check_cost(stage):
+    alone = stage.start(f"{BUILD}/installation/QNSWin32", "hIDe")
+    sleep(5)
+    before = cpu_time(alone.pid)
+    sleep(60)
+    print(f"a minute without a production: {cpu_time(alone.pid) - before:.2f} s")
+    client = Client(stage)
+    for line in ["loop", "band"] + 16 * ["file 1"] + 22 * ["entry 2 1"]:
+        client.say(line)
+    sleep(3)
+    before = cpu_time(alone.pid)
+    sleep(60)
+    print(f"playing: {(cpu_time(alone.pid) - before) / 0.6:.1f} % of a core")
+    for _ in range(3):
+        print("end notices in time:", client.say("many 1000"), "memory:", memory(alone.pid), "kB")
+
+
+def check_server(_):
+    for fate in (None, signal.SIGKILL, signal.SIGSTOP):
+        stage = Stage(has_server=fate is not None)
+        client = Client(stage)
+        sleep(3)
+        for number in (1, 2, 3):
+            asked = now()
+            client.say(f"entry {number} 1")
+            if number == 1:
+                client.say("entry 9 1")  # not yet mixed when the server goes
+            if number == 1 and fate:
+                client.wait("started", 1)
+                sleep(0.2)
+                stage.server.send_signal(fate)
+            print(f"server {fate}: clip {number} (due in 4.5 to 5.1 s) ended after {client.wait('ended', number) - asked:.2f} s")
+            if number == 1:
+                print(f"  the one behind it (3 s later) after {client.wait('ended', 9) - asked:.2f} s")
+        client.process.stdin.close()
+        sleep(2)
+        print("  program left:", stage.program())
+        stage.close()
+
+
+def check_deaths(stage):
+    first, second = Client(stage), Client(stage)
+    first.say("loop")
+    for _ in range(4):
+        second.say("file 1")
+    sleep(5)
+    killed = now()
+    first.process.kill()
+    sleep(6)
+    print(f"after the kill: its loop {stage.spans(200).max() - killed:.1f} s, the other's tone",
+          (stage.spans(1000) - killed).round(1).tolist())
+    second.process.kill()
+    sleep(1)
+    print("program left:", stage.program())
+    for fate in (signal.SIGKILL, signal.SIGSTOP):
+        client = Client(stage)
+        os.kill(stage.program(), fate)
+        for _ in range(2):
+            asked = now()
+            print(f"program {fate}: answer {client.say('file 1')} after {now() - asked:.2f} s")
+
+
+for name in sys.argv[2:]:
+    print(f"== {name}, load {os.getloadavg()[0]:.0f}", flush=True)
+    stage = Stage()
+    try:
+        globals()["check_" + name](stage)
+    finally:
+        stage.close()

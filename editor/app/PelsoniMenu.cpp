@@ -1,0 +1,69 @@
+// The menus of the editor's main window.
+#include <QMenuBar>
+
+#include "desktop/Text.h"
+#include "editor/app/PelsoniForm.h"
+#include "editor/app/windows/EditDataDisk.h"
+
+namespace editor {
+
+namespace {
+
+QString WithDiskName(const QString& caption, const TDataDisk* disk) {
+  return disk ? caption + '\t' + desktop::ToQString(disk->GetName()).replace("&", "&&") : caption;
+}
+
+}  // namespace
+
+void TPelsoniForm::AddMenus() {
+  const auto getShownDisk = [this] { return GetActiveDiskWindow() ? &GetActiveDiskWindow()->GetDataDisk() : nullptr; };
+  const auto withTeam = [this](std::function<void(TTeam&)> open) {
+    return [this, open] {
+      if (TTeam* team = SelectTeam()) open(*team);
+    };
+  };
+  desktop::TCommandMenus& menus = GetMenus();
+  QAction* load = menus.Add({"&Select", "Load &Data Disk", "Ctrl+O", [this] { LoadDataDisk(); }});
+  QAction* save = menus.Add({"&Select", "&Save Data Disk", "", [this] { SaveAll(); },
+                             [this] { return FindChangedDisk() != nullptr; }, nullptr,
+                             [this] { return WithDiskName(tr("&Save Data Disk"), FindChangedDisk()); }});
+  const desktop::RMenuCommand commands[] = {
+      {"&Select", "&Create Data Disk", "", [this] { CreateDataDisk(); }},
+      {"&Select", "Delete Data Dis&k", "", [=, this] { DeleteDataDisk(*getShownDisk()); },
+       [=] { return getShownDisk() != nullptr; }, nullptr,
+       [=] { return WithDiskName(tr("Delete Data Dis&k"), getShownDisk()); }},
+      {"&Select", nullptr},
+      {"&Select", "&Organization", "",
+       [this] {
+         if (TOrganization* organization = SelectOrganization()) OpenOrganization(*organization);
+       }},
+      {"&Select", "Team &Roster", "", withTeam([this](TTeam& team) { OpenTeam(team); })},
+      {"&Select", "Team &Lineup", "", withTeam([this](TTeam& team) { WMTeamLineupEdit(team); })},
+      {"&Select", nullptr},
+      {"&Select", "Prin&ter Setup", "", [this] { GetPrinter().SetUp(this); }},
+      {"&Select", "E&xit", "Alt+F4", [this] { close(); }},
+      {"&Options", "&Preferences", "", [this] { EditPreferences(); }},
+      {"&Options", "Player &Transfer", "", [this] { EditTransferOptions(); }},
+  };
+  for (const desktop::RMenuCommand& command : commands) menus.Add(command);
+  FRecent = new dialogs::TRecentMenu(menus.GetMenu("&Select"), [this](const std::string& entry) { OpenRecent(entry); });
+  AddWindowMenu("Close &All");
+  AddHelpMenu({.Caption = "&Draft", .Topic = 49320, .HowDoITopic = 49321, .WhatsNewTopic = 49342});
+  AddToolBar(*load, *save);
+}
+
+// Those of the active window stand between "Select" and "Options".
+void TPelsoniForm::ShowChildMenus() {
+  auto* child = dynamic_cast<TCommonEditForm*>(GetArea().GetActiveChild());
+  for (const QPointer<QMenu>& menu : std::exchange(FChildMenus, {})) {
+    if (menu) menuBar()->removeAction(menu->menuAction());
+  }
+  if (!child) return;
+  for (QMenu* menu : child->GetMenus().GetBarMenus()) {
+    menuBar()->insertMenu(GetMenus().GetMenu("&Options").menuAction(), menu);
+    FChildMenus.emplace_back(menu);
+  }
+  child->GetMenus().Refresh();
+}
+
+}  // namespace editor

@@ -1,0 +1,78 @@
+#include "editor/app/common/EditorFrame.h"
+
+#include <QMessageBox>
+#include <QTimer>
+
+#include "desktop/MessageBoxes.h"
+#include "desktop/Text.h"
+#include "editor/app/dialogs/DlgChooseLine.h"
+#include "editor/app/dialogs/DlgNameObjects.h"
+
+namespace editor {
+
+namespace {
+
+constexpr std::string_view EditorSection = platform::GetProgram(platform::TProgram::Editor).Section;
+constexpr std::string_view ExtensionKey = "CopyPlayerExt";
+
+}  // namespace
+
+std::string MakeWindowKey(std::string_view kind, const storage::RComponentKey& subject) {
+  return std::string(kind) + ' ' + subject.Disk + ' ' + std::to_string(ToInt(subject.Organization)) + ' ' +
+         std::to_string(ToInt(subject.Id));
+}
+
+TEditorFrame::TEditorFrame(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks,
+                           reports::TReportPrinter& printer)
+    : TMainFrame(platform::TProgram::Editor, settings, disks, printer) {}
+
+TEditorFrame::~TEditorFrame() {
+  GetArea().disconnect(this);
+  GetArea().DeleteChildren();
+}
+
+void TEditorFrame::ReportDamage(const std::exception_ptr& error) {
+  try {
+    if (error) std::rethrow_exception(error);
+  } catch (const std::exception& damage) {
+    if (!FReportedDamage.insert(damage.what()).second) return;
+    QTimer::singleShot(0, this, [reason = std::runtime_error(damage.what())] {
+      desktop::ShowError(tr("A file could not be read. What stands in it is not shown."), reason);
+    });
+  }
+}
+
+void TEditorFrame::Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) {
+  desktop::TMessageBoxes(this).Notify(kind, caption, text);
+}
+
+bool TEditorFrame::Ask(std::string_view caption, std::string_view question) {
+  return desktop::TMessageBoxes(this).Ask(caption, question);
+}
+
+bool TEditorFrame::AskOrCancel(std::string_view caption, std::string_view question) {
+  return QMessageBox::question(this, desktop::ToQString(caption), desktop::ToQString(question),
+                               QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel) == QMessageBox::Yes;
+}
+
+bool TEditorFrame::AsksForExtension() const {
+  return GetSettings().ReadBool(EditorSection, ExtensionKey, true);
+}
+
+std::optional<std::string> TEditorFrame::AskNameExtension(const std::string& proposal) {
+  if (!AsksForExtension()) return "";
+  TNameExtensionDlg dialog(proposal, this);
+  return dialog.exec() == QDialog::Accepted ? std::optional(dialog.GetExtension()) : std::nullopt;
+}
+
+void TEditorFrame::EditTransferOptions() {
+  TCopyPlayerDlg dialog(AsksForExtension(), this);
+  if (dialog.exec() == QDialog::Accepted) GetSettings().WriteBool(EditorSection, ExtensionKey, dialog.Asks());
+}
+
+TBBComponent* TEditorFrame::ChooseTarget(const std::string& caption, const std::vector<TBBComponent*>& targets) {
+  const auto line = TMoveCompDlg(caption, targets, this).Choose();
+  return line ? targets[*line] : nullptr;
+}
+
+}  // namespace editor

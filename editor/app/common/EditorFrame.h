@@ -1,0 +1,77 @@
+#pragma once
+
+#include <exception>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "editor/leagues/Editing.h"
+#include "frame/MainFrame.h"
+
+namespace editor {
+
+// What is dragged or sent from one window to another.
+struct tCopyObject {
+  TBBComponent* Component = nullptr;    // with players: the organization of their window
+  std::vector<const TPlayer*> Players;  // empty: it is about the component itself
+  TTeam* Team = nullptr;                // the roster that they were taken from; none: a pool
+};
+
+// What the frame knows the one window of a kind by, among those of other subjects.
+std::string MakeWindowKey(std::string_view kind, const storage::RComponentKey& subject);
+
+// The editor's main window as its child windows know it. They never call each other: they ask it to open a window, and
+// hear of changes through its hub.
+class TEditorFrame : public frame::TMainFrame, public TEditorUser {
+  Q_OBJECT
+
+public:
+  ~TEditorFrame() override;
+
+  TChanges& GetChanges() { return FChanges; }
+  REditing GetEditing() { return {*this, FChanges}; }
+
+  // They open a window, or raise the one that shows this already.
+  virtual void WMDataDiskEdit(TDataDisk& disk) = 0;
+  virtual void WMOrganizationEdit(TOrganization& organization) = 0;
+  virtual void WMPlayerListEdit(TOrganization& organization) = 0;
+  virtual void WMTeamRosterEdit(TTeam& team, bool withFarm) = 0;
+  virtual void WMTeamLineupEdit(TTeam& team) = 0;
+  virtual void WMDspRptCompRoster(TBBComponent& component) = 0;
+  virtual void WMDspRptTeamRoster(TTeam& team) = 0;
+  virtual void WMDspRptTeamLineup(TTeam& team) = 0;
+  virtual void WMDspRptTeamStatus(TTeam& team) = 0;
+  virtual void WMDspRptInjury(TOrganization& organization) = 0;
+  virtual void WMDspRptPlayer(const tCompPlayerRec& player) = 0;
+
+  // They ask where it is to go, and hand it to that window.
+  virtual void WMExportOrganization(TOrganization& organization) = 0;
+  virtual void WMExportLeagDivTm(TBBComponent& component) = 0;
+  virtual void WMExportPlayer(const tCopyObject& players, bool toTeam) = 0;
+
+  virtual bool SaveDisk(TDataDisk& disk) = 0;  // false: it failed, and the user knows why
+  virtual bool IsDraftRunning(const TOrganization&) const { return false; }
+
+  // Tells of a file that a window had to do without: a little later, and only once. None: nothing.
+  void ReportDamage(const std::exception_ptr& error);
+
+  void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
+  bool Ask(std::string_view caption, std::string_view question) override;
+  bool AskOrCancel(std::string_view caption, std::string_view question) override;
+  std::optional<std::string> AskNameExtension(const std::string& proposal) override;
+  TBBComponent* ChooseTarget(const std::string& caption, const std::vector<TBBComponent*>& targets) override;
+
+protected:
+  TEditorFrame(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks,
+               reports::TReportPrinter& printer);
+
+  void EditTransferOptions();
+
+private:
+  bool AsksForExtension() const;
+
+  TChanges FChanges;
+  std::set<std::string> FReportedDamage;
+};
+
+}  // namespace editor

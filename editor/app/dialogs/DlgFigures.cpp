@@ -1,0 +1,101 @@
+#include "editor/app/dialogs/DlgFigures.h"
+
+#include <QApplication>
+#include <QMessageBox>
+#include <QTimer>
+
+#include "editor/app/dialogs/DlgNameObjects.h"
+
+namespace editor {
+
+TDlgFiguresForm::TDlgFiguresForm(const QString& caption, int helpContext, QWidget* parent) : TDlgBBCommonForm(parent) {
+  setWindowTitle(caption);
+  SetHelpContext(helpContext);
+}
+
+TDlgFiguresForm::RFigure TDlgFiguresForm::MakeFigure(int from, int to, std::function<int()> get,
+                                                     std::function<void(int)> set) {
+  return {.IsValid = [=](int number) { return number >= from && number <= to; },
+          .Message = tr("Value must be between %1 and %2").arg(from).arg(to),
+          .Characters = from < 0 ? "[-0-9]" : "[0-9]",
+          .Length = static_cast<int>(QString::number(to).size()),
+          .Get = std::move(get),
+          .Set = std::move(set)};
+}
+
+QLineEdit* TDlgFiguresForm::MakeField(RFigure figure) {
+  auto* edit = new QLineEdit(this);
+  edit->setAlignment(Qt::AlignRight);
+  edit->setFixedWidth(fontMetrics().horizontalAdvance(QString(std::max(figure.Length, 2) + 2, '0')) + 4);
+  FFields.push_back({edit, std::move(figure), {}});
+  ShowNumber(*edit);
+  AllowOnly(*edit, FFields.back().Figure.Characters);
+  connect(edit, &QLineEdit::textEdited, this, [this, place = FFields.size() - 1](const QString& text) {
+    bool isNumber = false;
+    const int number = text.toInt(&isNumber);
+    const RField& field = FFields[place];
+    if (!isNumber || (!field.Figure.IsValid(number) && text != field.Shown)) return;
+    field.Figure.Set(number);
+    Follow();
+  });
+  return edit;
+}
+
+void TDlgFiguresForm::ShowNumber(QLineEdit& edit) {
+  RField& field = *std::ranges::find(FFields, &edit, &RField::Edit);
+  field.Shown = QString::number(field.Figure.Get());
+  edit.setMaxLength(std::max(field.Figure.Length, static_cast<int>(field.Shown.size())));
+  edit.setText(field.Shown);
+}
+
+void TDlgFiguresForm::AddSaveButtons() {
+  connect(AddButton(tr("&Reset")), &QPushButton::clicked, this, [this] {
+    Reset();
+    for (const RField& field : FFields) ShowNumber(*field.Edit);
+    Follow();
+  });
+  AddDefaultButton(tr("&Save"));
+  AddCancelButton();
+  Follow();
+  FFields.front().Edit->setFocus();
+  FFields.front().Edit->selectAll();
+  connect(qApp, &QApplication::focusChanged, this, &TDlgFiguresForm::CheckWhenLeft, Qt::DirectConnection);
+}
+
+// Save checks all fields itself. The box comes from the event loop: the focus is still on its way.
+void TDlgFiguresForm::CheckWhenLeft(QWidget* left, QWidget* entered) {
+  if (!isVisible() || !entered || entered->window() != this || qobject_cast<QPushButton*>(entered)) return;
+  const auto field = std::ranges::find(FFields, left, &RField::Edit);
+  if (field == FFields.end()) return;
+  QTimer::singleShot(0, this, [this, &field = *field] {
+    if (isVisible() && (!QApplication::activeModalWidget() || QApplication::activeModalWidget() == this)) Check(field);
+  });
+}
+
+bool TDlgFiguresForm::Check(const RField& field) {
+  bool isNumber = false;
+  const int number = field.Edit->text().toInt(&isNumber);
+  if (field.Edit->isHidden() || field.Edit->text() == field.Shown) return true;
+  if (isNumber && field.Figure.IsValid(number)) {
+    field.Edit->setText(QString::number(number));
+    return true;
+  }
+  Refuse(field.Figure.Message, field.Edit);
+  return false;
+}
+
+void TDlgFiguresForm::Refuse(const QString& message, QLineEdit* field) {
+  if (field) {
+    field->setFocus();
+    field->selectAll();
+  }
+  QMessageBox::critical(this, tr("Error"), message);
+}
+
+void TDlgFiguresForm::accept() {
+  if (std::ranges::all_of(FFields, [this](const RField& field) { return Check(field); }) && CheckAll()) {
+    TDlgBBCommonForm::accept();
+  }
+}
+
+}  // namespace editor

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include <QLineEdit>
+
+#include "desktop/DlgBBCommon.h"
+
+namespace editor {
+
+// A dialog of whole numbers. Each field is checked when the user leaves it, except for Cancel, Reset or Help, and again
+// when he saves; a stored number that he hasn't touched is never refused.
+class TDlgFiguresForm : public desktop::TDlgBBCommonForm {
+  Q_OBJECT
+
+public:
+  void accept() override;
+
+protected:
+  struct RFigure {
+    std::function<bool(int)> IsValid;
+    QString Message;     // when it isn't
+    QString Characters;  // that can be typed: "[0-9]"
+    int Length;
+    std::function<int()> Get;
+    std::function<void(int)> Set;  // while he types, with valid numbers only
+  };
+
+  TDlgFiguresForm(const QString& caption, int helpContext, QWidget* parent);
+
+  QLineEdit* MakeField(RFigure figure);
+  template <class TNumber>
+  QLineEdit* MakeField(TNumber& number, int from, int to) {
+    return MakeField(MakeFigure(
+        from, to, [&number] { return number; }, [&number](int value) { number = static_cast<TNumber>(value); }));
+  }
+  static RFigure MakeFigure(int from, int to, std::function<int()> get, std::function<void(int)> set);
+
+  void AddSaveButtons();              // when all fields stand
+  void ShowNumber(QLineEdit& field);  // anew, after the dialog itself has changed it
+  void Refuse(const QString& message, QLineEdit* field = nullptr);
+
+  virtual void Reset() = 0;     // the numbers as they were at first
+  virtual void Follow() {}      // shows what depends on the numbers
+  virtual bool CheckAll() = 0;  // how they fit together; tells the user what is wrong
+
+private:
+  struct RField {
+    QLineEdit* Edit;
+    RFigure Figure;
+    QString Shown;  // before the user touched it
+  };
+
+  bool Check(const RField& field);
+  void CheckWhenLeft(QWidget* left, QWidget* entered);
+
+  std::vector<RField> FFields;
+};
+
+}  // namespace editor

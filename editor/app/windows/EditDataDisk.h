@@ -1,0 +1,36 @@
+#pragma once
+
+#include <vector>
+
+#include "editor/app/common/CommonEditForm.h"
+
+namespace editor {
+
+// The organizations of a data disk.
+class TEditDataDisk final : public TCommonEditForm {
+  Q_OBJECT
+
+public:
+  TEditDataDisk(TEditorFrame& frame, TDataDisk& disk);
+
+  TOrganization* GetOrganization() const override;  // of the current row
+  int GetHelpContext() const override { return 49314; }
+  QString GetHelpCaption() const override { return tr("&Edit Data Disk"); }
+
+  void ReceiveOrganization(const TOrganization& source);
+
+protected:
+  void Refill() override;
+  void WMComponentChange(TComponentChange change, TBBComponent& component) override;
+
+private:
+  void AddMenus();
+  void AddOrganization();
+  void RenameOrganization();
+
+  TPaperTable* FTable;
+  std::vector<storage::TOrganizationId> FRows;
+  std::optional<storage::TOrganizationId> FNewest;  // whose row is to become the current one
+};
+
+}  // namespace editor

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "editor/app/common/CommonEditForm.h"
+
+namespace editor {
+
+// The leagues, divisions and teams of an organization, as its standings list them.
+class TEditOrganization final : public TCommonEditForm {
+  Q_OBJECT
+
+public:
+  TEditOrganization(TEditorFrame& frame, TOrganization& organization);
+
+  TBBComponent* GetComponent() const { return GetComponentAt(FTable->GetCurrentRow()); }  // of the current row
+  TTeam* GetTeam() const override { return AsTeam(GetComponent()); }
+  int GetHelpContext() const override { return 49315; }
+  QString GetHelpCaption() const override { return tr("&Edit Organization"); }
+
+  void ReceiveComponent(const TBBComponent& source, TBBComponent* droppedOn = nullptr);
+
+protected:
+  void Refill() override;
+  void WMComponentChange(TComponentChange change, TBBComponent& component) override;
+
+private:
+  struct RRow {
+    storage::TComponentId Id;
+    TPaperTable::RRowLook Look;
+  };
+
+  TBBComponent* GetComponentAt(std::optional<int> row) const;
+  TComponentKind GetCurrentKind() const;
+  void AddEditMenu();
+  void AddReportsMenu();
+  TPaperTable::TDrop GetDrop(const tCopyObject* dragged, std::optional<int> row);
+
+  void OpenComponent();
+  void AddLeague();
+  void AddDivision();
+  void AddTeam();
+  void Rename();
+  void Move();
+  void NewRoster();
+
+  TOrganization& FOrganization;
+  TPaperTable* FTable;
+  std::vector<RRow> FRows;
+  std::optional<storage::TComponentId> FNewest;  // whose row is to become the current one
+};
+
+}  // namespace editor

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include <QSplitter>
+
+#include "editor/app/common/CommonEditForm.h"
+#include "editor/app/windows/PlayerGrid.h"
+#include "editor/players/PlayerPool.h"
+
+namespace editor {
+
+// The players of a data disk as one organization sees them: sorted, filtered, kept as named lists, edited and copied.
+// A team's window has the same pool below its rosters.
+class TPlayerEditWindow : public TCommonEditForm {
+  Q_OBJECT
+
+public:
+  TPlayerEditWindow(TEditorFrame& frame, TOrganization& organization);
+
+  const TPlayer* GetCurrentPlayer() const override { return GetActiveGrid().GetCurrentPlayer(); }
+  int GetHelpContext() const override { return 49307; }
+  QString GetHelpCaption() const override { return tr("&Player Lists"); }
+
+  const TDraftCDS& GetPool() const { return FPool; }
+  virtual void ReceivePlayers(const tCopyObject& object);  // copies those of another disk
+
+protected:
+  TPlayerEditWindow(TEditorFrame& frame, TTeam& team);  // without menus, and not yet filled
+
+  void Refill() override;
+  void WMSavedListChanged(TDataDisk& disk, const std::string& name, const void* sender) override;
+  void FiltersSwitched(bool on) override;
+
+  // The one that had the keyboard last, and the roster that it shows.
+  virtual const TPlayerGrid& GetActiveGrid() const { return FPoolGrid; }
+  virtual TTeam* GetFocusedTeam() const { return nullptr; }
+  bool IsPoolActive() const { return &GetActiveGrid() == &FPoolGrid; }
+  tCopyObject MakeCopyObject() const;
+  virtual TPaperTable::TDrop GetPoolDrop(const TPaperTable& source, const tCopyObject& object);
+  void SetUpGrid(TPlayerGrid& grid);  // its keys and its drags
+
+  void AddPlayerCommands();  // of the Edit menu
+  void AddListMenu();
+  void AddFilterMenu();
+  std::string GetCurrentName() const;
+
+  void ShowPool();
+  void ChangeOrder(const std::function<void()>& change);  // and shows the pool from its first row
+
+  TDraftCDS FPool;
+  TPlayerGrid FPoolGrid;
+  QSplitter* FPanels;  // from top to bottom; the pool is the last
+  QLabel* FPoolBand;
+
+private:
+  void SetUp();
+  void AddSortMenu();
+  void AddGridlinesMenu();
+
+  void EditPlayer();
+  void FindPlayer(const std::string& start);
+  void RemovePlayers();
+  void ShowWeightedPitchingAverage();
+  void NewList();
+  std::optional<std::string> ChooseList(bool toDelete);
+  void LoadList();
+  void SaveList(std::string name);
+  void SaveListAs();
+  void DeleteList();
+  void TellOfList(const std::string& name, const void* sender);
+
+  RPlayerSearch FSearch;
+  std::size_t FKnownPlayers;  // of the disk; those that come later join the pool
+  bool FColumnLines = false, FRowLines = false;
+};
+
+}  // namespace editor

@@ -1,0 +1,174 @@
+#include "editor/leagues/Rosters.h"
+
+#include "editor/leagues/Copying.h"
+#include "editor/leagues/Structure.h"
+#include "editor/leagues/TeamsOfPlayers.h"
+
+namespace editor {
+
+namespace {
+
+// The teams of the organization that have him; without any, those of the organization whose farm it is.
+std::vector<TTeam*> GetHolders(const TOrganization& organization, const TPlayer& player) {
+  const TTeamsOfPlayers teams(organization);
+  const std::vector<TTeam*> own = teams.GetTeamsIn(organization, player);
+  return own.empty() && organization.IsFarm() ? teams.GetTeams(player) : own;
+}
+
+std::string GetDraftQuestion(const TTeam& team, const TPlayer& player) {
+  return "Draft " + GetFullName(player) + " onto " + GetFullName(team) + "?";
+}
+
+}  // namespace
+
+void AddRosterPlayer(const TChanges& changes, TTeam& team, const TPlayer& player, TDraftKind draft) {
+  if (!team.AddPlayer(player.GetId())) return;
+  changes.NotifyPlayerChange(TPlayerChange::Added, {team, player, draft});
+  changes.NotifyComponentChange(TComponentChange::Roster, team);
+}
+
+void RemoveRosterPlayer(const TChanges& changes, TTeam& team, const TPlayer& player, TDraftKind draft) {
+  if (!HasPlayer(team, player)) return;
+  const bool lineupsChanged = team.RemovePlayer(player.GetId());
+  changes.NotifyPlayerChange(TPlayerChange::Removed, {team, player, draft});
+  changes.NotifyComponentChange(TComponentChange::Roster, team);
+  if (lineupsChanged) changes.NotifyComponentChange(TComponentChange::Lineups, team);
+}
+
+void RemoveAllRosterPlayers(const TChanges& changes, TTeam& team) {
+  for (const TPlayer* player : team.GetRosterPlayers()) {
+    if (player) RemoveRosterPlayer(changes, team, *player);
+  }
+}
+
+bool TRosterMoves::HasRoomFor(const TTeam& team, const TPlayer& player) const {
+  if (!RosterIsFull(team)) return true;
+  FUser.Notify(platform::TNoticeKind::Warning, GetFullName(player), "Roster is full. Cannot acquire player.");
+  return false;
+}
+
+// He leaves first: that step reads the former team's lineups, and may fail.
+void TRosterMoves::Move(const TPlayer& player, TTeam& from, TTeam& to) const {
+  RemoveRosterPlayer(FChanges, from, player, FDraft);
+  AddRosterPlayer(FChanges, to, player, FDraft);
+}
+
+bool TRosterMoves::Acquire(TTeam& team, const TPlayer& player, TTeam* formerTeam) const {
+  if (IsProtected(team.GetOrganization()) || HasPlayer(team, player) || !HasRoomFor(team, player)) return false;
+  const std::string name = GetFullName(player), question = GetDraftQuestion(team, player);
+  if (formerTeam) {
+    if (!FUser.Ask("CONFIRM", "Release " + name + " from " + GetFullName(*formerTeam) + "\rand " + question))
+      return false;
+    Move(player, *formerTeam, team);
+    return true;
+  }
+  if (const auto holders = GetHolders(team.GetOrganization(), player); !holders.empty()) {
+    const std::string where =
+        holders.size() == 1 ? GetFullName(*holders.front()) : std::to_string(holders.size()) + " teams";
+    if (!FUser.Ask("CONFIRM", name + " is already on " + where + ".\r" + question)) return false;
+  }
+  AddRosterPlayer(FChanges, team, player, FDraft);
+  return true;
+}
+
+bool TRosterMoves::Release(TTeam& team, const TPlayer& player) const {
+  const TOrganization& organization = team.GetOrganization();
+  if (IsProtected(organization) || !HasPlayer(team, player)) return false;
+  if (!FUser.Ask("Release Player?", "Release " + GetFullName(player) + " from " + GetFullName(team) + " (" +
+                                        organization.GetName() + ") ?")) {
+    return false;
+  }
+  RemoveRosterPlayer(FChanges, team, player, FDraft);
+  return true;
+}
+
+bool TRosterMoves::Promote(TTeam& team, const TPlayer& player) const {
+  if (IsProtected(team.GetOrganization()) || !team.HasFarm() || HasPlayer(team, player)) return false;
+  if (RosterIsFull(team)) {
+    FUser.Refuse("ERROR", "The team roster is full.");
+    return false;
+  }
+  if (!FUser.Ask("PROMOTE?", "Promote " + GetFullName(player) + " up to the majors?")) return false;
+  Move(player, *team.GetPartner(), team);
+  return true;
+}
+
+bool TRosterMoves::SendDown(TTeam& team, const TPlayer& player) const {
+  if (IsProtected(team.GetOrganization()) || !team.HasFarm()) return false;
+  if (RosterIsFull(*team.GetPartner())) {
+    FUser.Refuse("ERROR", "The farm team roster is full.");
+    return false;
+  }
+  if (!FUser.Ask("Send Down?", "Send " + GetFullName(player) + " down to the farm team?")) return false;
+  Move(player, team, *team.GetPartner());
+  return true;
+}
+
+const TPlayer* TRosterMoves::Transfer(TTeam& team, const TPlayer& player, const TOrganization& source,
+                                      TTeam* sourceTeam) const {
+  const TOrganization& organization = team.GetOrganization();
+  if (IsProtected(organization)) {
+    FUser.Refuse("Transfer Error",
+                 "Cannot transfer players to a protected organization (" + organization.GetName() + ").");
+    return nullptr;
+  }
+  const TDataDisk& disk = source.GetDataDisk();
+  const bool isSameDisk = &disk == &GetDiskOf(team);
+  const TPlayer* known = isSameDisk ? &player : GetDiskOf(team).FindSamePlayer(player.GetRecord());
+  if (known && HasPlayer(team, *known)) {
+    FUser.Refuse("Transfer Error", GetFullName(*known) + " is already on the roster.");
+    return nullptr;
+  }
+  if (!HasRoomFor(team, player)) return nullptr;
+  if (!isSameDisk) return TransferFromOtherDisk(team, player, disk);
+
+  // A team of an organization that has nothing to do with this one keeps him.
+  const TOrganization* former = sourceTeam ? &sourceTeam->GetOrganization() : nullptr;
+  const bool releases =
+      former && (former == &organization || former == organization.GetPartner()) && !IsProtected(*former);
+  if (!releases && GetHolders(organization, player).empty() &&
+      !FUser.Ask("Confirm", "Draft " + GetFullName(player) + " from the " + disk.GetName() + " data disk onto " +
+                                GetFullName(team) + "?")) {
+    return nullptr;
+  }
+  return Acquire(team, player, releases ? sourceTeam : nullptr) ? &player : nullptr;
+}
+
+const TPlayer* TRosterMoves::TransferFromOtherDisk(TTeam& team, const TPlayer& player, const TDataDisk& source) const {
+  TDataDisk& disk = GetDiskOf(team);
+  const bool isNew = !disk.FindSamePlayer(player.GetRecord());
+  if (isNew && DataDiskFullMessage(FUser, disk)) return nullptr;
+  if (!FUser.Ask("Confirm", "Copy " + GetFullName(player) + " from the " + source.GetName() + " data disk to the " +
+                                disk.GetName() + " data disk and draft him onto " + GetFullName(team) + "?")) {
+    return nullptr;
+  }
+  const auto extension = isNew && !HasNameExtension(player) ? AskNameExtension(FUser, source, true) : "";
+  if (!extension) return nullptr;
+  const TPlayer* copy = CopyPlayerToDataDisk(player, disk, *extension);
+  AddRosterPlayer(FChanges, team, *copy, FDraft);
+  return copy;
+}
+
+void TRosterMoves::Unaffiliate(const TOrganization& organization, const TPlayer& player) const {
+  const TTeamsOfPlayers teams(organization);
+  for (TTeam* team : teams.GetTeams(player)) Release(*team, player);
+}
+
+void TRosterMoves::UnaffiliateAll(const TOrganization& organization) const {
+  const char* caption = "Confirm Roster Delete";
+  if (IsProtected(organization)) return;
+  if (!FUser.AskOrCancel(caption,
+                         "Drop all existing roster players from all teams in " + organization.GetName() + "?")) {
+    return;
+  }
+  std::vector<const TOrganization*> sides = {&organization};
+  if (organization.HasFarm() && FUser.Ask(caption, "Drop all players from FARM ORGANIZATION teams?")) {
+    sides.push_back(organization.GetPartner());
+  }
+  for (const TOrganization* side : sides) ReadTeams(*side);
+  for (const TOrganization* side : sides) {
+    for (const auto& team : side->GetTeams()) RemoveAllRosterPlayers(FChanges, *team);
+  }
+}
+
+}  // namespace editor

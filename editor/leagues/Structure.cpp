@@ -1,0 +1,192 @@
+#include "editor/leagues/Structure.h"
+
+#include "platform/Processes.h"
+#include "storage/season/Schedule.h"
+
+namespace editor {
+
+using enum TComponentKind;
+using platform::TProgram;
+using storage::TOrganizationFlag;
+
+namespace {
+
+std::string GetProgramName(TProgram program) {
+  return std::string(platform::GetProgram(program).Caption);
+}
+
+bool ConfirmDeletion(TEditorUser& user, const TBBComponent& component) {
+  if (!Has(component, Team)) return true;
+  const std::string question = "Delete " + GetFullName(component) + "?\r";
+  switch (component.GetKind()) {
+    case Conference:
+      return user.Ask("Delete League?", question + "All teams included in this league will be DELETED!");
+    case Division:
+      return user.Ask("Delete Division?", question + "All teams included in this division will be DELETED!");
+    default:
+      return user.Ask("Delete Team?", question + "This team's roster and lineups will be DELETED!");
+  }
+}
+
+void AddStatus(std::string& status, bool applies, const std::string& text) {
+  if (applies) status += (status.empty() ? "" : ", ") + text;
+}
+
+}  // namespace
+
+std::vector<TBBComponent*> GetPlacesFor(TComponentKind kind, const TOrganization& organization) {
+  std::vector<TBBComponent*> places;
+  if (kind != Division && kind != Team) return places;
+  for (TBBComponent* league : organization.GetComponents(Conference)) {
+    const auto divisions = league->GetComponents(Division);
+    if (kind == Division || divisions.empty()) {
+      places.push_back(league);
+    } else {
+      places.insert(places.end(), divisions.begin(), divisions.end());
+    }
+  }
+  return places;
+}
+
+std::vector<TBBComponent*> GetMoveTargets(const TBBComponent& component) {
+  std::vector<TBBComponent*> targets = GetPlacesFor(component.GetKind(), component.GetOrganization());
+  std::erase(targets, component.GetParent());
+  return targets;
+}
+
+TBBComponent& GetPlaceAt(TComponentKind kind, TBBComponent& row) {
+  TBBComponent* place = &row;
+  while (place->GetKind() >= kind) place = place->GetParent();
+  return *place;
+}
+
+bool CanAddTeamAt(const TBBComponent* row) {
+  return !row || row->GetKind() != Conference || !Has(*row, Division);
+}
+
+bool CanDropOn(const TBBComponent& dragged, const TBBComponent& row) {
+  const TOrganization& target = row.GetOrganization();
+  if (IsProtected(target)) return false;
+  const bool isElsewhere = row.GetParent() != dragged.GetParent() && &row != dragged.GetParent();
+  switch (dragged.GetKind()) {
+    case Conference:
+      return &dragged.GetOrganization() != &target && row.GetKind() <= Conference;
+    case Division:
+      return isElsewhere && (row.GetKind() != Team || row.GetParent() == &target);
+    case Team:
+      return isElsewhere && CanAddTeamAt(&row);
+    default:
+      return false;
+  }
+}
+
+TTeam& AddTeam(const REditing& editing, TBBComponent& parent, const RNameObjectXFer& names) {
+  TOrganization& organization = parent.GetOrganization();
+  const std::size_t teamsBefore = organization.GetTeams().size();
+  const auto& entries = names.Entries;
+  TTeam& team = organization.AddTeam(nullptr, entries.at(1).Value, entries.at(0).Value, entries.at(2).Value);
+  team.SetParent(parent);
+  editing.Changes.NotifyComponentChange(TComponentChange::Added, team);
+  WarnOfManyTeams(editing.User, organization, teamsBefore);
+  return team;
+}
+
+void RenameComponent(const REditing& editing, TBBComponent& component, const RNameObjectXFer& names) {
+  storage::RComponentRecord record = component.GetRecord();
+  auto entry = names.Entries.begin();
+  if (component.GetKind() == Team) record.SecondName = (entry++)->Value;
+  record.Name = (entry++)->Value;
+  record.Abbreviation = entry->Value;
+  if (record == component.GetRecord()) return;
+  component.SetRecord(record);
+  editing.Changes.NotifyComponentChange(TComponentChange::Changed, component);
+}
+
+void MoveComponent(const REditing& editing, TBBComponent& component, TBBComponent& row) {
+  TBBComponent& parent = GetPlaceAt(component.GetKind(), row);
+  if (&parent == component.GetParent()) return;
+  if (component.GetKind() == Division && parent.GetKind() == Conference) {
+    const auto others = parent.GetComponents(Division);
+    component.SetNames(MakeUniqueName(component.GetName(), false, others), "",
+                       MakeUniqueName(component.GetAbbreviation(), true, others));
+    if (others.empty()) {
+      for (TBBComponent* team : parent.GetComponents(Team)) team->SetParent(component);
+    }
+  }
+  component.SetParent(parent);
+  editing.Changes.NotifyComponentChange(TComponentChange::Changed, component);
+}
+
+bool DeleteComponent(const REditing& editing, TBBComponent& component) {
+  TOrganization& organization = component.GetOrganization();
+  if (!RefuseWhileOtherProgram(editing.User, TProgram::Game)) return false;
+  if (IsProtected(organization) || organization.Is(TOrganizationFlag::HasStatistics)) return false;
+  if (!ConfirmDeletion(editing.User, component)) return false;
+  for (const TBBComponent* team : component.GetComponents(Team)) organization.GetSchedule().RemoveTeam(team->GetId());
+  editing.Changes.NotifyComponentChange(TComponentChange::Removed, component);
+  organization.RemoveComponent(component);
+  editing.Changes.NotifyRefresh();
+  return true;
+}
+
+bool DeleteOrganization(const REditing& editing, TOrganization& organization) {
+  TEditorUser& user = editing.User;
+  if (IsProtected(organization) || !RefuseWhileOtherProgram(user, TProgram::Game)) return false;
+  if (organization.Is(TOrganizationFlag::HasStatistics) && !RefuseWhileOtherProgram(user, TProgram::Statistics)) {
+    return false;
+  }
+  if (!user.Ask("Delete " + organization.GetName(),
+                "Do you want to delete " + organization.GetName() +
+                    " including all teams, rosters, lineups and all other files in the organization folder?")) {
+    return false;
+  }
+  editing.Changes.NotifyComponentChange(TComponentChange::Removed, organization);
+  organization.GetDataDisk().RemoveOrganization(organization);
+  editing.Changes.NotifyRefresh();
+  return true;
+}
+
+bool RefuseWhileOtherProgram(TEditorUser& user, TProgram program) {
+  if (!platform::IsRunning(program)) return true;
+  user.Refuse("Deletion Error", "Chosen deletion cannot be performed while " + GetProgramName(program) + " is active.");
+  return false;
+}
+
+void WarnOfManyTeams(TEditorUser& user, const TOrganization& organization, std::size_t teamsBefore,
+                     std::string_view ending) {
+  constexpr std::size_t SchedulerLimit = 64;
+  if (teamsBefore > SchedulerLimit || organization.GetTeams().size() <= SchedulerLimit) return;
+  user.Notify(
+      platform::TNoticeKind::Warning, "Warning",
+      ("The " + GetProgramName(TProgram::League) + " Automatic Scheduler will only work with a maximum of 64 teams")
+          .append(ending));
+}
+
+void ReadTeams(const TBBComponent& component) {
+  for (TBBComponent* team : component.GetComponents(Team)) {
+    AsTeam(team)->GetRosterPlayers();
+    AsTeam(team)->GetLineups();
+  }
+}
+
+std::string GetStatusText(const TOrganization& organization) {
+  if (IsProtected(organization)) return "Protected";
+  std::string status;
+  if (const TOrganization* partner = organization.GetPartner()) {
+    status = (organization.HasFarm() ? "Has Farm (" : "Farm (") + partner->GetAbbreviation() + ")";
+  }
+  AddStatus(status, IsAIMActive(organization), "AIM");
+  AddStatus(status, organization.Is(TOrganizationFlag::InterConferenceGames), "IL");
+  AddStatus(status, organization.Is(TOrganizationFlag::HasStatistics), "Statistics");
+  AddStatus(status, organization.IsModified(), "Changed");
+  return status;
+}
+
+std::string GetStatusText(const TTeam& team) {
+  std::string status;
+  AddStatus(status, team.HasFarm(), "Has Farm");
+  AddStatus(status, team.IsModified(), "Changed");
+  return status;
+}
+
+}  // namespace editor

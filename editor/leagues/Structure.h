@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "editor/leagues/Editing.h"
+#include "editor/leagues/Names.h"
+#include "platform/Programs.h"
+
+namespace editor {
+
+// How leagues, divisions and teams come, move and go.
+
+// The leagues that can take a division; for a team the divisions, and the leagues that have none.
+std::vector<TBBComponent*> GetPlacesFor(TComponentKind kind, const TOrganization& organization);
+std::vector<TBBComponent*> GetMoveTargets(const TBBComponent& component);  // those but its own
+
+// What takes a component of that kind when it is put on this row: the row's, or the nearest above it that can.
+TBBComponent& GetPlaceAt(TComponentKind kind, TBBComponent& row);
+
+bool CanAddTeamAt(const TBBComponent* row);  // none: the organization is empty
+bool CanDropOn(const TBBComponent& dragged, const TBBComponent& row);
+
+TTeam& AddTeam(const REditing& editing, TBBComponent& parent, const RNameObjectXFer& names);
+void RenameComponent(const REditing& editing, TBBComponent& component, const RNameObjectXFer& names);
+void MoveComponent(const REditing& editing, TBBComponent& component, TBBComponent& row);
+
+// They ask first, and tell whether it is gone.
+bool DeleteComponent(const REditing& editing, TBBComponent& component);
+bool DeleteOrganization(const REditing& editing, TOrganization& organization);
+
+// Whether a deletion may go on. If not, the user is told which program is in the way.
+bool RefuseWhileOtherProgram(TEditorUser& user, platform::TProgram program);
+
+// When an organization has just outgrown the automatic scheduler.
+void WarnOfManyTeams(TEditorUser& user, const TOrganization& organization, std::size_t teamsBefore,
+                     std::string_view ending = "");
+
+// Reads the rosters and lineups of all its teams: a damaged file throws now, not halfway through a change.
+void ReadTeams(const TBBComponent& component);
+
+// For the lists of organizations and of teams: "Has Farm (HFS), AIM, Changed".
+std::string GetStatusText(const TOrganization& organization);
+std::string GetStatusText(const TTeam& team);
+
+}  // namespace editor

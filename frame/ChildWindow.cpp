@@ -1,0 +1,9 @@
+#include "frame/ChildWindow.h"
+
+namespace frame {
+
+void TChildWindow::closeEvent(QCloseEvent*) {
+  emit Closed();
+}
+
+}  // namespace frame

@@ -1,0 +1,193 @@
+#include "league/app/commands/SetUpCommands.h"
+
+#include "desktop/Text.h"
+#include "dialogs/DlgRules.h"
+#include "dialogs/lineups/DlgLineupsForSeries.h"
+#include "league/app/dialogs/DlgAllManagers.h"
+#include "league/app/players/DlgAIMEdit.h"
+#include "league/app/setup/DlgChangeAllFields.h"
+#include "league/app/setup/DlgChooseField.h"
+#include "league/app/setup/DlgLineupForGame.h"
+#include "league/app/setup/SeasonSetUp.h"
+#include "league/app/window/CommandContext.h"
+#include "league/season/setup/GameSetup.h"
+#include "reports/ReportBBFieldProps.h"
+
+namespace league {
+
+namespace {
+
+using dialogs::TDlgRulesForm;
+using storage::TAimRecordKind;
+
+// Of a doubleheader the user chooses, unless its first game is over.
+std::optional<int> ChooseOpenGame(const TCommandContext& context) {
+  const storage::TGame& game = *context.GetFocusGame();
+  if (game.Kind != storage::TGameKind::DoubleHeader) return 1;
+  return IsFinal(game.GetGameState(1)) ? 2 : context.HVSelectGameOnDay();
+}
+
+void HVOrganizationRules(TCommandContext& context, storage::TComponentId id) {
+  storage::TOrganization& organization = context.GetOrganization();
+  storage::TBBComponent& component = id == organization.GetId() ? organization : *organization.FindComponent(id);
+  TDlgRulesForm dialog(season::ApplySeasonRules(context.GetSchedule(), component, context.Program.State.DefaultRules),
+                       {.TitleWord = desktop::ToQString(component.GetName(1)), .ShowDrop = true}, &context.Window);
+  const int result = dialog.exec();
+  if (result == QDialog::Accepted) ApplyRulesToComponent(component, dialog.GetRules());
+  if (result == TDlgRulesForm::Drop) component.SetRules(std::nullopt);
+}
+
+dialogs::RLineupDialogOptions GetLineupOptions(TCommandContext& context, storage::TSide side) {
+  return {.Side = side, .NeedsRotation = false, .OnReportRequest = [&context](auto report, auto* team, auto* player) {
+            context.Reports.ReportLinkClicked(report, team, player);
+          }};
+}
+
+const storage::TManager* GetFocusManager(const TCommandContext& context) {
+  const storage::TTeamSchedule* defaults = context.GetSchedule().FindTeamSchedule(context.GetFocusTeam()->GetId());
+  return defaults && defaults->Manager ? &*defaults->Manager : nullptr;
+}
+
+bool CheckManagersFolder(const TCommandContext& context) {
+  const std::filesystem::path folder = context.Program.Profile.GetDataFolder() / "Managers";
+  if (platform::GetDisk().Exists(platform::FindInAnyCase(folder))) return true;
+  QMessageBox::critical(&context.Window, QObject::tr("Error"),
+                        QObject::tr("Managers folder not found at:\n\n") + QString::fromStdString(folder.string()));
+  return false;
+}
+
+void HVEditStatus(TCommandContext& context, TAimRecordKind kind, const storage::TTeam* team) {
+  TEditAIMDialog dialog(context.GetSchedule(), kind, team, &context.Window);
+  QObject::connect(&dialog, &TEditAIMDialog::PlayerReportRequested,
+                   [&](const storage::TPlayer& player) { context.Reports.ShowPlayerReport(player); });
+  dialog.exec();
+  context.Reports.RecreateTeamStatusReports();
+}
+
+void ShowBallparkReport(TCommandContext& context, const storage::TFieldOptions& field, const QWidget& dialog) {
+  const storage::RDate date = context.GetSchedule().GetDate(context.GetSchedule().GetCurrentDay());
+  auto* window = new reports::TDisplayReportForm([field, date] { return reports::TReportBBFieldProps(field, date); },
+                                                 context.Program.Printer, {QObject::tr("&Ballpark Report"), 49586});
+  context.Reports.RegisterReportWindow(TReportKind::Ballparks, 0, window);
+  window->move(dialog.geometry().center() - window->rect().center());
+}
+
+}  // namespace
+
+void RulesOrganizationClick(TCommandContext& context) {
+  HVOrganizationRules(context, context.GetOrganization().GetId());
+}
+
+void RulesLeagueClick(TCommandContext& context) {
+  HVOrganizationRules(context, context.GetFocusTeam()->GetConference()->GetId());
+}
+
+void RulesDivisionClick(TCommandContext& context) {
+  HVOrganizationRules(context, context.GetFocusTeam()->GetDivision()->GetId());
+}
+
+void RulesGameClick(TCommandContext& context) {
+  const std::optional<int> gameOfDay = ChooseOpenGame(context);
+  if (!gameOfDay) return;
+  storage::TSchedule& schedule = context.GetSchedule();
+  const storage::TGame& game = *context.GetFocusGame();
+  const storage::TTeam& home = *context.GetFocusTeam();
+  const storage::TTeam* visitors = context.GetOrganization().FindTeam(game.Visitors.Team);
+  const int day = context.GetFocusDay();
+  std::string title = (visitors ? visitors->GetName(4) : "") + " at " + home.GetName(4);
+  if (game.Kind == storage::TGameKind::DoubleHeader) title += " Game " + std::to_string(*gameOfDay);
+
+  const bool hasOwn = game.Rules.at(static_cast<std::size_t>(*gameOfDay - 1)).has_value();
+  TDlgRulesForm dialog(
+      season::GetGameRules(schedule, home.GetId(), day, *gameOfDay, context.Program.State.DefaultRules),
+      {.TitleWord = desktop::ToQString(title), .ShowDrop = hasOwn}, &context.Window);
+  const int result = dialog.exec();
+  if (result == QDialog::Accepted) SetGameRules(schedule, home.GetId(), day, *gameOfDay, dialog.GetRules());
+  if (result == TDlgRulesForm::Drop) SetGameRules(schedule, home.GetId(), day, *gameOfDay, std::nullopt);
+}
+
+void RulesTeamHomeFieldClick(TCommandContext& context) {
+  TChooseFieldDialog(context.Program.Profile, *context.GetFocusTeam(), &context.Window).exec();
+}
+
+void RulesHomeFieldsAllTeamsClick(TCommandContext& context) {
+  TAssignAllFieldsDialog dialog(context.Program.Profile, context.GetOrganization(), &context.Window);
+  QObject::connect(&dialog, &TAssignAllFieldsDialog::ReportRequested,
+                   [&](const storage::TFieldOptions& field) { ShowBallparkReport(context, field, dialog); });
+  dialog.exec();
+}
+
+void LineupsForTeamClick(TCommandContext& context) {
+  storage::TSchedule& schedule = context.GetSchedule();
+  const storage::TTeam& team = *context.GetFocusTeam();
+  engine::TLineupCard card;
+  card.SetTeam(&team, GetFocusManager(context));
+  card.SetRules(season::ApplySeasonRules(schedule, team, context.Program.State.DefaultRules));
+  if (schedule.IsAIMOn()) {
+    const int day =
+        std::max(schedule.GetNextPlayDay(team.GetId(), LeaguePlaySpan), schedule.GetFirstUnplayedDay(team.GetId()));
+    card.ApplyPlayerStatuses(schedule.GetTeamAIMStatuses(team, team.GetRosterPlayers(), day));
+  }
+  dialogs::TDlgLineupsForSeriesForm dialog(card, GetComingLineups(schedule, team.GetId()),
+                                           GetLineupOptions(context, storage::TSide::Home), &context.Window);
+  if (dialog.exec() == QDialog::Accepted) {
+    SetTeamDefaults(schedule, team.GetId(), dialog.GetResultCard().GetManager(), dialog.GetResultLineups());
+  }
+  context.Reports.ClosePlayerReports();
+}
+
+void LineupsForGameClick(TCommandContext& context) {
+  const std::optional<int> gameOfDay = ChooseOpenGame(context);
+  if (!gameOfDay) return;
+  storage::TSchedule& schedule = context.GetSchedule();
+  const storage::TTeam& team = *context.GetFocusTeam();
+  const int day = context.GetFocusDay();
+  const auto setup = season::GetGameSetup(schedule, team.GetId(), day, *gameOfDay, context.Program.State.DefaultRules);
+  if (!setup) return;
+  const season::RSideSetup& side = setup->Of(team.GetId());
+  engine::TLineupCard card;
+  card.SetTeam(&team, side.Manager ? &*side.Manager : nullptr);
+  card.SetRules(setup->Rules);
+  card.LoadLineup(&side.Lineup);
+
+  const storage::TGame& game = *context.GetFocusGame();
+  const bool hasOwn = game.GetSide(team.GetId()).Lineups.at(static_cast<std::size_t>(*gameOfDay - 1)).has_value();
+  const storage::TSide colors = game.IsAway(team.GetId()) ? storage::TSide::Visitors : storage::TSide::Home;
+  TDlgLineupForGameForm dialog(card, GetLineupOptions(context, colors), hasOwn, &context.Window);
+  const int result = dialog.exec();
+  if (result == QDialog::Accepted) SetGameAssignment(schedule, team.GetId(), day, *gameOfDay, &dialog.GetResultCard());
+  if (result == TDlgLineupForGameForm::Drop) SetGameAssignment(schedule, team.GetId(), day, *gameOfDay, nullptr);
+  context.Reports.ClosePlayerReports();
+}
+
+void LineupsManagerAllTeamsClick(TCommandContext& context) {
+  if (!CheckManagersFolder(context)) return;
+  TdlgAssignAllMgrs dialog(*context.GetFocusTeam(), &context.Window);
+  if (dialog.exec() != QDialog::Accepted) return;
+  if (const auto manager = dialog.GetManager()) SetAllManagers(context.GetSchedule(), *manager);
+}
+
+void LineupsSetManagerModeClick(TCommandContext& context) {
+  if (!CheckManagersFolder(context)) return;
+  const storage::TManager* manager = GetFocusManager(context);
+  TdlgSetMgrMode dialog(manager ? manager->GetMode() : storage::TManagerMode::Manual, &context.Window);
+  if (dialog.exec() == QDialog::Accepted) SetAllManagerModes(context.GetSchedule(), dialog.GetMode());
+}
+
+void AIMEditInitialPlayerStatusClick(TCommandContext& context) {
+  HVEditStatus(context, TAimRecordKind::Initial, nullptr);
+}
+
+void AIMEditCurrentPlayerStatusClick(TCommandContext& context) {
+  HVEditStatus(context, TAimRecordKind::Current, nullptr);
+}
+
+void AIMEditTeamInitialPlayerStatusClick(TCommandContext& context) {
+  HVEditStatus(context, TAimRecordKind::Initial, context.GetFocusTeam());
+}
+
+void AIMEditTeamCurrentPlayerStatusClick(TCommandContext& context) {
+  HVEditStatus(context, TAimRecordKind::Current, context.GetFocusTeam());
+}
+
+}  // namespace league

@@ -1,0 +1,27 @@
+#include "league/app/unscheduled/DlgLoadGames.h"
+
+#include "desktop/Text.h"
+#include "storage/teams/Organization.h"
+
+namespace league {
+
+TLoadGameDialog::TLoadGameDialog(const storage::TTeam* home, const storage::TTeam* visitors, int games, QWidget* parent)
+    : TDlgBBCommonForm(parent) {
+  setWindowTitle(tr("Confirm Schedule Games"));
+  SetHead(windowTitle(), {tr("Their results will count in standings and statistics.")});
+  SetHelpContext(49202);
+  const auto name = [](const storage::TTeam* team, const char* side, const QString& whenGone) {
+    auto* label = new QLabel(team ? desktop::ToQString(team->GetName(4)) : whenGone);
+    label->setObjectName(side);
+    label->setTextFormat(Qt::PlainText);
+    return label;
+  };
+  QFormLayout* group = AddGroup(tr("Games"));
+  group->addRow(tr("Home Team"), name(home, "home", tr("Error in obtaining home team name")));
+  group->addRow(tr("Visiting Team"), name(visitors, "visitors", tr("Error in obtaining visiting team name")));
+  group->addRow(tr("Number of Games"), new QLabel(QString::number(games)));
+  AddDefaultButton()->setFocus();
+  AddCancelButton();
+}
+
+}  // namespace league

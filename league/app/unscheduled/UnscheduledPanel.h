@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QLabel>
+#include <QListWidget>
+
+#include "league/app/unscheduled/UnscheduledGames.h"
+
+namespace league {
+
+// Below the calendar: the unscheduled games, their series, and the dates that are free for the selected ones.
+class TUnscheduledPanel final : public QWidget {
+  Q_OBJECT
+
+public:
+  TUnscheduledPanel();
+
+  const TUnscheduledGames& GetGames() const { return FGames; }
+  void LoadUnscheduledControls(const storage::TSchedule* schedule);  // while it is hidden it holds nothing
+  void SetFonts(QFont captions, QFont lines);                        // in bold
+
+signals:
+  void SelectionChanged();
+  void GameDoubleClicked();
+  void DayChosen(int day);
+  void MenuRequested(int helpTopic, QPoint placeOnScreen);
+
+private:
+  QListWidget* MakeList(int helpTopic);
+  void ShowSelection();
+
+  TUnscheduledGames FGames;
+  QListWidget *FGamesList, *FSeriesList, *FDatesList;
+  bool FIsFilling = false;
+};
+
+}  // namespace league

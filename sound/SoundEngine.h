@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+
+#include "platform/Link.h"
+#include "sound/Production.h"
+
+namespace sound {
+
+// Whoever sends requests to an engine. His productions are his alone. He is dropped before he is destroyed.
+class TEngineClient {
+public:
+  virtual void SendNotify(int message, const RNotice& notice) = 0;
+
+protected:
+  ~TEngineClient() = default;
+};
+
+// All productions with their sources and devices. It has no thread and no timer: whoever owns it calls Work after each
+// request, and again at the time that this gives. The system outlives it.
+class TSoundEngine {
+public:
+  explicit TSoundEngine(TSoundSystem& system) : FSystem(system) {}
+
+  // The answer to a request that opens or closes a production, or has a batch executed. None: it is no such request.
+  std::optional<int> Answer(TEngineClient& client, TSoundMessage message, platform::TLinkBlock body);
+  void DropClient(TEngineClient& client);
+  void CancelAllProductions();
+
+  // Works off commands and fires the events that are due. None: nothing is left until the next request.
+  std::optional<std::int64_t> Work();
+
+  bool IsPaused() const { return FIsPaused; }
+  void SetPaused(bool isPaused);
+
+  const TQNSSourceCollection& GetSources() const { return FSources; }
+  const TQNSDeviceCollection& GetDevices() const { return FDevices; }
+  const TObjIDCollection<TProduction>& GetProductions() const { return FProductions; }
+
+private:
+  int OpenProduction(TEngineClient& client, platform::TLinkBlock request);
+  bool CloseProduction(TEngineClient& client, int id);
+  TSoundResult ExecuteBatch(TEngineClient& client, platform::TLinkBlock batch);
+  TSoundResult HandleRecord(TEngineClient& client, const RCommandRecord& record, storage::TObjReader& stream);
+  bool IsOwner(const TEngineClient& client, int id) const { return FOwners.contains(id) && FOwners.at(id) == &client; }
+  std::optional<int> OpenDevice(const RCommandRecord& request);
+  void Broadcast(int milliseconds);
+  bool Poll();
+
+  TSoundSystem& FSystem;
+  bool FIsPaused = false;
+  TEventQueue FEvents;
+  TQNSSourceCollection FSources;
+  TQNSDeviceCollection FDevices;
+  TObjIDCollection<TProduction> FProductions{1};
+  std::map<int, TEngineClient*> FOwners;  // by production
+};
+
+}  // namespace sound

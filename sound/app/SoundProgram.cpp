@@ -1,0 +1,78 @@
+#include "sound/app/SoundProgram.h"
+
+#include <algorithm>
+#include <chrono>
+
+#include <QApplication>
+#include <QMessageBox>
+
+#include "sound/app/SpeakerOutput.h"
+#include "sound/app/SynthesizerOutput.h"
+
+namespace sound {
+
+namespace {
+
+constexpr std::int64_t LongestTimer = 32767;            // milliseconds
+constexpr std::chrono::minutes FirstClientPatience(2);  // he may have died while this program started
+
+}  // namespace
+
+TSoundProgram::TSoundProgram(const std::string& settingsName, bool isHidden)
+    : FProfile(settingsName), FServer(FEngine, *this, isHidden) {
+  FWorkTimer.setSingleShot(true);
+  FWorkTimer.setTimerType(Qt::PreciseTimer);
+  QObject::connect(&FWorkTimer, &QTimer::timeout, [this] { Work(); });
+  FWindow.OnPauseChanged = [this] { Work(); };
+  FWindow.OnClosed = [this] { OnNotNeeded(); };
+  QApplication::setQuitOnLastWindowClosed(false);
+  if (!isHidden) {
+    FWindow.show();
+    return;
+  }
+  QTimer::singleShot(FirstClientPatience, &FWindow, [this] {
+    if (!FServer.HasClients() && !FWindow.isVisible()) OnNotNeeded();
+  });
+}
+
+std::unique_ptr<TWaveOutput> TSoundProgram::OpenWaveOutput(int rate) {
+  return std::make_unique<TSpeakerOutput>(rate);
+}
+
+std::unique_ptr<TMidiOutput> TSoundProgram::OpenMidiOutput(const std::filesystem::path& file) {
+  return std::make_unique<TSynthesizerOutput>(file);
+}
+
+// Nothing waits for the box, and there is one at a time.
+void TSoundProgram::ReportError(const std::string& caption, const std::string& text) {
+  if (!FWindow.isVisible() || FWindow.findChild<QMessageBox*>()) return TSoundSystem::ReportError(caption, text);
+  auto* box = new QMessageBox(QMessageBox::Critical, QString::fromStdString(caption), QString::fromStdString(text),
+                              QMessageBox::Ok, &FWindow);
+  box->setAttribute(Qt::WA_DeleteOnClose);
+  box->show();
+}
+
+void TSoundProgram::OnShowOrHide(bool isShown) {
+  FWindow.setAttribute(
+      Qt::WA_ShowWithoutActivating);  // the game keeps the keyboard, and with it the key to hide it again
+  FWindow.setVisible(isShown);
+}
+
+void TSoundProgram::OnSecondStart() {
+  FWindow.show();
+  desktop::FlashWindow(FWindow);
+}
+
+void TSoundProgram::OnNotNeeded() {
+  QApplication::exit();
+}
+
+void TSoundProgram::Work() {
+  FWorkTimer.stop();
+  if (const auto next = FEngine.Work()) {
+    FWorkTimer.start(static_cast<int>(std::clamp<std::int64_t>(*next - ClockNow(), 0, LongestTimer)));
+  }
+  FWindow.RequestRefresh();
+}
+
+}  // namespace sound

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <memory>
+
+#include "sound/basics/SoundSystem.h"
+
+namespace sound {
+
+// The system's usual sound output. It holds only a seventh of a second, so a thread of its own keeps it fed. That
+// thread may hang for good when the sound server does: nobody ever waits for it, not even the program's end.
+class TSpeakerOutput final : public TWaveOutput {
+public:
+  explicit TSpeakerOutput(int rate);
+  ~TSpeakerOutput() override;
+
+  void Write(std::span<const std::int16_t> samples) override;
+  std::int64_t GetPosition() const override;
+  std::string GetErrorText() const override;
+  void SetPaused(bool isPaused) override;
+
+private:
+  struct RShared;
+  class TFeeder;
+
+  std::shared_ptr<RShared> FShared;
+};
+
+}  // namespace sound

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <filesystem>
+#include <list>
+
+#include "sound/channels/AudioChannel.h"
+#include "sound/sources/FolderSources.h"
+
+namespace sound {
+
+// A MIDI file, first in its channel's queue and then in a device's. Without a buffer there is nothing to play.
+class TMIDIMssg final : public TLCHMessage {
+public:
+  std::string Describe() const override;
+
+  void Started();
+  void Ended();  // also when it couldn't be played
+
+  std::shared_ptr<TMDFileBuffer> Buffer;
+  int SourceId = 0;
+  bool HasEnded = false;
+};
+
+// What a device has been handed. The channel keeps it: when that is gone, so is its music.
+using TMIDIBlock = std::weak_ptr<TMIDIMssg>;
+
+// Plays whole MIDI files. Its positions are milliseconds. It has volumes like any channel, and doesn't use them.
+class TLCHAudioMIDI final : public TLCHAudio {
+public:
+  explicit TLCHAudioMIDI(RChannelContext context) : TLCHAudio(TChannelKind::Midi, std::move(context)) {}
+
+  std::string GetOutputLetters() const override { return "B"; }
+  std::size_t CountPendingNotices() const override { return FHandedOut.size(); }
+
+  TMIDIBlock RequestBlock(std::int64_t time);  // an empty one: none is due
+
+private:
+  bool PlaysMessages() const override { return true; }
+  TMessages MakeMessages(const TQNSMssgSeqCollection& entry) override;
+
+  std::list<std::shared_ptr<TMIDIMssg>> FHandedOut;
+};
+
+}  // namespace sound

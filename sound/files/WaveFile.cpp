@@ -1,0 +1,96 @@
+#include "sound/files/WaveFile.h"
+
+#include "storage/files/ObjectStream.h"
+
+namespace sound {
+
+namespace {
+
+constexpr std::string_view WaveForm = "WAVE";
+constexpr std::string_view FormatChunk = "fmt ", DataChunk = "data", MarkerChunk = "mark", TransitionChunk = "trmx";
+constexpr std::size_t ShortestMarker = 41, TransitionSize = 26;
+
+template <std::size_t Count>
+void PassUnused(auto& stream) {
+  std::array<std::uint8_t, Count> unused{};
+  stream.Bytes(unused);
+}
+
+template <class TStream>
+void MarkerFields(TStream& stream, auto& table) {
+  std::size_t count = table.Markers.size();
+  stream.U16(count);
+  PassUnused<20>(stream);
+  if constexpr (TStream::IsReading) table.Markers.resize(stream.CheckCount(count, ShortestMarker));
+  for (auto& marker : table.Markers) {
+    PassUnused<6>(stream);
+    stream.I32(marker.Start);
+    stream.I32(marker.Length);
+    stream.Text(marker.Name);
+    PassUnused<25>(stream);
+  }
+}
+
+template <class TStream>
+void TransitionFields(TStream& stream, auto& table) {
+  std::size_t count = table.Transitions.size();
+  stream.U16(table.FromStates);
+  stream.U16(table.ToStates);
+  stream.U16(count);
+  PassUnused<20>(stream);
+  if constexpr (TStream::IsReading) table.Transitions.resize(stream.CheckCount(count, TransitionSize));
+  for (auto& transition : table.Transitions) {
+    stream.U16(transition.FromState);
+    stream.U16(transition.ToState);
+    stream.U16(transition.MarkerIndex);
+    PassUnused<20>(stream);
+  }
+}
+
+}  // namespace
+
+platform::TBytes RWaveFile::ReadFrames(std::int64_t first, std::int64_t count) const {
+  return Stream.Read(DataOffset + Format.BytesOfFrames(first), Format.BytesOfFrames(count));
+}
+
+RWaveFile ReadWaveFile(const std::filesystem::path& file, TWithTable withTable) {
+  RWaveFile wave{TObjRIFFStream(file, WaveForm)};
+  std::int64_t dataSize = 0;
+  while (wave.Stream.HasChunk()) {
+    const RChunk chunk = wave.Stream.DescendChunk();
+    if (chunk.Size == 0) continue;
+    if (chunk.Id == DataChunk) {
+      wave.DataOffset = chunk.At;
+      dataSize = chunk.Size;
+    } else if (chunk.Id == FormatChunk && chunk.Size >= static_cast<std::int64_t>(RWaveFormat::Size)) {
+      wave.Format = storage::ReadRecord<RWaveFormat>(wave.Stream.Read(chunk.At, RWaveFormat::Size));
+    } else if (withTable == TWithTable::Yes && (chunk.Id == MarkerChunk || chunk.Id == TransitionChunk)) {
+      const platform::TBytes body = wave.Stream.Read(chunk.At, chunk.Size);
+      storage::TObjReader stream(body, file);
+      chunk.Id == MarkerChunk ? MarkerFields(stream, wave.Table) : TransitionFields(stream, wave.Table);
+    }
+  }
+  if (!wave.Format.IsPlayable()) {
+    throw platform::EFileError(platform::TFileErrorKind::Damaged, file, "Unsupported WAVE FORMAT.");
+  }
+  wave.FrameCount = wave.Format.FramesOfBytes(dataSize);
+  return wave;
+}
+
+platform::TBytes MakeWaveFile(const RWaveFormat& format, std::span<const std::uint8_t> frames,
+                              const RWaveTable& table) {
+  TRiffWriter form(WaveForm);
+  storage::TObjWriter head, markers, transitions;
+  head.Record(format);
+  form.CreateChunk(FormatChunk, head.TakeBytes());
+  if (!table.Markers.empty()) {
+    MarkerFields(markers, table);
+    TransitionFields(transitions, table);
+    form.CreateChunk(MarkerChunk, markers.TakeBytes());
+    form.CreateChunk(TransitionChunk, transitions.TakeBytes());
+  }
+  form.CreateChunk(DataChunk, frames);
+  return form.TakeBytes();
+}
+
+}  // namespace sound
