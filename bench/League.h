@@ -17,8 +17,7 @@ class TLeague {
 public:
   explicit TLeague(const std::filesystem::path& dataFolder);
 
-  // The games of the schedule in their order, again and again. The next man of each rotation starts behind the usual
-  // lineup against the other one.
+  // The games of the schedule in their order, again and again. Each is set up as the league program does it.
   void SetUpGame(engine::TBaseballEngine& engine, unsigned game) const;
 
   storage::TSchedule& GetSchedule() const { return *FSchedule; }

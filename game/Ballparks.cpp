@@ -1,5 +1,6 @@
 #include "game/Ballparks.h"
 
+#include "platform/Files.h"
 #include "storage/settings/Profile.h"
 
 namespace game {
@@ -23,14 +24,31 @@ std::string FindFittingGraphics(const storage::TBaseballProfile& profile, const 
   return widest;
 }
 
+TFieldOptions FitToScreen(const storage::TBaseballProfile& profile, TFieldOptions field, QSize screen) {
+  const std::string fitting = FindFittingGraphics(profile, field, screen);
+  if (!fitting.empty()) field.Load(fitting);
+  return field;
+}
+
 }  // namespace
 
 TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen) {
   TFieldOptions field(profile, name);
   if (!field.FindUsableGraphics()) field = TFieldOptions(profile, UsualBallpark);
-  const std::string fitting = FindFittingGraphics(profile, field, screen);
-  if (!fitting.empty()) field.Load(fitting);
-  return field;
+  return FitToScreen(profile, std::move(field), screen);
+}
+
+std::optional<TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& profile, const std::string& code,
+                                              bool isNight, QSize screen) {
+  if (!platform::IsPlainFileName(code)) return {};
+  for (const char light : std::string_view(isNight ? "ND" : "DN")) {
+    try {
+      TFieldOptions field(profile, "FL-" + (light + code));
+      if (field.FindUsableGraphics()) return FitToScreen(profile, std::move(field), screen);
+    } catch (const platform::EFileError&) {  // the other one may be sound
+    }
+  }
+  return {};
 }
 
 engine::RPark GetPark(const TFieldOptions& field, int year) {
