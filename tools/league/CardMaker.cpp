@@ -22,36 +22,39 @@ struct RFit {
   };
   RLine Cells[7] = {
       {0, 1.5},  // HitByPitch
-      {-0.012, 1.1},  // Walk
-      {-0.027, 0.92},  // Strikeout
-      {-0.002, 1.05},  // HomeRun
-      {0, 1.38},  // Triple
+      {-0.018, 1.13},  // Walk
+      {-0.035, 0.95},  // Strikeout
+      {-0.003, 1.14},  // HomeRun
+      {0, 1.34},  // Triple
       {0, 1.22},  // Double
-      {0, 1.03},  // Single
+      {-0.011, 1.1},  // Single
   };
+
+  // A pitcher of the batter's own hand gains his platoon rating in grades. Each takes away so much of his singles.
+  double SinglesOfGrade = 0.022, UsualGrades = 1.1;
+  double RightHanders = 0.7;
 
   // What batters hit against a pitcher of each grade, with a league average of .259.
   struct RGrade {
     int Grade;
     double Average;
   };
-  RGrade Grades[8] = {{1, 0.300},  {4, 0.277},  {8, 0.257},  {12, 0.243}, {16, 0.223}, {20, 0.205}, {25, 0.188}, {30, 0.15}};
+  RGrade Grades[8] = {{1, 0.300},  {4, 0.277},  {8, 0.255},  {12, 0.236}, {16, 0.221}, {20, 0.208}, {25, 0.188}, {30, 0.15}};
   double UsualAverage = 0.259;
 
   // The earned runs that usually come of so many hits, walks and homers in nine innings. For each one more a pitcher
-  // is graded as if he had allowed a higher average. A reliever beats his grade: he comes in fresh.
-  double RunsOfHit = 0.56, RunsOfWalk = 0.33, RunsOfHomer = 0.9, RunsOfNothing = -2.8;
-  double AverageOfRun = 0.014;
-  int ReliefBonus = 1;
+  // is graded as if he had allowed a higher average.
+  double RunsOfHit = 0.56, RunsOfWalk = 0.22, RunsOfHomer = 0.8, RunsOfNothing = -2.45;
+  double AverageOfRun = 0.018;
 
   // From so many on a pitcher has the next mark.
   double Strikeouts[3] = {0.140, 0.168, 0.196};  // a batter: none, X, Y, both
-  double Walks[2] = {2.6, 3.8};               // in nine innings: Z, none, W
-  double Homers[4] = {0.42, 0.68, 1.24, 1.7};  // the same: H, G, none, L, M
+  double Walks[2] = {2.6, 3.7};               // in nine innings: Z, none, W
+  double Homers[4] = {0.4, 0.66, 1.22, 2.0};  // the same: H, G, none, L, M
 
   // What is left of a runner's chance by his letter, A to G and none: outside the letter's situations he often gets a
   // poor jump. And what the usual catcher and pitcher take from it, of 36.
-  double JumpByLetter[8] = {1, 0.97, 0.93, 0.86, 0.82, 0.77, 0.77, 0.62};
+  double JumpByLetter[8] = {1, 1, 0.98, 0.89, 0.86, 0.77, 0.77, 0.7};
   double UsualBattery = 2.4;
 };
 constexpr RFit Fit;
@@ -109,7 +112,8 @@ void WriteResults(RPlayerRecord& card, const RPerson& person, const RLeagueLevel
   const double doubles = getCells(season.Doubles, TEvent::Double);
   const double triples = getCells(season.Triples, TEvent::Triple);
   const double homers = getCells(season.HomeRuns, TEvent::HomeRun);
-  const double singles = getCells(season.Hits - season.Doubles - season.Triples - season.HomeRuns, TEvent::Single);
+  const double grades = card.PlatoonRating * (card.Bats == THand::Left ? 1 - Fit.RightHanders : Fit.RightHanders);
+  const double singles = getCells(season.Hits - season.Doubles - season.Triples - season.HomeRuns, TEvent::Single) * (1 + Fit.SinglesOfGrade * (grades - Fit.UsualGrades));
 
   // A 0 sends the batter to the second column: one of its cells is 36 times finer.
   const double extraBases = doubles + triples + homers;
@@ -226,7 +230,7 @@ void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLeve
   }
   if (reliefGames > 0) {
     constexpr double longer[] = {4, 6};
-    card.ReliefGrade = Limit(grade - Fit.ReliefBonus, 1, 30);
+    card.ReliefGrade = grade;
     card.ReliefDurability = static_cast<std::uint8_t>(3 - CountPassed(Ratio(outs, season.Games), longer));
   }
 

@@ -129,14 +129,15 @@ public:
     return lineup;
   }
 
-  // Lineups that take turns, in which everybody starts about as often as he did last season. The first is the best.
+  // Lineups that take turns, in which everybody starts about as often as he did last season. The first is the best,
+  // which the team has saved under that name.
   storage::TLineupList MakeTurns(const std::string& name, THand opponent, bool usesDesignatedHitter) const {
     constexpr int turns = 12;  // no multiple of the rotation, or a starter would always have the same men behind him
     constexpr double everyDay = 690, most = 0.93;  // times at bat, and the share of the starts
     constexpr double runsForStartOwed = 200;
     storage::TLineupList lineups;
     for (int turn = 1; turn <= turns; ++turn) {
-      lineups.emplace_back(Make(name + ' ' + std::to_string(turn), opponent, usesDesignatedHitter));
+      lineups.emplace_back(Make(turn == 1 ? name : "", opponent, usesDesignatedHitter));
       const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FStarters.front(), usesDesignatedHitter);
       for (const auto& slot : order.Slots) slot.Player->Form -= runsForStartOwed;
       for (RPerson* person : FPeople) {
