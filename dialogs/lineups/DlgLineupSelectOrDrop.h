@@ -31,7 +31,7 @@ private:
   void SaveAs();
   void SaveLineup(const std::string& name);
   void DeleteSelected();
-  void ChangeLineups(const std::function<void(storage::TLineupCollection&)>& change);
+  bool ChangeLineups(const std::function<void(storage::TLineupCollection&)>& change);
   void RefreshSavedLineups();
 
   QPushButton* FWho;

@@ -1,5 +1,6 @@
 #include "dialogs/pickers/DlgSelectBBObject.h"
 
+#include <QMessageBox>
 #include <QTimer>
 
 #include "desktop/MessageBoxes.h"
@@ -101,6 +102,17 @@ void TDlgSelectBBObjectForm::FillOrganizationList() {
 void TDlgSelectBBObjectForm::FillStandings() {
   FStandings->Fill(GetSelectedOrganization());
   SelectionChanged();
+  QTimer::singleShot(0, this, &TDlgSelectBBObjectForm::TellFailures);  // once the dialog stands behind it
+}
+
+void TDlgSelectBBObjectForm::TellFailures() {
+  if (!isVisible()) return;
+  QStringList failures;
+  for (const std::string& failure : FDisks.TakeFailures(GetSelectedDataDisk())) {
+    failures.append(QString::fromStdString(failure));
+  }
+  if (failures.isEmpty()) return;
+  QMessageBox::warning(this, windowTitle(), tr("What can't be read is left out:") + "\n\n" + failures.join('\n'));
 }
 
 void TDlgSelectBBObjectForm::ResetControls() {

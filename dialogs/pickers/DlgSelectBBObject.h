@@ -60,6 +60,7 @@ private:
   void FillDataDiskList();
   void FillOrganizationList();
   void FillStandings();
+  void TellFailures();
 
   storage::TDataDiskCollection& FDisks;
   storage::TBaseballProfile& FSettings;

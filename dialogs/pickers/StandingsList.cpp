@@ -62,7 +62,7 @@ void TStandingsList::Fill(const storage::TOrganization* organization) {
   clear();
   FStandings.reset();
   if (organization) {
-    FStandings.emplace(*organization);
+    FStandings.emplace(*organization, statistics::TOrganizationStandings::RWithoutSchedule());
     std::vector<QTreeWidgetItem*> headings = {invisibleRootItem()};
     for (const statistics::TStanding* row : FStandings->ByWinLossPercent()) {
       headings.resize(static_cast<std::size_t>(row->IndentLevel()) + 1);

@@ -135,13 +135,20 @@ std::string TStanding::GetName(TName form) const {
 }
 
 TOrganizationStandings::TOrganizationStandings(const storage::TOrganization& organization, std::optional<int> day) {
-  const storage::TSchedule& schedule = organization.GetSchedule();
-  const int gamesPerTeam = schedule.GetSeasonSettings().GamesPerTeam;
+  Build(organization, day, organization.GetSchedule().GetSeasonSettings().GamesPerTeam);
+}
+
+TOrganizationStandings::TOrganizationStandings(const storage::TOrganization& organization, RWithoutSchedule) {
+  Build(organization, std::nullopt, storage::RSeasonSettings().GamesPerTeam);
+}
+
+void TOrganizationStandings::Build(const storage::TOrganization& organization, std::optional<int> day,
+                                   int gamesPerTeam) {
   for (const auto& conference : organization.GetConferences()) FStandings.push_back({.Component = conference.get()});
   for (const auto& division : organization.GetDivisions()) FStandings.push_back({.Component = division.get()});
   for (const auto& team : organization.GetTeams()) {
-    const auto [wins, losses] =
-        day ? CountRecord(schedule, team->GetId(), *day) : RGamePair{team->GetRecord().Wins, team->GetRecord().Losses};
+    const auto [wins, losses] = day ? CountRecord(organization.GetSchedule(), team->GetId(), *day)
+                                    : RGamePair{team->GetRecord().Wins, team->GetRecord().Losses};
     const double percentage = wins + losses > 0 ? static_cast<double>(wins) / (wins + losses) : 0;
     FStandings.push_back({.Component = team.get(), .Wins = wins, .Losses = losses, .WinPercentage = percentage});
   }

@@ -43,6 +43,9 @@ public:
 
   // As the teams' records are now, or as they were after a day of the season.
   explicit TOrganizationStandings(const storage::TOrganization& organization, std::optional<int> day = std::nullopt);
+  // For lists of teams, which don't fail with a damaged schedule. Magic numbers and wild cards mean nothing here.
+  struct RWithoutSchedule {};
+  TOrganizationStandings(const storage::TOrganization& organization, RWithoutSchedule);
   TOrganizationStandings(const TOrganizationStandings&) = delete;
   TOrganizationStandings& operator=(const TOrganizationStandings&) = delete;
 
@@ -55,6 +58,8 @@ public:
   const TStanding* Find(const storage::TBBComponent& component) const;
 
 private:
+  void Build(const storage::TOrganization& organization, std::optional<int> day, int gamesPerTeam);
+
   std::vector<TStanding> FStandings;
   TRows FByGamesBehind, FByWinLossPercent, FByWildcard;
 };

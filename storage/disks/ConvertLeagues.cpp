@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "platform/Text.h"
 #include "storage/disks/DistributedLeague.h"
 #include "storage/files/RecordFile.h"
 #include "storage/files/Texts.h"
+#include "storage/season/Schedule.h"
 #include "storage/teams/ComponentFile.h"
+#include "storage/teams/DataDisk.h"
 #include "storage/teams/PlayerKeys.h"
 
 namespace fs = std::filesystem;
@@ -40,6 +43,7 @@ public:
 
 private:
   void Check(const RDistributedLeague& league, int number) const;
+  void CheckSchedule(const platform::TBytes& schedule, const fs::path& file) const;
   void Convert(const RDistributedLeague& league, int number);
   void AddTeam(TComponentFile& components, const RDistributedLeague::RTeam& place, int sequence);
   void WriteRoster(const RDistributedTeam& team, const std::string& name) const;
@@ -116,7 +120,8 @@ void TLeagueConverter::Check(const RDistributedLeague& league, int number) const
 void TLeagueConverter::Convert(const RDistributedLeague& league, int number) {
   Check(league, number);
   FFolder = FConversion.Target / ("ORG" + PadNumber(number, 5));
-  const auto schedule = platform::ReadIfPresent(FConversion.Source / ("SCHEDULE." + PadNumber(number, 3)));
+  const fs::path scheduleFile = FConversion.Source / ("SCHEDULE." + PadNumber(number, 3));
+  const auto schedule = platform::ReadIfPresent(scheduleFile);
   const bool isPlayed = FConversion.IsOfficial && (number == 1 || schedule);
   FHasStandings = FConversion.IsOfficial && number == 1;
 
@@ -146,7 +151,15 @@ void TLeagueConverter::Convert(const RDistributedLeague& league, int number) {
     AddTeam(components, league.Teams[static_cast<std::size_t>(place - 1)], place);
   }
   components.Save(FSave);
-  if (schedule) FSave.Write(FFolder / "SCHEDULE.ORG", *schedule);
+  if (!schedule) return;
+  CheckSchedule(*schedule, scheduleFile);
+  FSave.Write(FFolder / "SCHEDULE.ORG", *schedule);
+}
+
+// It is read for an organization that is never saved.
+void TLeagueConverter::CheckSchedule(const platform::TBytes& schedule, const fs::path& file) const {
+  TDataDisk disk(FConversion.Target.parent_path(), FConversion.Target.stem().string());
+  TObjReader(schedule, file).Object(disk.CreateOrganization("").GetSchedule());
 }
 
 void TLeagueConverter::AddTeam(TComponentFile& components, const RDistributedLeague::RTeam& place, int sequence) {
@@ -170,6 +183,10 @@ void TLeagueConverter::WriteRoster(const RDistributedTeam& team, const std::stri
   std::set<TPlayerId> players;
   for (const std::uint16_t id : team.Roster) players.insert(TPlayerId(id));
   players.erase(TPlayerId::None);
+  if (!players.empty() && std::cmp_greater(ToInt(*players.rbegin()), FConversion.PlayerCount)) {
+    throw platform::EFileError(platform::TFileErrorKind::Damaged, FTeamFile,
+                               "A roster names a player who isn't in the file of players.");
+  }
   TObjWriter content;
   StoreKeyList(content, FConversion.Target.stem().string(), {players.begin(), players.end()});
   Write(name, content);

@@ -93,12 +93,7 @@ void CopySeason(const TSchedule& source, TSchedule& target, const ROrganizationC
   if (target.IsAIMOn()) source.GetAPMManager()->CopyTo(*target.GetAPMManager(), copy.Season->AIM);
 }
 
-}  // namespace
-
-TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, ROrganizationCopy copy) {
-  if (copy.Season && copy.Season->Management) copy.Rules = true;
-  if (copy.Season && !source.GetSchedule().IsAIMOn()) copy.Season->AIM = TAimRecordKind::None;
-  TOrganization& organization = target.CreateOrganization(copy.Name, copy.Abbreviation);
+void FillCopy(TOrganization& source, TOrganization& organization, const ROrganizationCopy& copy) {
   CopyOwnRecord(source, organization, copy);
   if (copy.AsFarm) {
     LinkAsFarm(source, ToInt(source.GetOrganizationId()), organization, ToInt(organization.GetOrganizationId()));
@@ -115,7 +110,24 @@ TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, ROrgan
     }
   }
   if (copy.Season) CopySeason(source.GetSchedule(), organization.GetSchedule(), copy);
-  return organization;
+}
+
+}  // namespace
+
+TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, ROrganizationCopy copy) {
+  if (copy.Season && copy.Season->Management) copy.Rules = true;
+  if (copy.Season && !source.GetSchedule().IsAIMOn()) copy.Season->AIM = TAimRecordKind::None;
+  TOrganization* organization = nullptr;
+  source.ChangeWhole([&] {
+    organization = &target.CreateOrganization(copy.Name, copy.Abbreviation);
+    try {
+      FillCopy(source, *organization, copy);
+    } catch (...) {
+      target.RemoveOrganization(*organization);
+      throw;
+    }
+  });
+  return *organization;
 }
 
 }  // namespace storage

@@ -27,7 +27,7 @@ struct ROrganizationCopy {
 };
 
 // A new organization with the source's conferences, divisions and teams under their ids. On another disk the players
-// must have the same ids.
+// must have the same ids. When it throws, nothing of the copy is left.
 TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, ROrganizationCopy copy);
 
 }  // namespace storage

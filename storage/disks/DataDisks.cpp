@@ -1,6 +1,7 @@
 #include "storage/disks/DataDisks.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "platform/DataLock.h"
 #include "platform/Files.h"
@@ -12,9 +13,21 @@ namespace storage {
 
 TDataDiskCollection::TDataDiskCollection(TBaseballProfile& settings) : FSettings(settings) {
   for (const std::string& folder : platform::FindFiles(settings.GetDataFolder(), "*.WDD")) {
-    const auto profile = FindDataDiskProfile(settings, settings.GetDataFolder() / folder);
-    if (profile && !FindDataDiskByNumber(profile->Number)) OpenDataDisk(folder.substr(0, folder.find('.')));
+    try {
+      const auto profile = FindDataDiskProfile(settings, settings.GetDataFolder() / folder);
+      if (!profile || FindDataDiskByNumber(profile->Number)) continue;
+      platform::FindFiles(settings.GetDataFolder() / folder, "*");  // throws when it can't be listed
+      OpenDataDisk(folder.substr(0, folder.find('.')));
+    } catch (const platform::EFileError& error) {
+      FFailures.Keep(error);
+    }
   }
+}
+
+std::vector<std::string> TDataDiskCollection::TakeFailures(const TDataDisk* disk) {
+  std::vector<std::string> failures = FFailures.TakeUntold();
+  if (disk) std::ranges::move(disk->GetFailures().TakeUntold(), std::back_inserter(failures));
+  return failures;
 }
 
 TDataDisk* TDataDiskCollection::FindDataDiskByNumber(int number) const {
@@ -30,6 +43,7 @@ TDataDisk* TDataDiskCollection::FindDataDisk(std::string_view name) const {
 
 TTeam* TDataDiskCollection::FindTeam(const RTeamKey& key) const {
   const TDataDisk* disk = FindDataDisk(key.Disk);
+  if (disk) disk->CheckOrganization(key.Organization);
   const TOrganization* organization = disk ? disk->FindOrganization(key.Organization) : nullptr;
   return organization ? organization->FindTeam(key.Team) : nullptr;
 }

@@ -13,7 +13,7 @@ struct RTeamKey;
 class TTeam;
 
 // The installed data disks, by ascending number. A program has one such list; whoever refers to a disk, or to something
-// on it, ends before. Folders that the settings don't know aren't in it.
+// on it, ends before. Folders that the settings don't know aren't in it, nor those that can't be opened.
 class TDataDiskCollection {
 public:
   explicit TDataDiskCollection(TBaseballProfile& settings);
@@ -22,6 +22,9 @@ public:
   TDataDisk* FindDataDiskByNumber(int number) const;
   TDataDisk* FindDataDisk(std::string_view name) const;
   TTeam* FindTeam(const RTeamKey& key) const;
+
+  // What the user hasn't been told yet of disks that were left out, and of what was passed over on this one.
+  std::vector<std::string> TakeFailures(const TDataDisk* disk);
 
   // Takes up a disk that was installed meanwhile. One of the same number ends. None when the settings don't know it.
   TDataDisk* OpenDataDisk(std::string_view name);
@@ -36,6 +39,7 @@ public:
 private:
   TBaseballProfile& FSettings;
   std::vector<std::unique_ptr<TDataDisk>> FDisks;
+  TFailures FFailures;
 };
 
 }  // namespace storage

@@ -10,7 +10,7 @@
 #include "storage/files/Fingerprint.h"
 #include "storage/files/RecordFile.h"
 #include "storage/settings/Profile.h"
-#include "storage/teams/Player.h"
+#include "storage/teams/DataDisk.h"
 
 namespace fs = std::filesystem;
 
@@ -88,21 +88,32 @@ std::optional<TDDProfile> FindRegisteredDisk(const std::vector<TDDProfile>& prof
   return std::nullopt;
 }
 
+// Gives their number.
 template <class TRecord>
-void CopyRecords(platform::TSave& save, const fs::path& from, const fs::path& to) {
-  save.Write(to, TRecordFile<TRecord>(platform::GetDisk().Read(from), from).GetBytes());
+std::size_t CopyRecords(platform::TSave& save, const fs::path& from, const fs::path& to) {
+  const TRecordFile<TRecord> records(platform::GetDisk().Read(from), from);
+  save.Write(to, records.GetBytes());
+  return records.GetRecordCount();
 }
 
 // The season's own files. Some sources also have players that were worked over, and figures that not all seasons have.
-void CopySeason(platform::TSave& save, const RInstallOffer& offer, const fs::path& target) {
+// Gives the number of players.
+std::size_t CopySeasonFiles(platform::TSave& save, const RInstallOffer& offer, const fs::path& target) {
   const std::string extension = '.' + offer.Season.Extension;
   const fs::path newPlayers = offer.Source / "PLAYERS.DAT", extra = offer.Source / "XSTAT.DAT";
-  const bool hasNewPlayers = platform::GetDisk().Exists(newPlayers);
-  CopyRecords<RPlayerRecord>(save, hasNewPlayers ? newPlayers : offer.Source / ("PLAYERS" + extension),
-                             target / "PLAYERS.DAT");
+  const fs::path playerFile =
+      platform::GetDisk().Exists(newPlayers) ? newPlayers : offer.Source / ("PLAYERS" + extension);
+  const std::size_t players = CopyRecords<RPlayerRecord>(save, playerFile, target / "PLAYERS.DAT");
   CopyRecords<RPitchingRecord>(save, offer.Source / ("PSTAT" + extension), target / "PSTAT.DAT");
-  CopyRecords<RBattingRecord>(save, offer.Source / ("NSTAT" + extension), target / "NSTAT.DAT");
+  const std::size_t seasons =
+      CopyRecords<RBattingRecord>(save, offer.Source / ("NSTAT" + extension), target / "NSTAT.DAT");
   if (platform::GetDisk().Exists(extra)) CopyRecords<RExtraRecord>(save, extra, target / "XSTAT.DAT");
+  if (players > TDataDisk::PlayerLimit || players < seasons) {
+    throw platform::EFileError(
+        platform::TFileErrorKind::Damaged, playerFile,
+        players < seasons ? "Its end is cut off." : "It has more players than a data disk holds.");
+  }
+  return players;
 }
 
 }  // namespace
@@ -143,8 +154,11 @@ void InstallDataDisk(TBaseballProfile& settings, const RInstallOffer& offer) {
   const fs::path target = GetDiskFolder(settings, offer.Folder);
   platform::TDataLock lock;
   platform::TSave save(settings.GetDataFolder());
-  CopySeason(save, offer, target);
-  ConvertDosLeagues(save, {offer.Source, offer.Season, target, offer.Profile.has_value()});
+  if (!platform::FindFiles(target, "*").empty()) {
+    throw platform::EFileError(platform::TFileErrorKind::Other, target, "There is a folder of that name already.");
+  }
+  const std::size_t players = CopySeasonFiles(save, offer, target);
+  ConvertDosLeagues(save, {offer.Source, offer.Season, target, offer.Profile.has_value(), players});
   settings.Change(save, [&] {
     if (offer.Profile) return offer.Profile->Save(settings);
     RegisterDataDisk(settings, offer.Folder, offer.Description);

@@ -1,6 +1,7 @@
 #include "storage/disks/SaveDataDisk.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/DataLock.h"
 #include "storage/files/RecordFile.h"
@@ -23,10 +24,69 @@ public:
   explicit TChangedFile(const fs::path& file)
       : TRecordFile<TRecord>(platform::ReadIfPresent(file).value_or(platform::TBytes()), file), FFile(file) {}
 
+  // With the fields that the file has now, unless they were changed here.
+  TRecord Merge(const TRecord& before, const TRecord& mine, const TRecord& theirs) const {
+    const std::optional<TRecord> merged = MergeChanges(before, mine, theirs);
+    if (!merged) platform::ThrowConflict(FFile);
+    return *merged;
+  }
+
+  // Without an earlier version, or when the file has none, the record is written as it is.
+  void Change(std::size_t number, const TRecord* before, const TRecord& mine) {
+    const bool isMerged = before && number < this->GetRecordCount();
+    this->SetRecord(number, isMerged ? Merge(*before, mine, this->GetRecord(number)) : mine);
+  }
+
   void Save(platform::TSave& save) const { save.Write(FFile, this->GetBytes()); }
 
 private:
   fs::path FFile;
+};
+
+// The three files of the seasons that the cards were made from.
+class TChangedSeasons {
+public:
+  explicit TChangedSeasons(const fs::path& folder)
+      : FBatting(folder / "NSTAT.DAT"), FPitching(folder / "PSTAT.DAT"), FExtra(folder / "XSTAT.DAT") {}
+
+  // The files have no gaps: a player whom they lack gets his records, though he is unchanged.
+  void Fill(std::size_t number, const TSeasonStats& season) {
+    if (number >= FBatting.GetRecordCount()) ChangeBattingAndPitching(number, nullptr, season);
+    if (number >= FExtra.GetRecordCount()) FExtra.SetRecord(number, season.Extra);
+  }
+
+  void Change(std::size_t number, const TSeasonStats* before, const TSeasonStats& season) {
+    ChangeBattingAndPitching(number, before, season);
+    FExtra.Change(number, before ? &before->Extra : nullptr, season.Extra);
+  }
+
+  void Save(platform::TSave& save) const {
+    FBatting.Save(save);
+    FPitching.Save(save);
+    FExtra.Save(save);
+  }
+
+private:
+  // Where his pitching record lies is the file's business.
+  void ChangeBattingAndPitching(std::size_t number, const TSeasonStats* before, const TSeasonStats& season) {
+    std::size_t place = number < FBatting.GetRecordCount() ? FBatting.GetRecord(number).PitchingRecord : 0;
+    if (place == 0 || place > FPitching.GetRecordCount()) {
+      place = season.Pitching != RPitchingRecord() ? FPitching.GetRecordCount() + 1 : 0;
+    }
+    if (place != 0) FPitching.Change(place - 1, before ? &before->Pitching : nullptr, season.Pitching);
+
+    RBattingRecord batting = season.Batting;
+    if (before && number < FBatting.GetRecordCount()) {
+      batting.PitchingRecord = before->Batting.PitchingRecord;
+      batting = FBatting.Merge(before->Batting, batting, FBatting.GetRecord(number));
+    }
+    batting.PitchingRecord = static_cast<std::uint16_t>(place);
+    FBatting.SetRecord(number, batting);
+  }
+
+  TChangedFile<RBattingRecord> FBatting;
+  TChangedFile<RPitchingRecord> FPitching;
+  TChangedFile<RExtraRecord> FExtra;
 };
 
 // The organization's own comes first.
@@ -44,13 +104,15 @@ class TDataDiskSave {
 public:
   explicit TDataDiskSave(TDataDisk& disk) : FDisk(disk), FFolder(disk.GetFolder()), FSave(disk.FDataFolder) {}
 
-  void Run() {
+  void Run(const TMoreToSave& more) {
+    if (FDisk.FHadFolder && !platform::GetDisk().Exists(FFolder)) platform::ThrowConflict(FFolder);
     for (const fs::path& folder : FDisk.FDeletedFolders) FSave.Remove(folder);
     SavePlayers();
     SavePlayerSorts();
     for (const auto& organization : FDisk.FOrganizations) {
       if (organization->IsModified()) SaveOrganization(*organization);
     }
+    if (more) more(FSave);
     FSave.Commit();
     ClearMarks();
   }
@@ -58,7 +120,13 @@ public:
   void ChangeLineups(TTeam& team, const std::function<void(TLineupCollection&)>& change) {
     TLineupCollection lineups = team.LoadLineups();
     change(lineups);
-    SaveLineups(team, lineups);
+    try {
+      CheckIsStored(team, TComponentFile(team.GetOrganization().GetFolder()));
+      SaveLineups(team, lineups);
+    } catch (const platform::EFileError& error) {
+      if (error.GetKind() == platform::TFileErrorKind::Conflict) team.FLineups = {};
+      throw;
+    }
     FSave.Commit();
     team.FLineups.Committed();
     team.LoadLineups() = std::move(lineups);
@@ -69,7 +137,8 @@ private:
   void SaveSeasons();
   void SavePlayerSorts();
   void SaveOrganization(TOrganization& organization);
-  void SaveComponents(const TOrganization& organization);
+  void SaveComponents(const TOrganization& organization, TComponentFile& file);
+  static void CheckIsStored(const TBBComponent& component, const TComponentFile& file);
   void SaveTeam(TTeam& team);
   void SaveLineups(TTeam& team, const TLineupCollection& lineups);
   void ClearMarks();
@@ -84,45 +153,37 @@ void TDataDiskSave::SavePlayers() {
   if (FDisk.FChangedPlayers.empty() && platform::GetDisk().Exists(FFolder)) return;
   const fs::path file = FFolder / "PLAYERS.DAT";
   TChangedFile<RPlayerRecord> players(file);
-  if (players.GetRecordCount() != FDisk.FStoredPlayers) {
-    throw platform::EFileError(platform::TFileErrorKind::Other, file,
-                               "Another program has added players since it was read.");
-  }
-  for (const TPlayerId id : FDisk.FChangedPlayers) {
-    players.SetRecord(static_cast<std::size_t>(ToInt(id) - 1), FDisk.GetPlayerById(id)->GetRecord());
+  const std::size_t stored = FDisk.FStoredPlayers, inFile = players.GetRecordCount();
+  const bool haveBothAdded = inFile > stored && FDisk.FPlayers.size() > stored;
+  if (inFile < stored || haveBothAdded) platform::ThrowConflict(file);
+  for (const auto& [id, before] : FDisk.FChangedPlayers) {
+    const auto number = static_cast<std::size_t>(ToInt(id) - 1);
+    RPlayerRecord record = FDisk.GetPlayerById(id)->GetRecord();
+    if (number < stored) {
+      const auto theirs = FDisk.MakePlayer(id, players.GetRecord(number), nullptr);  // as it would be read
+      record = players.Merge(before.GetRecord(), record, theirs->GetRecord());
+    }
+    players.SetRecord(number, record);
   }
   players.Save(FSave);
   SaveSeasons();
 }
 
 void TDataDiskSave::SaveSeasons() {
-  const auto hasSeason = [this](TPlayerId id) { return FDisk.GetPlayerById(id)->GetSeasonStats() != nullptr; };
+  const auto hasSeason = [this](const auto& change) { return FDisk.GetPlayerById(change.first)->GetSeasonStats(); };
   if (std::ranges::none_of(FDisk.FChangedPlayers, hasSeason)) return;
 
-  TChangedFile<RBattingRecord> batting(FFolder / "NSTAT.DAT");
-  TChangedFile<RPitchingRecord> pitching(FFolder / "PSTAT.DAT");
-  TChangedFile<RExtraRecord> extra(FFolder / "XSTAT.DAT");
+  TChangedSeasons seasons(FFolder);
   for (std::size_t number = 0; number < FDisk.FPlayers.size(); ++number) {
-    const TPlayer& player = *FDisk.FPlayers[number];
-    const TSeasonStats season = player.GetSeasonStats() ? *player.GetSeasonStats() : TSeasonStats();
-    const bool isChanged = FDisk.FChangedPlayers.contains(player.GetId()) && player.GetSeasonStats();
-    const bool isInFile = number < batting.GetRecordCount();
-    if (isChanged || !isInFile) {
-      RBattingRecord record = season.Batting;
-      record.PitchingRecord = isInFile ? batting.GetRecord(number).PitchingRecord : 0;
-      const bool hasRecord = record.PitchingRecord != 0 && record.PitchingRecord <= pitching.GetRecordCount();
-      if (!hasRecord) {
-        const bool hasPitched = season.Pitching != RPitchingRecord();
-        record.PitchingRecord = static_cast<std::uint16_t>(hasPitched ? pitching.GetRecordCount() + 1 : 0);
-      }
-      if (record.PitchingRecord != 0) pitching.SetRecord(record.PitchingRecord - 1u, season.Pitching);
-      batting.SetRecord(number, record);
+    const TSeasonStats* season = FDisk.FPlayers[number]->GetSeasonStats();
+    const auto before = FDisk.FChangedPlayers.find(FDisk.FPlayers[number]->GetId());
+    if (season && before != FDisk.FChangedPlayers.end()) {
+      seasons.Change(number, number < FDisk.FStoredPlayers ? before->second.GetSeasonStats() : nullptr, *season);
+    } else {
+      seasons.Fill(number, season ? *season : TSeasonStats());
     }
-    if (isChanged || number >= extra.GetRecordCount()) extra.SetRecord(number, season.Extra);
   }
-  batting.Save(FSave);
-  pitching.Save(FSave);
-  extra.Save(FSave);
+  seasons.Save(FSave);
 }
 
 void TDataDiskSave::SavePlayerSorts() {
@@ -134,11 +195,15 @@ void TDataDiskSave::SavePlayerSorts() {
 }
 
 void TDataDiskSave::SaveOrganization(TOrganization& organization) {
+  TComponentFile components(organization.GetFolder());
+  CheckIsStored(organization, components);
   organization.FFiles.Save(FSave);
   for (const auto& team : organization.GetTeams()) {
-    if (team->IsModified()) SaveTeam(*team);
+    if (!team->IsModified()) continue;
+    CheckIsStored(*team, components);
+    SaveTeam(*team);
   }
-  SaveComponents(organization);
+  SaveComponents(organization, components);
   if (organization.FSchedule) organization.FSchedule->Save(FSave);
   if (organization.FStatistics) organization.FStatistics->Save(FSave);
 }
@@ -158,24 +223,34 @@ void TDataDiskSave::SaveLineups(TTeam& team, const TLineupCollection& lineups) {
   team.FLineups.Save(FSave, team.GetFileName("LU"), writer.TakeBytes());
 }
 
-void TDataDiskSave::SaveComponents(const TOrganization& organization) {
-  TComponentFile file(organization.GetFolder());
-  const std::vector<RComponentRecord> records = GetRecords(organization);
+// What was read must still be there, and the id of what is new still be free.
+void TDataDiskSave::CheckIsStored(const TBBComponent& component, const TComponentFile& file) {
+  const TOrganization& organization = component.GetOrganization();
+  const auto number = file.FindKey(component.GetRecord());
+  const bool isThere = number && file.GetRecord(*number).Kind == component.GetKind();
+  if (organization.FStored.contains(component.GetId()) ? !isThere : number.has_value()) {
+    platform::ThrowConflict(organization.GetFolder() / "ORG.DAT");
+  }
+}
+
+void TDataDiskSave::SaveComponents(const TOrganization& organization, TComponentFile& file) {
+  const fs::path path = organization.GetFolder() / "ORG.DAT";
   for (const auto& [id, stored] : organization.FStored) {
     const auto number = file.FindKey(stored);
-    if (number && !std::ranges::count(records, id, &RComponentRecord::Id)) file.DeleteRecord(*number);
+    if (!number || organization.FindComponent(id)) continue;
+    if (ToRecordBytes(file.GetRecord(*number)) != ToRecordBytes(stored)) platform::ThrowConflict(path);
+    file.DeleteRecord(*number);
   }
-  for (const RComponentRecord& record : records) {
+  for (const RComponentRecord& record : GetRecords(organization)) {
     const auto stored = organization.FStored.find(record.Id);
     if (stored != organization.FStored.end() && stored->second == record) continue;
-    const auto number = file.FindKey(record);
-    if (!number) {
-      file.AddRecord(record);
-    } else if (stored != organization.FStored.end()) {
-      file.UpdateRecord(*number, stored->second, record);
+    CheckIsStored(*organization.FindComponent(record.Id), file);
+    if (const auto number = file.FindKey(record)) {
+      const auto merged = MergeChanges(stored->second, record, file.GetRecord(*number));
+      if (!merged) platform::ThrowConflict(path);
+      file.UpdateRecord(*number, *merged);
     } else {
-      throw platform::EFileError(platform::TFileErrorKind::Other, organization.GetFolder(),
-                                 "Another program has added to it since it was read.");
+      file.AddRecord(record);
     }
   }
   file.Save(FSave);
@@ -187,9 +262,9 @@ void TDataDiskSave::ClearMarks() {
     organization->FStored.clear();
     for (const RComponentRecord& record : GetRecords(*organization)) organization->FStored.emplace(record.Id, record);
     for (const auto& team : organization->GetTeams()) {
+      if (!std::exchange(team->FModified, false)) continue;
       team->FRoster.Committed();
       team->FLineups.Committed();
-      team->FModified = false;
     }
     organization->FFiles.Saved();
     if (organization->FSchedule) organization->FSchedule->Saved();
@@ -200,13 +275,14 @@ void TDataDiskSave::ClearMarks() {
   FDisk.FStoredPlayers = FDisk.FPlayers.size();
   FDisk.FChangedPlayers.clear();
   FDisk.FDeletedFolders.clear();
+  FDisk.FHadFolder = true;
   FDisk.FModified = false;
 }
 
-void SaveDataDisk(TDataDisk& disk) {
-  if (!disk.IsModified()) return;
+void SaveDataDisk(TDataDisk& disk, const TMoreToSave& more) {
+  if (!disk.IsModified() && !more) return;
   platform::TDataLock lock;
-  TDataDiskSave(disk).Run();
+  TDataDiskSave(disk).Run(more);
 }
 
 void ChangeSavedLineups(TTeam& team, const std::function<void(TLineupCollection&)>& change) {

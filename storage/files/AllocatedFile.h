@@ -18,6 +18,7 @@ public:
   TAllocatedFile(platform::TBytes bytes, std::size_t recordSize, const std::filesystem::path& file);
 
   std::vector<int> GetNumbers() const;
+  int GetEnd() const { return static_cast<int>(FInUse.size()); }  // the first number beyond the file
   std::span<const std::uint8_t> GetRecord(int number) const;
 
   int AddRecord(std::span<const std::uint8_t> record);  // gives its number

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <cstdint>
@@ -29,6 +30,13 @@ public:
       }
     }
     return *this;
+  }
+  // For figures that are only shown. Whatever a damaged file holds, a sum of a hundred of these fits an int.
+  void AddClamped(const TCounters& other) {
+    constexpr std::int64_t most = 9'999'999;
+    for (std::size_t i = 0; i < Count; ++i) {
+      FValues[i] = static_cast<std::int32_t>(std::clamp(std::int64_t{FValues[i]} + other.FValues[i], {}, most));
+    }
   }
   bool operator==(const TCounters&) const = default;
 

@@ -17,6 +17,8 @@ std::filesystem::path GetIndexFile(std::filesystem::path file, std::size_t index
 TDataGroupFile::TDataGroupFile(std::optional<platform::TBytes> content, std::filesystem::path file,
                                std::size_t recordSize, std::vector<RIndexForm> forms)
     : FFile(std::move(file)),
+      FRecordSize(recordSize),
+      FRead(std::make_shared<const std::optional<platform::TBytes>>(content)),
       FData(content ? TAllocatedFile(std::move(*content), recordSize, FFile) : TAllocatedFile(recordSize)) {
   for (RIndexForm& form : forms) {
     std::vector<int> order = FData.GetNumbers();
@@ -27,6 +29,25 @@ TDataGroupFile::TDataGroupFile(std::optional<platform::TBytes> content, std::fil
       order.erase(unreachable.begin(), unreachable.end());
     }
     FIndexes.push_back({std::move(form), std::move(order)});
+  }
+}
+
+TDataGroupFile::TDataGroupFile(const TReadFile& read, const std::filesystem::path& file, std::size_t recordSize,
+                               std::vector<RIndexForm> forms)
+    : TDataGroupFile(read(file), file, recordSize, std::move(forms)) {
+  if (*FRead && !FIndexes.empty()) CheckLength(read);
+}
+
+// When the record is there under another number, it is the index that is wrong.
+void TDataGroupFile::CheckLength(const TReadFile& read) const {
+  std::optional<platform::TBytes> index;
+  try {
+    index = read(GetIndexFile(FFile, 0));
+  } catch (const platform::EFileError&) {  // the records do without it
+  }
+  if (!index) return;
+  for (const platform::TBytes& key : FindKeysFrom(FData.GetEnd(), FIndexes[0].Form, std::move(*index), FRecordSize)) {
+    if (!Find(key, 0)) throw platform::EFileError(platform::TFileErrorKind::Damaged, FFile, "Its end is cut off.");
   }
 }
 
@@ -90,6 +111,48 @@ void TDataGroupFile::Save(platform::TSave& save) const {
     std::vector<RIndexEntry> entries;
     for (const int number : FIndexes[index].Order) entries.push_back({number, GetBytes(number)});
     save.Write(GetIndexFile(FFile, index), MakeIndexFile(FIndexes[index].Form, std::move(entries)));
+  }
+}
+
+void TDataGroupFile::SaveChanges(platform::TSave& save) const {
+  const std::optional<platform::TBytes> now = save.Read(FFile);
+  if (now == *FRead) return Save(save);
+  if (!now) platform::ThrowConflict(FFile);
+  const TReadFile read = [&save](const std::filesystem::path& file) { return save.Read(file); };
+  TDataGroupFile theirs(read, FFile, FRecordSize, GetForms());
+  theirs.TakeChanges(TDataGroupFile(*FRead, FFile, FRecordSize, GetForms()), *this);
+  theirs.Save(save);
+}
+
+void TDataGroupFile::Saved() {
+  FRead = std::make_shared<const std::optional<platform::TBytes>>(FData.GetBytes());
+}
+
+std::vector<RIndexForm> TDataGroupFile::GetForms() const {
+  std::vector<RIndexForm> forms;
+  for (const RIndex& index : FIndexes) forms.push_back(index.Form);
+  return forms;
+}
+
+std::optional<platform::TBytes> TDataGroupFile::FindBytes(TRecordBytes key) const {
+  const auto number = Find(key, 0);
+  if (!number) return std::nullopt;
+  const TRecordBytes record = GetBytes(*number);
+  return platform::TBytes(record.begin(), record.end());
+}
+
+void TDataGroupFile::TakeChanges(const TDataGroupFile& before, const TDataGroupFile& changed) {
+  const auto take = [&](TRecordBytes key) {
+    const auto old = before.FindBytes(key), record = changed.FindBytes(key);
+    if (record == old) return;
+    if (FindBytes(key) != old) platform::ThrowConflict(FFile);
+    if (!record) return DeleteRecord(*Find(key, 0));
+    if (old) return Update(*Find(key, 0), *record);
+    Add(*record);
+  };
+  for (const int number : changed.GetOrder()) take(changed.GetBytes(number));
+  for (const int number : before.GetOrder()) {
+    if (!changed.Find(before.GetBytes(number), 0)) take(before.GetBytes(number));
   }
 }
 

@@ -3,6 +3,8 @@
 #include <cstddef>
 #include <cstdint>
 #include <filesystem>
+#include <functional>
+#include <memory>
 #include <optional>
 #include <span>
 #include <utility>
@@ -10,6 +12,7 @@
 
 #include "platform/Files.h"
 #include "storage/files/AllocatedFile.h"
+#include "storage/files/FolderFiles.h"
 #include "storage/files/IndexFile.h"
 #include "storage/files/Record.h"
 
@@ -29,11 +32,19 @@ public:
 
   // Adds the data file and its index files to a save.
   void Save(platform::TSave& save) const;
+  // The same, but records that another program has changed since they were read stay. One that both have changed is a
+  // conflict.
+  void SaveChanges(platform::TSave& save) const;
+  void Saved();  // what is changed from now on counts as a change
 
 protected:
   using TRecordBytes = std::span<const std::uint8_t>;
 
+  using TReadFile = std::function<std::optional<platform::TBytes>(const std::filesystem::path&)>;
+
   TDataGroupFile(std::optional<platform::TBytes> content, std::filesystem::path file, std::size_t recordSize,
+                 std::vector<RIndexForm> forms);
+  TDataGroupFile(const TReadFile& read, const std::filesystem::path& file, std::size_t recordSize,
                  std::vector<RIndexForm> forms);
 
   TRecordBytes GetBytes(int number) const { return FData.GetRecord(number); }
@@ -50,8 +61,14 @@ private:
   using TPlace = std::vector<int>::const_iterator;
 
   TPlace FindPlace(const RIndex& index, TRecordBytes key, int number) const;
+  void CheckLength(const TReadFile& read) const;
+  std::vector<RIndexForm> GetForms() const;
+  std::optional<platform::TBytes> FindBytes(TRecordBytes key) const;
+  void TakeChanges(const TDataGroupFile& before, const TDataGroupFile& changed);
 
   std::filesystem::path FFile;
+  std::size_t FRecordSize;
+  std::shared_ptr<const std::optional<platform::TBytes>> FRead;  // the data file as it was read or last saved
   TAllocatedFile FData;
   std::vector<RIndex> FIndexes;
 };
@@ -59,6 +76,7 @@ private:
 // Records that are found by their keys, whole in memory: a data file that uses the places of deleted records again, and
 // beside it one index file for each order (.I00 to .I99). The indexes follow from the records: they are made anew when
 // a group is read, whatever became of their files, and are written for those who search the files themselves.
+// A sound index file only tells that the data file was cut off, by naming records beyond its end.
 //
 // Record numbers run from 1; one that names no record throws. A key is given as a record with its key fields set.
 template <class TRecord>
@@ -67,7 +85,13 @@ public:
   // A file that isn't there reads as an empty group. What can't be read throws.
   TDataGroup(std::filesystem::path file, std::vector<RIndexForm> indexes,
              platform::TFileSystem& files = platform::GetDisk())
-      : TDataGroup(platform::ReadIfPresent(file, files), file, std::move(indexes)) {}
+      : TDataGroupFile([&files](const std::filesystem::path& path) { return platform::ReadIfPresent(path, files); },
+                       file, TRecord::Size, std::move(indexes)) {}
+
+  // The same as the next save will leave it. The caller holds the lock.
+  TDataGroup(const TFolderFiles& folder, std::string_view file, std::vector<RIndexForm> indexes)
+      : TDataGroupFile([&folder](const std::filesystem::path& path) { return folder.Peek(path.filename().string()); },
+                       folder.GetPath(file), TRecord::Size, std::move(indexes)) {}
 
   // The same from what was read elsewhere.
   TDataGroup(std::optional<platform::TBytes> content, std::filesystem::path file, std::vector<RIndexForm> indexes)
@@ -76,37 +100,23 @@ public:
   TRecord GetRecord(int number) const { return ReadRecord<TRecord>(GetBytes(number)); }
 
   // The record with this key.
-  std::optional<int> FindKey(const TRecord& key, std::size_t index = 0) const { return Find(ToBytes(key), index); }
+  std::optional<int> FindKey(const TRecord& key, std::size_t index = 0) const {
+    return Find(ToRecordBytes(key), index);
+  }
   // The first one whose key isn't less.
   std::optional<int> FindNearest(const TRecord& key, std::size_t index = 0) const {
-    return FindFrom(ToBytes(key), index);
+    return FindFrom(ToRecordBytes(key), index);
   }
 
   // Gives its number. A key that is taken throws, unless the index allows duplicates.
-  int AddRecord(const TRecord& record) { return Add(ToBytes(record)); }
+  int AddRecord(const TRecord& record) { return Add(ToRecordBytes(record)); }
 
   // Throws when its key is another one than before. Bytes that TRecord has no name for stay as they are.
   void UpdateRecord(int number, const TRecord& record) {
-    Update(number, [&](std::span<std::uint8_t> bytes) { WriteRecord(record, bytes); });
-  }
-  // The same, but only the fields that differ from an earlier version.
-  void UpdateRecord(int number, const TRecord& before, const TRecord& record) {
-    Update(number, [&](std::span<std::uint8_t> bytes) { WriteChanges(before, record, bytes); });
-  }
-
-private:
-  template <class TWrite>
-  void Update(int number, TWrite write) {
     const auto old = GetBytes(number);
     platform::TBytes bytes(old.begin(), old.end());
-    write(bytes);
-    TDataGroupFile::Update(number, bytes);
-  }
-
-  static platform::TBytes ToBytes(const TRecord& record) {
-    platform::TBytes bytes(TRecord::Size);
     WriteRecord(record, bytes);
-    return bytes;
+    Update(number, bytes);
   }
 };
 

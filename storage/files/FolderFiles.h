@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,6 +14,9 @@
 namespace storage {
 
 // The files of a folder as the next save will leave them. Names are without the folder, in any letter case.
+//
+// A file that another program changes is a conflict for the save: one that is written, from when it was last read here;
+// one that wasn't read, or is removed, from when it was marked.
 class TFolderFiles {
 public:
   explicit TFolderFiles(std::filesystem::path folder) : FFolder(std::move(folder)) {}
@@ -19,16 +24,22 @@ public:
   std::filesystem::path GetPath(std::string_view file) const { return FFolder / file; }
   std::vector<std::string> Find(std::string_view pattern) const;  // an old-style one; in capitals, sorted
   std::optional<platform::TBytes> Read(std::string_view file) const;
+  std::optional<platform::TBytes> Peek(std::string_view file) const;  // for those who save the file themselves
 
   void Write(std::string_view file, platform::TBytes content);
   void Remove(std::string_view pattern);
 
   void Save(platform::TSave& save) const;
-  void Saved() { FChanges.clear(); }
+  void Saved();
 
 private:
+  using TVersion = std::optional<std::uint64_t>;  // a checksum; none: there is no file
+
+  void NoteVersion(const std::string& file);
+
   std::filesystem::path FFolder;
-  std::map<std::string, std::optional<platform::TBytes>> FChanges;  // no content: to be removed
+  std::map<std::string, std::shared_ptr<const platform::TBytes>> FChanges;  // no content: to be removed
+  mutable std::map<std::string, TVersion> FVersions;                        // on the disk, when they were last seen
 };
 
 }  // namespace storage

@@ -1,6 +1,7 @@
 #include "storage/files/IndexFile.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <string>
 #include <utility>
 
@@ -61,13 +62,27 @@ int CompareParts(const RKeyPart& part, TRecordBytes left, TRecordBytes right) {
   }
 }
 
+constexpr std::size_t NodeHeaderSize = 6, RootPlace = 5;
+
+std::size_t GetKeySize(const RIndexForm& form) {
+  std::size_t size = 0;
+  for (const RKeyPart& part : form.Parts) size += GetSize(part);
+  return size;
+}
+
+// A record's number, the node with the keys behind it, and its key.
+std::size_t GetEntrySize(const RIndexForm& form) {
+  return 8 + GetKeySize(form);
+}
+
+std::size_t GetNodeSize(const RIndexForm& form) {
+  return NodeHeaderSize + static_cast<std::size_t>(form.KeysPerNode) * GetEntrySize(form);
+}
+
 class TIndexWriter {
 public:
   explicit TIndexWriter(const RIndexForm& form)
-      : FForm(form),
-        FKeySize(GetKeySize(form)),
-        FNode(NodeHeaderSize + static_cast<std::size_t>(form.KeysPerNode) * GetEntrySize()),
-        FFile(FNode.size()) {}
+      : FForm(form), FKeySize(GetKeySize(form)), FNode(GetNodeSize(form)), FFile(FNode.size()) {}
 
   // From the leaves up: each level spreads its keys evenly over as few nodes as hold them, and the keys between two
   // nodes are the level above. A level has one more child than it has keys.
@@ -93,22 +108,13 @@ public:
   }
 
 private:
-  static constexpr std::size_t NodeHeaderSize = 6;
-
-  static std::size_t GetKeySize(const RIndexForm& form) {
-    std::size_t size = 0;
-    for (const RKeyPart& part : form.Parts) size += GetSize(part);
-    return size;
-  }
-  std::size_t GetEntrySize() const { return FKeySize + 8; }
-
   const platform::TBytes& MakeHeader(int root) {
     std::ranges::fill(FNode, std::uint8_t{0});
     const codec::TWriter header(FNode);
     header.U16(0, FForm.KeysPerNode);
     header.U8(2, FForm.Duplicates);
     header.U16(3, FKeySize);
-    header.I32(5, root);
+    header.I32(RootPlace, root);
     header.U16(9, FForm.Parts.size());
     std::size_t at = 11;
     for (const RKeyPart& part : FForm.Parts) {
@@ -130,7 +136,7 @@ private:
       node.I32(at, key.Number);
       node.I32(at + 4, *++children);
       WriteKey(key.Record, &FNode[at + 8]);
-      at += GetEntrySize();
+      at += GetEntrySize(FForm);
     }
     return FFile.AddRecord(FNode);
   }
@@ -145,6 +151,64 @@ private:
   TAllocatedFile FFile;
 };
 
+// Goes through a stored tree in the order of its keys. Whatever is wrong with it throws.
+class TIndexReader {
+public:
+  TIndexReader(const RIndexForm& form, platform::TBytes bytes, std::size_t recordSize)
+      : FForm(form), FFile(std::move(bytes), GetNodeSize(form), {}), FKey(recordSize) {}
+
+  std::vector<platform::TBytes> FindKeysFrom(int first) {
+    constexpr int header = 1;
+    FFirst = first;
+    ReadNode(GetInteger(FFile.GetRecord(header), RootPlace), 0);
+    return std::move(FFound);
+  }
+
+private:
+  static int GetInteger(TRecordBytes node, std::size_t at) {
+    int number = 0;
+    codec::TReader(node).I32(at, number);
+    return number;
+  }
+
+  static void Require(bool condition) {
+    if (!condition) throw std::runtime_error("An index file is damaged.");
+  }
+
+  // A node that is reached twice breaks the order of the keys.
+  void ReadNode(int number, int depth) {
+    constexpr int deepest = 16;
+    if (number == 0) return;
+    const TRecordBytes node = FFile.GetRecord(number);
+    int count = 0;
+    codec::TReader(node).U16(0, count);
+    Require(depth < deepest && count >= 1 && count <= FForm.KeysPerNode);
+    ReadNode(GetInteger(node, 2), depth + 1);
+    for (std::size_t at = NodeHeaderSize; count > 0; --count, at += GetEntrySize(FForm)) {
+      ReadKey(node.subspan(at + 8), GetInteger(node, at));
+      ReadNode(GetInteger(node, at + 4), depth + 1);
+    }
+  }
+
+  void ReadKey(TRecordBytes key, int number) {
+    for (const RKeyPart& part : FForm.Parts) {
+      std::ranges::copy(key.first(GetSize(part)), FKey.begin() + part.At);
+      key = key.subspan(GetSize(part));
+    }
+    const int order = FLastKey.empty() ? -1 : CompareKeys(FForm, FLastKey, FKey);
+    Require(order < 0 || (order == 0 && FForm.Duplicates && FLastNumber < number));
+    FLastKey = FKey;
+    FLastNumber = number;
+    if (number >= FFirst) FFound.push_back(FKey);
+  }
+
+  const RIndexForm& FForm;
+  const TAllocatedFile FFile;
+  platform::TBytes FKey, FLastKey;
+  int FFirst = 0, FLastNumber = 0;
+  std::vector<platform::TBytes> FFound;
+};
+
 }  // namespace
 
 int CompareKeys(const RIndexForm& form, TRecordBytes left, TRecordBytes right) {
@@ -156,6 +220,15 @@ int CompareKeys(const RIndexForm& form, TRecordBytes left, TRecordBytes right) {
 
 platform::TBytes MakeIndexFile(const RIndexForm& form, std::vector<RIndexEntry> order) {
   return TIndexWriter(form).Write(std::move(order));
+}
+
+std::vector<platform::TBytes> FindKeysFrom(int first, const RIndexForm& form, platform::TBytes indexFile,
+                                           std::size_t recordSize) {
+  try {
+    return TIndexReader(form, std::move(indexFile), recordSize).FindKeysFrom(first);
+  } catch (const std::exception&) {
+    return {};
+  }
 }
 
 }  // namespace storage

@@ -39,4 +39,9 @@ struct RIndexEntry {
 // at least half full.
 platform::TBytes MakeIndexFile(const RIndexForm& form, std::vector<RIndexEntry> order);
 
+// The keys that an index file has for the records from number `first` on, each as a record with its key fields set. A
+// damaged file has none.
+std::vector<platform::TBytes> FindKeysFrom(int first, const RIndexForm& form, platform::TBytes indexFile,
+                                           std::size_t recordSize);
+
 }  // namespace storage

@@ -4,6 +4,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -128,11 +129,13 @@ private:
   std::span<std::uint8_t> FBytes;
 };
 
-// Writes the fields in which two versions of a record differ, given as their bytes.
-class TChangeWriter {
+// Takes the fields in which my version of a record differs from an earlier one into somebody else's. All are given as
+// their bytes.
+class TMerger {
 public:
   using TBytes = std::span<const std::uint8_t>;
-  TChangeWriter(TBytes before, TBytes now, std::span<std::uint8_t> bytes) : FBefore(before), FNow(now), FBytes(bytes) {}
+  TMerger(TBytes before, TBytes mine, std::span<std::uint8_t> theirs, bool& hasConflict)
+      : FBefore(before), FMine(mine), FTheirs(theirs), FHasConflict(hasConflict) {}
 
   void U8(std::size_t at, const auto&) const { Field(at, 1); }
   void I8(std::size_t at, const auto&) const { Field(at, 1); }
@@ -147,15 +150,23 @@ public:
   void Bytes(std::size_t at, const std::array<std::uint8_t, N>&) const {
     Field(at, N);
   }
-
-private:
-  void Field(std::size_t at, std::size_t size) const {
-    const TBytes now = FNow.subspan(at, size);
-    if (!std::ranges::equal(now, FBefore.subspan(at, size))) std::ranges::copy(now, FBytes.subspan(at, size).begin());
+  template <class TPart>
+  void Part(std::size_t at, const TPart& part) const {
+    TPart::Fields(TMerger(FBefore.subspan(at), FMine.subspan(at), FTheirs.subspan(at), FHasConflict), part);
   }
 
-  TBytes FBefore, FNow;
-  std::span<std::uint8_t> FBytes;
+private:
+  // The same new value on both sides is a conflict, too: each may have counted another win.
+  void Field(std::size_t at, std::size_t size) const {
+    const TBytes before = FBefore.subspan(at, size), mine = FMine.subspan(at, size);
+    if (std::ranges::equal(mine, before)) return;
+    if (!std::ranges::equal(FTheirs.subspan(at, size), before)) FHasConflict = true;
+    std::ranges::copy(mine, FTheirs.subspan(at, size).begin());
+  }
+
+  TBytes FBefore, FMine;
+  std::span<std::uint8_t> FTheirs;
+  bool& FHasConflict;
 };
 
 }  // namespace codec
@@ -174,13 +185,21 @@ void WriteRecord(const TRecord& record, std::span<std::uint8_t> bytes) {
   TRecord::Fields(codec::TWriter(bytes.first(TRecord::Size)), record);
 }
 
-// Over bytes that somebody else has changed meanwhile: his other fields stay.
 template <class TRecord>
-void WriteChanges(const TRecord& before, const TRecord& now, std::span<std::uint8_t> bytes) {
-  std::array<std::uint8_t, TRecord::Size> bytesBefore{}, bytesNow{};
-  WriteRecord(before, bytesBefore);
-  WriteRecord(now, bytesNow);
-  TRecord::Fields(codec::TChangeWriter(bytesBefore, bytesNow, bytes.first(TRecord::Size)), now);
+std::array<std::uint8_t, TRecord::Size> ToRecordBytes(const TRecord& record) {
+  std::array<std::uint8_t, TRecord::Size> bytes{};
+  WriteRecord(record, bytes);
+  return bytes;
+}
+
+// Two programs have read the same record and changed it: the version with the changes of both. None when they have
+// changed the same field.
+template <class TRecord>
+std::optional<TRecord> MergeChanges(const TRecord& before, const TRecord& mine, const TRecord& theirs) {
+  auto merged = ToRecordBytes(theirs);
+  bool hasConflict = false;
+  TRecord::Fields(codec::TMerger(ToRecordBytes(before), ToRecordBytes(mine), merged, hasConflict), mine);
+  return hasConflict ? std::nullopt : std::optional(ReadRecord<TRecord>(merged));
 }
 
 }  // namespace storage

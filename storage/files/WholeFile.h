@@ -19,10 +19,7 @@ public:
   void Save(platform::TSave& save, const std::filesystem::path& file, platform::TBytes bytes) {
     FSaved.reset();
     if (bytes == FBytes) return;
-    if (platform::ReadIfPresent(file) != FBytes) {
-      throw platform::EFileError(platform::TFileErrorKind::Other, file,
-                                 "Another program has changed it since it was read.");
-    }
+    if (platform::ReadIfPresent(file) != FBytes) platform::ThrowConflict(file);
     save.Write(file, bytes);
     FSaved = std::move(bytes);
   }

@@ -14,8 +14,7 @@ using TInnings = std::vector<TInningStats>;
 
 // A boxscore and the season's records keep their counts in the same order, but for those that flags stand for.
 void Copy(const RPlayerGameRecord& line, std::size_t from, std::span<std::int32_t> counts) {
-  std::array<std::uint8_t, RPlayerGameRecord::Size> bytes{};
-  WriteRecord(line, bytes);
+  const auto bytes = ToRecordBytes(line);
   std::ranges::copy(std::span(bytes).subspan(from, counts.size()), counts.begin());
 }
 
@@ -270,15 +269,20 @@ private:
 }  // namespace
 
 void AddGame(TOrganization& organization, const TBoxscore& boxscore) {
-  // All that can fail comes first: a game is added whole.
   const auto visitors = GetPlayerGames(boxscore.Visitors), home = GetPlayerGames(boxscore.Home);
   TStatistics& statistics = organization.GetStatistics();
   statistics.Open();
-  organization.MarkModified();
-  for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    TSideOfGame game(statistics, boxscore, side);
-    for (const RPlayerGame& player : side == TSide::Visitors ? visitors : home) game.AddPlayer(player);
-    game.AddTeam();
+  const auto undo = statistics.MakeUndo();
+  try {
+    for (const TSide side : {TSide::Visitors, TSide::Home}) {
+      TSideOfGame game(statistics, boxscore, side);
+      for (const RPlayerGame& player : side == TSide::Visitors ? visitors : home) game.AddPlayer(player);
+      game.AddTeam();
+    }
+    organization.MarkModified();
+  } catch (...) {
+    undo();
+    throw;
   }
 }
 

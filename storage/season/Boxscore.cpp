@@ -107,12 +107,29 @@ std::unique_ptr<TDataDisk> OpenOther(TObjReader& stream, const std::string& name
   }
 }
 
+void CheckStints(TObjReader& stream, const TPlayerStats& player) {
+  bool hasPitched = false;
+  const auto check = [&](const RPlayerGameRecord& untilThen) {
+    if (untilThen.Position > TPosition::DesignatedHitter) stream.Refuse("A player has a position that doesn't exist.");
+    hasPitched = hasPitched || untilThen.Position == TPosition::Pitcher;
+    if (hasPitched && !untilThen.Is(TGameFlag::Started) && !untilThen.Is(TGameFlag::Relieved)) {
+      stream.Refuse("A pitcher neither started nor relieved.");
+    }
+  };
+  for (const TPlayerStats::RStint& stint : player.GetStints()) check(stint.Record);
+  check(player.Now.Record);
+}
+
 TTeamBoxscore Restore(TObjReader& stream, RStoredTeam stored, const TDataDisk& given) {
   const auto other = OpenOther(stream, stored.Key.Disk, given);
   const TDataDisk& disk = other ? *other : given;
+  disk.CheckOrganization(stored.Key.Organization);
   const TOrganization* organization = disk.FindOrganization(stored.Key.Organization);
   const TTeam* team = organization ? organization->FindTeam(stored.Key.Team) : nullptr;
   if (!team) stream.Refuse("One of its teams is no longer on data disk " + stored.Key.Disk + ".");
+  for (const auto& player : stored.Stats.Players) {
+    if (player) CheckStints(stream, *player);
+  }
 
   TTeamBoxscore restored{.Key = std::move(stored.Key),
                          .Team = team->GetRecord(),

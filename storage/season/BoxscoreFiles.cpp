@@ -6,6 +6,7 @@
 #include <tuple>
 #include <utility>
 
+#include "platform/DataLock.h"
 #include "storage/files/ObjectStream.h"
 #include "storage/season/Schedule.h"
 
@@ -118,6 +119,7 @@ std::optional<TBoxscore> LoadUnscheduledGame(const TOrganization& organization, 
 
 std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report, const TBoxscore& boxscore) {
   if (organization.GetSchedule().IsAIMOn()) return {};
+  const platform::TDataLock lock;  // the name is still free when it is marked
   int number = 0;
   for (const std::string& file : FindUnscheduledFiles(organization)) {
     number = std::max(number, GetUnscheduledNumber(file));

@@ -1,5 +1,6 @@
 #include "storage/season/InjuryFile.h"
 
+#include "platform/DataLock.h"
 #include "storage/files/RecordFile.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/DataDisk.h"
@@ -21,7 +22,8 @@ TRecordFile<RInjury> ReadInjuries(const TOrganization& organization) {
 TAPMManager::TFile TAPMManager::ReadFile() const {
   const TFolderFiles& files = FSchedule.GetOrganization().GetFiles();
   const RIndexForm byKindAndPlayer{.Parts = {{.At = 2, .Type = TKeyType::Byte}, {.At = 0}}};
-  return {files.Read(StatusFile), files.GetPath(StatusFile), std::vector{byKindAndPlayer}};
+  const platform::TDataLock lock;
+  return {files, StatusFile, std::vector{byKindAndPlayer}};
 }
 
 const TAPMManager::TFile& TAPMManager::Load() const {
@@ -126,16 +128,25 @@ void TAPMManager::CopyTo(TAPMManager& target, TAimRecordKind kind) const {
   }
 }
 
+// An empty file is begun with them.
+TAPMManager::TFile TAPMManager::WithInitialRecords(TFile file) const {
+  if (!file.GetOrder().empty()) return file;
+  for (const auto& player : FSchedule.GetOrganization().GetDataDisk().GetPlayers()) {
+    file.AddRecord(APMInitRecord(*player, FSchedule.GetSeasonSettings()));
+  }
+  return file;
+}
+
 void TAPMManager::Save(platform::TSave& save) const {
   if (FChanges.empty()) return;
-  TFile file = ReadFile();
-  if (file.GetOrder().empty()) {
-    for (const auto& player : FSchedule.GetOrganization().GetDataDisk().GetPlayers()) {
-      file.AddRecord(APMInitRecord(*player, FSchedule.GetSeasonSettings()));
-    }
-  }
+  const TFile before = WithInitialRecords(Load());
+  TFile file = WithInitialRecords(ReadFile());
   for (const auto& [key, status] : FChanges) {
-    const auto number = file.FindKey({.Player = key.second, .Kind = key.first});
+    const TPlayerAPMStatus wanted{.Player = key.second, .Kind = key.first};
+    const auto number = file.FindKey(wanted), numberBefore = before.FindKey(wanted);
+    const bool isAsBefore =
+        number && numberBefore ? file.GetRecord(*number) == before.GetRecord(*numberBefore) : !number && !numberBefore;
+    if (!isAsBefore) platform::ThrowConflict(FSchedule.GetOrganization().GetFiles().GetPath(StatusFile));
     if (!status) {
       if (number) file.DeleteRecord(*number);
     } else if (number) {
@@ -145,6 +156,13 @@ void TAPMManager::Save(platform::TSave& save) const {
     }
   }
   file.Save(save);
+}
+
+std::function<void()> TAPMManager::MakeUndo() {
+  return [this, file = FFile, changes = FChanges] {
+    FFile = file;
+    FChanges = changes;
+  };
 }
 
 void TAPMManager::Saved() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <utility>
@@ -15,7 +16,7 @@ class TSchedule;
 
 // The injury management records of a season's players: PLYRAPM.DAT. Until a game or the user changes one, a player's
 // record follows from his card; then the file is begun with the initial records of all players. A save changes the file
-// as it is then: the editor may have written other records. The schedule owns it.
+// as it is then: the editor may have written other records, and the same one is a conflict. The schedule owns it.
 class TAPMManager {
 public:
   explicit TAPMManager(const TSchedule& schedule) : FSchedule(schedule) {}
@@ -37,6 +38,7 @@ public:
 
   void Save(platform::TSave& save) const;
   void Saved();
+  std::function<void()> MakeUndo();  // it brings back what there is now
 
 private:
   using TFile = TDataGroup<TPlayerAPMStatus>;
@@ -45,6 +47,7 @@ private:
   TFile ReadFile() const;
   const TFile& Load() const;
   std::optional<TPlayerAPMStatus> Find(TPlayerId player, TAimRecordKind kind) const;
+  TFile WithInitialRecords(TFile file) const;
 
   const TSchedule& FSchedule;
   mutable std::optional<TFile> FFile;

@@ -45,6 +45,8 @@ struct TPlayerAPMStatus {
   std::uint8_t HurtInLastGame = 0;  // 2: he was
   std::array<std::uint8_t, 21> Rest{};
 
+  bool operator==(const TPlayerAPMStatus&) const = default;
+
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& status) {
     codec.U16(0, status.Player);

@@ -9,7 +9,7 @@ namespace {
 template <class TCounts>
 void AddTo(std::optional<TCounts>& total, const TCounts& counts) {
   if (!total) total.emplace();
-  *total += counts;
+  total->AddClamped(counts);
 }
 
 // The player's records in one of the files, one for each team and position or role.

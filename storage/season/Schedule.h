@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <initializer_list>
 #include <memory>
 #include <optional>
@@ -160,6 +161,7 @@ public:
 
   void Save(platform::TSave& save);
   void Saved();
+  std::function<void()> MakeUndo();  // it brings back what there is now; games that are still there keep their place
 
   static constexpr TObjectId Id = TObjectId::Schedule;
   template <class TStream, class TObject>

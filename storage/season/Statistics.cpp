@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "platform/DataLock.h"
 #include "storage/teams/Organization.h"
 
 namespace storage {
@@ -40,12 +41,28 @@ void RStreak::Extend(int by) {
   Longest = std::max(Longest, Current);
 }
 
+template <class TAction>
+void TStatistics::ForEachFile(TAction action) const {
+  std::apply([&](auto&... files) { (action(files), ...); }, FFiles);
+}
+
+template <class TRecord>
+void TStatistics::Read(TFile<TRecord>& file) const {
+  if (!file) file.emplace(FFolder, TRecord::File, std::vector{GetIndexForm<TRecord>()});
+}
+
 template <class TRecord>
 TDataGroup<TRecord>& TStatistics::Load() const {
   auto& file = std::get<TFile<TRecord>>(FFiles);
-  if (!file) {
-    file.emplace(FFolder.Read(TRecord::File), FFolder.GetPath(TRecord::File), std::vector{GetIndexForm<TRecord>()});
-  }
+  if (file) return *file;
+  const platform::TDataLock lock;
+  Read(file);
+  ForEachFile([this](auto& other) {
+    try {
+      Read(other);
+    } catch (const platform::EFileError&) {  // it comes again when that file is needed
+    }
+  });
   return *file;
 }
 template TDataGroup<RPlayerBatting>& TStatistics::Load() const;
@@ -59,22 +76,33 @@ template TDataGroup<RPitchingStreaks>& TStatistics::Load() const;
 template TDataGroup<RTeamStreaks>& TStatistics::Load() const;
 
 void TStatistics::Open() {
-  const auto load = [this]<class TRecord>(const TFile<TRecord>&) { Load<TRecord>(); };
-  std::apply([&](const auto&... files) { (load(files), ...); }, FFiles);
+  ForEachFile([this]<class TRecord>(const TFile<TRecord>&) { Load<TRecord>(); });
 }
 
 void TStatistics::Save(platform::TSave& save) const {
-  const auto saveFile = [&](const auto& file) {
-    if (file) file->Save(save);
+  ForEachFile([&](const auto& file) {
+    if (FModified && file) file->SaveChanges(save);
+  });
+}
+
+void TStatistics::Saved() {
+  ForEachFile([this](auto& file) {
+    if (FModified && file) file->Saved();
+  });
+  FModified = false;
+}
+
+std::function<void()> TStatistics::MakeUndo() {
+  return [this, files = FFiles, isModified = FModified] {
+    FFiles = files;
+    FModified = isModified;
   };
-  if (FModified) std::apply([&](const auto&... files) { (saveFile(files), ...); }, FFiles);
 }
 
 void TStatistics::DeleteFiles() {
-  const auto remove = [this]<class TRecord>(const TFile<TRecord>&) {
+  ForEachFile([this]<class TRecord>(const TFile<TRecord>&) {
     FFolder.Remove(std::filesystem::path(TRecord::File).replace_extension(".*").string());
-  };
-  std::apply([&](const auto&... files) { (remove(files), ...); }, FFiles);
+  });
   Close();
 }
 

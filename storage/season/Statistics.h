@@ -3,6 +3,7 @@
 #include <array>
 #include <bitset>
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <tuple>
 #include <vector>
@@ -324,8 +325,8 @@ struct RTeamStreaks {
   }
 };
 
-// The nine files. Each is read when it is first asked for; one that isn't there is empty and stays away until there is
-// something to write. What can't be read throws.
+// The nine files. They are read together when one is first asked for; one that isn't there is empty and stays away
+// until there is something to write. One that can't be read throws whenever it is asked for.
 class TStatistics {
 public:
   explicit TStatistics(TFolderFiles& folder) : FFolder(folder) {}
@@ -350,12 +351,13 @@ public:
     FModified = true;
   }
 
-  void Open();         // reads all files that weren't read yet
+  void Open();         // throws unless all files can be read
   void Close();        // forgets what was read, and changes that weren't saved
   void DeleteFiles();  // the season begins anew
 
   void Save(platform::TSave& save) const;
-  void Saved() { FModified = false; }
+  void Saved();
+  std::function<void()> MakeUndo();  // it brings back what there is now
 
 private:
   template <class TRecord>
@@ -363,6 +365,10 @@ private:
 
   template <class TRecord>
   TDataGroup<TRecord>& Load() const;
+  template <class TRecord>
+  void Read(TFile<TRecord>& file) const;
+  template <class TAction>
+  void ForEachFile(TAction action) const;
 
   TFolderFiles& FFolder;
   bool FModified = false;

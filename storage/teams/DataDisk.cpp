@@ -1,6 +1,7 @@
 #include "storage/teams/DataDisk.h"
 
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 #include <utility>
 
@@ -29,6 +30,8 @@ public:
       : FBatting(OpenIfPresent<RBattingRecord>(folder / "NSTAT.DAT")),
         FPitching(OpenIfPresent<RPitchingRecord>(folder / "PSTAT.DAT")),
         FExtra(OpenIfPresent<RExtraRecord>(folder / "XSTAT.DAT")) {}
+
+  std::size_t GetCount() const { return FBatting ? FBatting->GetRecordCount() : 0; }
 
   std::shared_ptr<const TSeasonStats> Get(std::size_t number, const RPlayerRecord& player) const {
     if (!FBatting || number >= FBatting->GetRecordCount()) return nullptr;
@@ -101,6 +104,10 @@ void TDataDisk::LoadPlayers() const {
     const fs::path file = folder / "PLAYERS.DAT";
     const TRecordFile<RPlayerRecord> records(platform::GetDisk().Read(file), file);
     const TSeasons seasons(folder);
+    if (seasons.GetCount() > records.GetRecordCount()) {
+      throw platform::EFileError(platform::TFileErrorKind::Damaged, file, "Its end is cut off.");
+    }
+    FHadFolder = true;
     for (std::size_t number = 0; number < records.GetRecordCount(); ++number) {
       const RPlayerRecord record = records.GetRecord(number);
       players.push_back(MakePlayer(TPlayerId(number + 1), record, seasons.Get(number, record)));
@@ -131,7 +138,7 @@ const TPlayer* TDataDisk::GetPlayerById(TPlayerId id) const {
 TPlayer* TDataDisk::EditPlayer(TPlayerId id) {
   if (!GetPlayerById(id)) return nullptr;
   MarkModified();
-  FChangedPlayers.insert(id);
+  FChangedPlayers.try_emplace(id, *GetPlayerById(id));
   return FPlayers[static_cast<std::size_t>(ToInt(id) - 1)].get();
 }
 
@@ -185,9 +192,15 @@ void TDataDisk::LoadOrganizations() const {
   numbers.erase(0);
   std::vector<std::unique_ptr<TOrganization>> organizations;
   for (const int number : numbers) {
-    auto organization = TOrganization::Load(const_cast<TDataDisk&>(*this), TOrganizationId(number));
-    if (organization) organizations.push_back(std::move(organization));
+    try {
+      auto organization = TOrganization::Load(const_cast<TDataDisk&>(*this), TOrganizationId(number));
+      if (organization) organizations.push_back(std::move(organization));
+    } catch (const platform::EFileError& error) {
+      FUnreadable.insert_or_assign(TOrganizationId(number), error);
+      FFailures.Keep(error);
+    }
   }
+  if (!numbers.empty()) FHadFolder = true;
   FOrganizations = std::move(organizations);
   FLastOrganization = numbers.empty() ? 0 : *numbers.rbegin();
   FOrganizationsLoaded = true;
@@ -196,6 +209,11 @@ void TDataDisk::LoadOrganizations() const {
 TOrganization* TDataDisk::FindOrganization(TOrganizationId id) const {
   const auto found = std::ranges::find(GetOrganizations(), id, [](const auto& o) { return o->GetOrganizationId(); });
   return found == FOrganizations.end() ? nullptr : found->get();
+}
+
+void TDataDisk::CheckOrganization(TOrganizationId id) const {
+  GetOrganizations();
+  if (const auto failure = FUnreadable.find(id); failure != FUnreadable.end()) throw failure->second;
 }
 
 TOrganization& TDataDisk::CreateOrganization(std::string_view name, std::string_view abbreviation) {
@@ -213,13 +231,14 @@ TOrganization& TDataDisk::CreateOrganization(std::string_view name, std::string_
 void TDataDisk::RemoveOrganization(TOrganization& organization) {
   MarkModified();
   organization.ClearAffiliation();
-  FDeletedFolders.push_back(organization.GetFolder());
+  if (!organization.IsNew()) FDeletedFolders.push_back(organization.GetFolder());
   std::erase_if(FOrganizations, [&](const auto& other) { return other.get() == &organization; });
 }
 
 TOrganization* TDataDisk::ReloadOrganization(TOrganizationId id) {
   GetOrganizations();
   auto fresh = TOrganization::Load(*this, id);
+  FUnreadable.erase(id);
   std::erase_if(FOrganizations, [id](const auto& other) { return other->GetOrganizationId() == id; });
   if (!fresh) return nullptr;
   const auto place =
@@ -228,11 +247,12 @@ TOrganization* TDataDisk::ReloadOrganization(TOrganizationId id) {
 }
 
 void TDataDisk::Close() {
-  FPlayersLoaded = FOrganizationsLoaded = FModified = false;
+  FPlayersLoaded = FOrganizationsLoaded = FModified = FHadFolder = false;
   FPlayers.clear();
   FChangedPlayers.clear();
   FPlayerSorts = {};
   FOrganizations.clear();
+  FUnreadable.clear();
   FDeletedFolders.clear();
 }
 

@@ -2,12 +2,14 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <map>
 #include <memory>
-#include <set>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "storage/files/Failures.h"
 #include "storage/files/Ids.h"
 #include "storage/files/Symbols.h"
 #include "storage/files/WholeFile.h"
@@ -52,15 +54,21 @@ public:
   const TSymbolCollection<TSavePlayerSort>& GetPlayerSorts() const { return LoadPlayerSorts(); }
   TSymbolCollection<TSavePlayerSort>& EditPlayerSorts();  // marks the disk
 
-  const std::vector<std::unique_ptr<TOrganization>>& GetOrganizations() const;  // by ascending id
+  // By ascending id. One that can't be read is left out, and its number stays taken.
+  const std::vector<std::unique_ptr<TOrganization>>& GetOrganizations() const;
   TOrganization* FindOrganization(TOrganizationId id) const;
+  void CheckOrganization(TOrganizationId id) const;  // throws the error for which it was left out
   TOrganization& CreateOrganization(std::string_view name, std::string_view abbreviation = "");
   void RemoveOrganization(TOrganization& organization);  // its folder goes with the next save
 
-  // As its files are now, without the changes made here; none when it is gone. The former object ends.
+  // As its files are now, without the changes made here; none when it is gone. The former object ends, unless it
+  // throws.
   TOrganization* ReloadOrganization(TOrganizationId id);
   // Forgets all that was read, and changes that weren't saved.
   void Close();
+
+  // Of organizations, rosters and lineups that were passed over.
+  TFailures& GetFailures() const { return FFailures; }
 
   // A read-only disk refuses every change with an exception.
   bool IsWritable() const { return FWritable; }
@@ -70,6 +78,7 @@ public:
 
 private:
   friend class TDataDiskSave;
+  friend class TOrganization;
 
   std::unique_ptr<TPlayer> MakePlayer(TPlayerId id, RPlayerRecord record,
                                       std::shared_ptr<const TSeasonStats> season) const;
@@ -83,16 +92,19 @@ private:
   std::string FDescription;
   bool FWritable = true;
   bool FModified = false;
+  mutable bool FHadFolder = false;  // when something was last read or saved
+  mutable TFailures FFailures;
 
   mutable bool FPlayersLoaded = false;
   mutable std::vector<std::unique_ptr<TPlayer>> FPlayers;
-  mutable std::size_t FStoredPlayers = 0;  // those in the file
-  std::set<TPlayerId> FChangedPlayers;
+  mutable std::size_t FStoredPlayers = 0;        // those in the file
+  std::map<TPlayerId, TPlayer> FChangedPlayers;  // as they were before
   mutable TWholeFile<TSymbolCollection<TSavePlayerSort>> FPlayerSorts;
 
   mutable bool FOrganizationsLoaded = false;
   mutable int FLastOrganization = 0;  // the highest number that a folder has
   mutable std::vector<std::unique_ptr<TOrganization>> FOrganizations;
+  mutable std::map<TOrganizationId, platform::EFileError> FUnreadable;
   std::vector<std::filesystem::path> FDeletedFolders;
 };
 

@@ -3,9 +3,11 @@
 #include <array>
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -160,6 +162,8 @@ public:
   virtual void MarkModified();
 
 protected:
+  friend class TOrganization;
+
   explicit TBBComponent(RComponentRecord record) : FRecord(std::move(record)) {}
 
   RComponentRecord FRecord;
@@ -245,7 +249,7 @@ public:
   TOrganization(TDataDisk& disk, TOrganizationId id, RComponentRecord record);
   ~TOrganization() override;
 
-  // From its folder; none when that holds no organization.
+  // From its folder; none when that has no file of an organization.
   static std::unique_ptr<TOrganization> Load(TDataDisk& disk, TOrganizationId id);
 
   TOrganization& GetOrganization() const override { return const_cast<TOrganization&>(*this); }
@@ -267,7 +271,8 @@ public:
   const std::vector<std::unique_ptr<TTeam>>& GetTeams() const { return FTeams; }
   TBBComponent* FindComponent(TComponentId id) const;
   TTeam* FindTeam(TComponentId id) const;
-  std::vector<TTeam*> GetTeamsOfPlayer(TPlayerId player) const;  // by ascending id
+  std::vector<TTeam*> GetTeamsOfPlayer(TPlayerId player) const;  // by ascending id; not those whose roster is damaged
+  void CheckTeamRecord(TComponentId team) const;  // throws when the team isn't found because its record is damaged
 
   // The first conference takes in all divisions and the teams without one; a division takes in the teams that lie
   // directly where it is made. Without an abbreviation they get one made from the name, a team from its city.
@@ -286,8 +291,13 @@ public:
   TSchedule& GetSchedule() const;
   TStatistics& GetStatistics() const;
 
+  // When `change` throws, schedule, statistics, injuries, files and the records of the organization and its teams are
+  // as before, and nothing of it is left for the next save. It changes nothing else, and may end with the save.
+  void ChangeWhole(const std::function<void()>& change);
+
   void MarkModified() override;
   bool IsModified() const { return FModified; }
+  bool IsNew() const { return FStored.empty(); }  // it was never saved
 
 private:
   friend class TBBComponent;
@@ -304,6 +314,7 @@ private:
   std::vector<std::unique_ptr<TDivision>> FDivisions;
   std::vector<std::unique_ptr<TTeam>> FTeams;
   std::map<TComponentId, RComponentRecord> FStored;  // as its file has them
+  std::set<TComponentId> FDamaged;                   // records of no known kind
   TFolderFiles FFiles;
   mutable std::shared_ptr<TSchedule> FSchedule;
   mutable std::shared_ptr<TStatistics> FStatistics;

@@ -103,6 +103,13 @@ TEST_F(Boxscore, SurvivesDamage) {
   support::ExpectSurvivesDamage(Write(boxscore), [this](const platform::TBytes& bytes) { Read(bytes); });
 }
 
+TEST_F(Boxscore, IsRefusedWithWhatNoGameHas) {
+  TBoxscore nowhere = MakeBoxscore(), neither = MakeBoxscore();
+  support::EditLine(nowhere.Home, 4).Position = TPosition{255};
+  support::EditLine(neither.Home, 1).Flags = 0;
+  for (const TBoxscore& boxscore : {nowhere, neither}) EXPECT_THROW(Read(Write(boxscore)), platform::EFileError);
+}
+
 TEST_F(Boxscore, LiesInItsOrganizationsFolderOnceThatIsSaved) {
   EXPECT_EQ(GetBoxscoreFileName(TComponentId{12}, 45, 2), "T00012G2.045");
   EXPECT_EQ(GetBoxscoreFileName(TComponentId{12}, 1200, 1), "T00012G1.999");

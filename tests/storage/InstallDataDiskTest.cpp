@@ -4,6 +4,8 @@
 #include "storage/disks/DataDisks.h"
 #include "storage/disks/InstallDataDisk.h"
 #include "storage/files/Fingerprint.h"
+#include "storage/files/ObjectStream.h"
+#include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"
 #include "tests/platform/TestFolder.h"
 
@@ -118,7 +120,11 @@ TEST_F(InstallDataDiskTest, RefusesNamesThatAreNoneOrTaken) {
 
 TEST_F(InstallDataDiskTest, MakesAnOrganizationOfEachLeague) {
   PutProfile("1998,,Season 1998,S-98,0");
-  FHome.Put("Source/SCHEDULE.003", "days");
+  TDataDisk other(FSettings->GetDataFolder(), "Other");
+  TObjWriter writer;
+  writer.Object(std::as_const(other.CreateOrganization("Other").GetSchedule()));
+  const platform::TBytes schedule = writer.TakeBytes();
+  platform::GetDisk().Write(FHome / "Source/SCHEDULE.003", schedule);
   InstallDataDisk(*FSettings, Evaluate());
   EXPECT_EQ(Evaluate().State, RInstallOffer::TState::Installed);
 
@@ -128,7 +134,7 @@ TEST_F(InstallDataDiskTest, MakesAnOrganizationOfEachLeague) {
   ASSERT_EQ(disk.GetOrganizations().size(), 2u);
   EXPECT_FALSE(disk.FindOrganization(TOrganizationId(1)));  // an unused record
   EXPECT_FALSE(disk.FindOrganization(TOrganizationId(2))->Is(TOrganizationFlag::StatisticsLocked));
-  EXPECT_EQ(FHome.GetContent()["Data/S-98.WDD/ORG00003/SCHEDULE.ORG"], "days");
+  EXPECT_EQ(platform::GetDisk().Read(FHome / "Data/S-98.WDD/ORG00003/SCHEDULE.ORG"), schedule);
 
   const TOrganization& league = *disk.FindOrganization(TOrganizationId(3));
   EXPECT_EQ(league.GetName(), "Lakeshore League");
@@ -195,9 +201,19 @@ TEST_F(InstallDataDiskTest, LeavesNothingBehindOfADamagedSource) {
     expectRefusal(c.Error);
   }
   PutLeagues(MakeLeague());
-  FHome.Put("Source/PLAYERS.S98", "short");
-  expectRefusal("cut off");
-  FHome.Put("Source/PLAYERS.S98", std::string(3 * 146, '\0'));
+  const std::pair<std::string, std::string> files[] = {
+      {"PLAYERS.S98", "short"},
+      {"PLAYERS.S98", std::string(2 * 146, '\0')},
+      {"PLAYERS.S98", std::string((TDataDisk::PlayerLimit + 1) * 146, '\0')},
+      {"TRECS.S98", MakeTeam("A", "B").Word(30, 4).Get() + MakeTeam("C", "D").Get()},
+      {"SCHEDULE.002", "noise"}};
+  for (const auto& [file, content] : files) {
+    FHome.Put("Source/" + file, content);
+    expectRefusal(("Source/" + file).c_str());
+    const auto sound = before.find("Source/" + file);
+    sound == before.end() ? platform::GetDisk().Remove(FHome / "Source" / file)
+                          : FHome.Put(sound->first, sound->second);
+  }
   EXPECT_TRUE(FHome.GetContent() == before);
 
   FHome.Put("Data/U-1998.WDD", "a file in the disk's place");

@@ -138,6 +138,15 @@ TEST_F(Statistics, AddAGameWholeOrNotAtAll) {
   boxscore.Home.Players[4].reset();
   EXPECT_THROW(AddGame(GetLeague(), boxscore), std::runtime_error);
   EXPECT_FALSE(TOrgComponentStats(GetLeague(), Everything).Team);
+
+  // The home team's own line comes last.
+  boxscore = MakeBoxscore(1, 2);
+  GetLeague().GetStatistics().Change(RTeamBatting{.Team = GetTeam(2).GetId()}, [](RTeamBatting& season) {
+    season.Counts[TTeamCount::Games] = std::numeric_limits<std::int32_t>::max();
+  });
+  EXPECT_THROW(AddGame(GetLeague(), boxscore), std::overflow_error);
+  EXPECT_FALSE(TOrgComponentStats(GetTeam(1), Everything).Team);
+  EXPECT_TRUE(GetLeague().GetStatistics().Get<RPlayerBatting>().GetOrder().empty());
 }
 
 TEST_F(Statistics, MakeNoFileWhenTheyAreRead) {

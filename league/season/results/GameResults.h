@@ -27,15 +27,16 @@ public:
       : FSchedule(schedule), FCutoffs(cutoffs), FRandom(random), FNotices(notices) {}
 
   // A game of the schedule is over: keeps its result and its boxscore, and applies it. Gives the players' records of
-  // the injury management as the game has left them.
+  // the injury management as the game has left them. A game that was applied keeps the result it has, and a boxscore of
+  // other teams is refused.
   TAimRecords FinishGame(storage::TComponentId team, int day, int gameOfDay, const storage::RGameResult& result,
                          const storage::TBoxscore& boxscore);
 
-  // Applies a game whose result and boxscore are there; without them nothing happens. It doesn't ask whether the game
-  // was applied before.
+  // Applies a final game that has its result and waits; with any other nothing happens.
   TAimRecords ApplyGameResult(storage::TComponentId team, int day, int gameOfDay);
 
-  // Goes on to the next day unless the season is over. What waits on either day is applied.
+  // Goes on to the next day unless the season is over. All games that wait up to that day are tried, the oldest
+  // first.
   void AdvanceDay();
 
   // With other cutoffs than those of the day when the games were applied. Games without a boxscore stay as they are.
@@ -53,13 +54,15 @@ private:
 
   std::vector<RPlayedGame> GetPlayedGames() const;  // in their order
   static std::string GetFile(const RPlayedGame& game);
-  std::optional<storage::TBoxscore> LoadBoxscore(
-      const RPlayedGame& game) const;  // none also when it isn't of our teams
+  bool IsOfGame(const storage::TBoxscore& boxscore, const RPlayedGame& game) const;
+  std::optional<storage::TBoxscore> FindBoxscore(const RPlayedGame& game) const;  // one of another game throws
+  storage::TBoxscore LoadBoxscore(const RPlayedGame& game) const;                 // and so does none
   storage::TGameHistory& EditHistory(const RPlayedGame& game);
 
+  void Tell(const std::string& error);
   template <class TAction>
   void Attempt(TAction action);  // tells what goes wrong
-  TAimRecords Apply(const RPlayedGame& game, storage::TBoxscore boxscore);
+  TAimRecords Apply(const RPlayedGame& game);
   void AddToSeason(storage::TGameHistory& history, const storage::TBoxscore& boxscore);
   void SetHighlights(storage::TGameHistory& history, const storage::TBoxscore& boxscore) const;
   void KeepBoxscore(const RPlayedGame& game, storage::TBoxscore boxscore);

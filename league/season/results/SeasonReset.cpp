@@ -8,12 +8,9 @@
 
 namespace season {
 
-void ResetTeamRecords(storage::TOrganization& organization) {
-  for (const auto& team : organization.GetTeams()) team->SetWinsLosses(0, 0);
-  organization.MarkModified();
-}
+namespace {
 
-void ResetSeason(storage::TSchedule& schedule) {
+void TakeBackGames(storage::TSchedule& schedule) {
   if (storage::TAPMManager* manager = schedule.GetAPMManager()) manager->DeleteCurrentRecords();
   for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
     for (const storage::TGame* game : schedule.GetGames(day)) {
@@ -28,18 +25,34 @@ void ResetSeason(storage::TSchedule& schedule) {
   schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::InterConferenceGames, false);
 }
 
+// With standings and statistics, and saved.
+void BeginAnew(storage::TOrganization& organization, const std::function<void(storage::TSchedule&)>& change) {
+  storage::TSchedule& schedule = organization.GetSchedule();
+  organization.ChangeWhole([&] {
+    organization.GetStatistics().DeleteFiles();
+    ResetTeamRecords(organization);
+    change(schedule);
+    SaveDataDisk(organization.GetDataDisk());
+  });
+}
+
+}  // namespace
+
+void ResetTeamRecords(storage::TOrganization& organization) {
+  for (const auto& team : organization.GetTeams()) team->SetWinsLosses(0, 0);
+  organization.MarkModified();
+}
+
+void ResetSeason(storage::TSchedule& schedule) {
+  schedule.GetOrganization().ChangeWhole([&] { TakeBackGames(schedule); });
+}
+
 void ResetStatistics(storage::TOrganization& organization) {
-  organization.GetStatistics().DeleteFiles();
-  ResetTeamRecords(organization);
-  ResetSeason(organization.GetSchedule());
-  SaveDataDisk(organization.GetDataDisk());
+  BeginAnew(organization, TakeBackGames);
 }
 
 void DeleteSchedule(storage::TOrganization& organization) {
-  organization.GetStatistics().DeleteFiles();
-  ResetTeamRecords(organization);
-  organization.GetSchedule().DeleteSeasonFiles();
-  SaveDataDisk(organization.GetDataDisk());
+  BeginAnew(organization, &storage::TSchedule::DeleteSeasonFiles);
 }
 
 }  // namespace season

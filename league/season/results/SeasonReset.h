@@ -15,6 +15,7 @@ void ResetTeamRecords(storage::TOrganization& organization);
 void ResetSeason(storage::TSchedule& schedule);
 
 // The same with the statistics, and without the schedule, its settings and all management. Both save the data disk.
+// When one of the three throws, the season is as before, in memory too.
 void ResetStatistics(storage::TOrganization& organization);
 void DeleteSchedule(storage::TOrganization& organization);
 

@@ -12,7 +12,8 @@ struct TSampleLeague {
     namespace fs = std::filesystem;
     const fs::path parks = platform::GetDataFolder() / "BallParks";
     fs::create_directory(parks);
-    for (const fs::path file : fs::directory_iterator(INSTALLATION "/BallParks")) {
+    for (const fs::directory_entry& entry : fs::directory_iterator(INSTALLATION "/BallParks")) {
+      const fs::path& file = entry.path();
       fs::copy(file, parks / file.filename(),
                file.extension() == ".INI" ? fs::copy_options::none : fs::copy_options::create_symlinks);
     }

@@ -1,3 +1,4 @@
+#include <climits>
 #include <gmock/gmock.h>
 
 #include "league/season/results/GameResults.h"
@@ -5,6 +6,7 @@
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Statistics.h"
+#include "tests/platform/FailingFiles.h"
 #include "tests/support/TestGame.h"
 #include "tests/support/TestLeague.h"
 
@@ -110,6 +112,7 @@ TEST_F(GameResults, TellInTheBoxscoreWhatPlayersHaveDoneSoFar) {
   EXPECT_EQ(saved->Home.StatisticsToDate.at(1).AtBats, 8);
   EXPECT_EQ(saved->Home.StatisticsToDate.at(1).HomeRuns, 2);
 
+  ResetSeason(GetSchedule());
   ChangeSettings([](RSeasonSettings& settings) { settings.BoxscoresNotSaved = true; });
   Play(2, boxscore);
   EXPECT_FALSE(LoadBoxscore(GetLeague(), GetBoxscoreFileName(Home, 2, 1)));
@@ -132,6 +135,7 @@ TEST_F(GameResults, WaitWhileAFileIsDamagedAndCountOnce) {
     EXPECT_FALSE(GetHistory(0).Applied);
     ASSERT_EQ(FNotices.Texts.size(), 1u);
     EXPECT_THAT(FNotices.Texts.front(), testing::HasSubstr(file));
+    GetResults().AdvanceDay();  // it still waits when its day is over
     SaveDataDisk(FDisk);
     EXPECT_EQ(platform::GetDisk().Read(path), platform::ToBytes("damaged"));
 
@@ -142,7 +146,93 @@ TEST_F(GameResults, WaitWhileAFileIsDamagedAndCountOnce) {
     GetResults().AdvanceDay();
     GetResults().AdvanceDay();
     EXPECT_EQ(GetStandings(), (std::vector{1, 0, 1, 0, 1, 1}));
-    EXPECT_EQ(GetSchedule().GetCurrentDay(), 2);
+    EXPECT_EQ(GetSchedule().GetCurrentDay(), 3);
+  }
+}
+
+TEST_F(GameResults, ThatComeTwiceCountOnce) {
+  Play(0, MakeBoxscore());
+  Play(0, MakeBoxscore(5), Called);
+  GetResults().ApplyGameResult(Home, 0, 1);
+  EXPECT_EQ(GetStandings(), (std::vector{1, 0, 1, 0, 1, 1}));
+  EXPECT_EQ(GetHistory(0).GetState(), Final);
+  EXPECT_EQ(LoadBoxscore(GetLeague(), GetBoxscoreFileName(Home, 0, 1))->Visitors.Stats.Totals.Runs, 0);
+}
+
+TEST_F(GameResults, CountOnlyByTheGamesOwnBoxscore) {
+  TDataDisk otherDisk(platform::GetDataFolder(), "Other");
+  support::FillWithLeague(otherDisk, 2, 12);
+  SaveDataDisk(otherDisk);
+  const auto& others = otherDisk.GetOrganizations().front()->GetTeams();
+  const TTeam &home = *GetLeague().FindTeam(Home), &third = GetLeague().AddTeam(nullptr, "Gulls", "Port Ellis");
+  const TBoxscore foreign[] = {support::MakeBoxscore(third, home), support::MakeBoxscore(*others[1], *others[0])};
+  for (const TBoxscore& boxscore : foreign) Play(0, boxscore);
+  EXPECT_EQ(GetSchedule().GetGameState(Home, 0, 1), Ready);
+
+  GetSchedule().EditTeamGame(Home, 0)->EditGameHistory(1).Result = {.Status = Final};
+  GetSchedule().SetGameState(Home, 0, 1, Final);
+  GetResults().AdvanceDay();
+  EXPECT_THAT(FNotices.Texts.back(), testing::HasSubstr("There is no boxscore"));
+  for (const TBoxscore& boxscore : foreign) {
+    SaveBoxscore(GetLeague(), GetBoxscoreFileName(Home, 0, 1), boxscore);
+    GetResults().ApplyGameResult(Home, 0, 1);
+  }
+  EXPECT_EQ(FNotices.Texts.size(), 5u);
+  EXPECT_FALSE(GetHistory(0).Applied);
+  EXPECT_THAT(GetStandings(), testing::Each(0));
+}
+
+// An action that was refused is either saved whole by the next save, or has left nothing for it.
+TEST_F(GameResults, AreNeverHalfThereWhicheverStepFails) {
+  ChangeSettings([](RSeasonSettings& settings) { settings.InjuryRules = TInjuryRules::AllInjuries; });
+  Play(0, MakeBoxscore());
+  SaveDataDisk(FDisk);
+  const auto before = FHome.GetContent();
+  const TBoxscore boxscore = MakeBoxscore(3);
+  const struct {
+    const char* Name;
+    std::function<void()> Run;
+    bool IsKeptWhenRefused;
+  } actions[] = {
+      {"a game",
+       [&] {
+         Play(2, boxscore);
+         SaveDataDisk(FDisk);
+       },
+       true},
+      {"reset", [&] { ResetStatistics(GetLeague()); }, false},
+      {"deleting the schedule", [&] { DeleteSchedule(GetLeague()); }, false},
+  };
+  for (const auto& action : actions) {
+    // Gives the files after the next save, and whether the action threw.
+    const auto run = [&](int step, bool& hasFailed) {
+      std::filesystem::remove_all(FDisk.GetFolder());
+      for (const auto& [file, content] : before) FHome.Put(file, content);
+      FDisk.Close();
+      GetSchedule();
+      FRandom = platform::TRandom(1);
+      bool hasThrown = false;
+      {
+        const platform::TFailingFiles files(step);
+        try {
+          action.Run();
+        } catch (const platform::EFileError&) {
+          hasThrown = true;
+        }
+        hasFailed = files.HasFailed();
+      }
+      FRandom = platform::TRandom(1);
+      GetResults().ApplyGameResult(Home, 2, 1);
+      GetLeague().MarkModified();
+      SaveDataDisk(FDisk);
+      return std::pair(FHome.GetContent(), hasThrown);
+    };
+    bool hasFailed = false;
+    const auto after = run(INT_MAX, hasFailed).first;
+    for (int step = 1; step == 1 || hasFailed; ++step) {
+      const auto [files, hasThrown] = run(step, hasFailed);
+      ASSERT_TRUE(files == (hasThrown && !action.IsKeptWhenRefused ? before : after)) << action.Name << ' ' << step;
+    }
   }
 }
 
@@ -200,6 +290,7 @@ TEST_F(GameResults, MarkTheFeatsOfBothSides) {
     TBoxscore boxscore = MakeBoxscore();
     boxscore.Home.Stats.Totals.Hits = boxscore.Visitors.Stats.Totals.Hits = 8;
     c.Change(boxscore);
+    ResetSeason(GetSchedule());
     Play(0, boxscore);
     std::uint32_t expected = 0;
     for (const THighlight highlight : c.Home) expected |= 1u << (static_cast<int>(highlight) - 201);

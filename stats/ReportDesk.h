@@ -1,0 +1,30 @@
+#pragma once
+
+#include <vector>
+
+#include "frame/MainFrame.h"
+#include "stats/reports/ReportCatalogue.h"
+
+namespace stats {
+
+// Asks which reports on a component are wanted, and shows or prints them. The frame outlives it.
+class TReportDesk {
+public:
+  explicit TReportDesk(frame::TMainFrame& frame) : FFrame(frame) {}
+
+  void ShowReportSelection(const storage::RComponentKey& component, bool allTeams);
+  void ShowLeaderBoardDialog(const storage::RComponentKey& component);
+
+  // Each report for each component. The first failure ends the run; the user can cancel it.
+  using TComponents = std::vector<storage::RComponentKey>;
+  void DisplayReports(const TComponents& components, const std::vector<RReportRequest>& requests);
+  void PrintReports(const TComponents& components, const std::vector<RReportRequest>& requests, QWidget& parent);
+
+private:
+  void DisplayReport(const storage::RComponentKey& component, const RReportRequest& request);
+
+  frame::TMainFrame& FFrame;
+  RLeaderBoard FBoard;  // as it was defined last
+};
+
+}  // namespace stats

@@ -1,0 +1,100 @@
+#include "stats/reports/ReportGameSummaries.h"
+
+#include <algorithm>
+#include <set>
+
+#include "reports/statistics/ReportEntitySpecialGame.h"
+#include "stats/reports/StatsTable.h"
+#include "storage/season/Schedule.h"
+#include "storage/teams/Organization.h"
+
+namespace stats {
+
+using enum statistics::TStatId;
+using reports::Blue, reports::Red;
+using storage::TSide;
+
+namespace {
+
+using TGameRow = statistics::tSpecialGameSummaryStatsEntity;
+using TGameRows = std::vector<std::unique_ptr<TGameRow>>;
+
+const storage::RGameResult* FindResult(const storage::TGame& game, int gameOfDay) {
+  const storage::TGameStatus state = game.GetGameState(gameOfDay);
+  const storage::TGameHistory* history = game.GetGameHistory(gameOfDay);
+  const bool isOver = state >= storage::TGameStatus::Final && state <= storage::TGameStatus::EarlyForfeit;
+  return isOver && history && history->Applied && history->Result ? &*history->Result : nullptr;
+}
+
+// The games of a single team are seen from its side.
+TGameRows GatherGames(const storage::TBBComponent& component) {
+  constexpr int daysAhead = 15;  // games may be played before their day
+  const storage::TOrganization& organization = component.GetOrganization();
+  const storage::TSchedule& schedule = organization.GetSchedule();
+  const auto teams = component.GetComponents(storage::TComponentKind::Team);
+  TGameRows rows;
+  for (int day = std::min(schedule.GetCurrentDay() + daysAhead, schedule.GetSeasonLength()); day >= 0; --day) {
+    std::set<const storage::TGame*> taken;
+    for (const storage::TBBComponent* team : teams) {
+      const storage::TGame* game = schedule.GetTeamGame(team->GetId(), day);
+      if (!game || !taken.insert(game).second) continue;
+      const TGameRow::RTeam visitors = {organization.FindTeam(game->Visitors.Team), game->Visitors.Number};
+      const TGameRow::RTeam home = {organization.FindTeam(game->Home.Team), game->Home.Number};
+      const TSide side = teams.size() > 1 ? TSide::None : game->IsAway(team->GetId()) ? TSide::Visitors : TSide::Home;
+      for (const int gameOfDay : {2, 1}) {
+        const storage::RGameResult* result = FindResult(*game, gameOfDay);
+        if (!result || !visitors.Component || !home.Component) continue;
+        rows.push_back(std::make_unique<TGameRow>(*result, side, schedule.GetDate(day), visitors, home));
+      }
+    }
+  }
+  return rows;
+}
+
+// A date's text begins with its month, and a season may run into a new year.
+void SortGames(TGameRows& games, statistics::RSortOrder order) {
+  if (order.Statistic == None) return;
+  if (order.Statistic == aidgsrScheduleData) {
+    if (!order.Descending) std::ranges::reverse(games);
+    return;
+  }
+  for (const auto& game : games) game->TakeBest = order.Descending;
+  statistics::TReportAttrSort({{{.Id = order.Statistic}, order.Descending}, {{.Id = aidgsrTeamID}}}).Sort(games);
+}
+
+TStatsTable MakeGameTable(const TGameRow& game) {
+  int column = 0;  // each is as wide in all games
+  TStatsTable table;
+  table.AddText(aidgsrDateTime, --column, Red);
+  table.AddFigure({.Id = aidgsrGameNumber}, Blue, --column);
+  table.AddText(colBlank, 1);
+  table.AddNames("Team", --column);
+  for (const auto id : {aidgsrRuns, aidgsrHits, aidgsrErrors, aidgsrInning})
+    table.AddFigure({.Id = id}, Blue, --column);
+  table.AddFigure({.Id = aidgsrGameScore}, Red, --column);
+  table.AddText(colBlank, 1);
+  for (const auto id : {aidgsrStartPitcher, aidgsrWLPitcher, aidgsrSavePitcher}) table.AddText(id, --column);
+  table.AddHeadings();
+  table.AddRow(game.GetLine(TSide::Visitors));
+  table.AddRow(game.GetLine(TSide::Home));
+  return table;
+}
+
+}  // namespace
+
+tGameSummariesReport::tGameSummariesReport(const storage::TBBComponent& component, statistics::RSortOrder order)
+    : TReportShell(GetReportTitle(component, "Game Summaries")) {
+  constexpr std::size_t enough = 200;
+  TGameRows games = GatherGames(component);
+  SortGames(games, order);
+  std::size_t shown = std::min(enough, games.size());
+  while (shown < games.size() && games[shown]->GetDate() == games[shown - 1]->GetDate()) ++shown;
+
+  const bool isSorted = order.Statistic != None;
+  const std::string part = shown == games.size() ? "" : isSorted ? "Top " : "Last ";
+  Add(reports::MakeBanner(part + CountText(shown, "Game") + " Played", Blue));
+  if (isSorted) Add(MakeSortTitle("Games", "Team Name", order, Blue));
+  for (std::size_t index = 0; index < shown; ++index) MakeGameTable(*games[index]).MoveTo(*this);
+}
+
+}  // namespace stats
