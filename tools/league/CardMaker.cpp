@@ -27,7 +27,7 @@ struct RFit {
       {-0.003, 1.14},  // HomeRun
       {0, 1.34},  // Triple
       {0, 1.22},  // Double
-      {-0.011, 1.1},  // Single
+      {-0.019, 1.13},  // Single
   };
 
   // A pitcher of the batter's own hand gains his platoon rating in grades. Each takes away so much of his singles.
@@ -44,18 +44,19 @@ struct RFit {
 
   // The earned runs that usually come of so many hits, walks and homers in nine innings. For each one more a pitcher
   // is graded as if he had allowed a higher average.
-  double RunsOfHit = 0.56, RunsOfWalk = 0.22, RunsOfHomer = 0.8, RunsOfNothing = -2.45;
-  double AverageOfRun = 0.018;
+  double RunsOfHit = 0.56, RunsOfWalk = 0.2, RunsOfHomer = 0.8, RunsOfNothing = -2.42;
+  double AverageOfRun = 0.02;
 
   // From so many on a pitcher has the next mark.
   double Strikeouts[3] = {0.140, 0.168, 0.196};  // a batter: none, X, Y, both
-  double Walks[2] = {2.6, 3.7};               // in nine innings: Z, none, W
+  double Walks[2] = {2.5, 3.65};               // in nine innings: Z, none, W
   double Homers[4] = {0.4, 0.66, 1.22, 2.0};  // the same: H, G, none, L, M
+  double ReliefWalks = 0.3;  // intentional ones, which his manager adds in nine innings
 
   // What is left of a runner's chance by his letter, A to G and none: outside the letter's situations he often gets a
   // poor jump. And what the usual catcher and pitcher take from it, of 36.
   double JumpByLetter[8] = {1, 1, 0.98, 0.89, 0.86, 0.77, 0.77, 0.7};
-  double UsualBattery = 2.4;
+  double UsualBattery = 2;
 };
 constexpr RFit Fit;
 
@@ -237,8 +238,9 @@ void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLeve
   constexpr std::uint8_t w = 0x80, x = 0x40, y = 0x20, z = 0x10, h = 8, g = 4, l = 2, m = 1;
   constexpr std::uint8_t strikeoutCodes[] = {0, x, y, x | y}, controlCodes[] = {z, 0, w}, homerCodes[] = {h, g, 0, l, m};
   const double strikeouts = Ratio(season.Strikeouts, outs + season.Hits + season.Walks) / league.Worth[Index(TEvent::Strikeout)];
+  const double walks = allows(season.Walks, TEvent::Walk) - (person.Starts ? 0 : Fit.ReliefWalks);
   card.PitchingCodes = strikeoutCodes[CountPassed(strikeouts, Fit.Strikeouts)] |
-                       controlCodes[CountPassed(allows(season.Walks, TEvent::Walk), Fit.Walks)] |
+                       controlCodes[CountPassed(walks, Fit.Walks)] |
                        homerCodes[CountPassed(allows(season.HomeRuns, TEvent::HomeRun), Fit.Homers)];
 
   constexpr double wild[] = {0.2, 0.4, 0.7};

@@ -64,10 +64,12 @@ void MakeSchedule(storage::TSchedule& schedule, TChance& chance) {
   season::BuildSchedule(options, schedule, chance);
 }
 
-RLeagueLevel GetLevel(const std::vector<RClub>& clubs) {
+// Of the team's own league: where pitchers bat, others allow fewer hits without being better.
+RLeagueLevel GetLevel(const storage::TTeam& team, const std::vector<RClub>& clubs) {
   int hits = 0, outs = 0, steals = 0, caught = 0;
-  for (const RClub& club : clubs) {
-    for (const auto& person : club.People) {
+  for (std::size_t i = 0; i < clubs.size(); ++i) {
+    if (team.GetOrganization().GetTeams()[i]->GetConference() != team.GetConference()) continue;
+    for (const auto& person : clubs[i].People) {
       hits += person->Season.Pitching.Hits;
       outs += person->Season.Pitching.Outs;
       steals += person->Season.Batting.StolenBases;
@@ -198,10 +200,10 @@ TOrganization& FillOrganization(storage::TDataDisk& disk, const RLeagueSource& l
   maker.BeginOrganization();
   for (const auto& team : organization.GetTeams()) clubs.push_back(maker.Make(team->GetAbbreviation(), standard.Level));
   PlaySeason(organization.GetSchedule(), clubs, chance);
-  RLeagueLevel level = GetLevel(clubs);
-  level.Worth = standard.Worth;
   for (std::size_t i = 0; i < clubs.size(); ++i) {
     storage::TTeam& team = *organization.GetTeams()[i];
+    RLeagueLevel level = GetLevel(team, clubs);
+    level.Worth = standard.Worth;
     GiveLineups(team, clubs[i], AddPlayers(team, clubs[i], level, chance));
   }
   GiveManagers(organization);

@@ -75,6 +75,9 @@ void GiveSkills(RPerson& person, double level, TChance& chance) {
             .Stuff = draw(0),
             .Control = draw(0),
             .Stamina = chance.DrawAround(0, spread)};
+  constexpr double poorestPitcher = -1.4;  // no club would keep a worse one
+  skills.Stuff = std::max(skills.Stuff, poorestPitcher);
+  skills.Control = std::max(skills.Control, poorestPitcher);
   // Some are known for one thing, and pay for it with another.
   if (!person.IsPitcher() && chance.Happens(0.3)) {
     double* const known[] = {&skills.Contact, &skills.Power, &skills.Eye, &skills.Speed, &skills.Glove};
