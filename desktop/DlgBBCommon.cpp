@@ -57,10 +57,14 @@ void TDlgBBCommonForm::SetHead(const QString& title, const QStringList& lines) {
 }
 
 QFormLayout* TDlgBBCommonForm::AddGroup(const QString& title) {
+  return AddGroup(title, *FBody);
+}
+
+QFormLayout* TDlgBBCommonForm::AddGroup(const QString& title, QBoxLayout& place) {
   auto* group = new QGroupBox(title);
   FGroup = new QFormLayout(group);
   FGroup->setFieldGrowthPolicy(QFormLayout::ExpandingFieldsGrow);
-  FBody->addWidget(group);
+  place.addWidget(group);
   return FGroup;
 }
 

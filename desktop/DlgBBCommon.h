@@ -46,6 +46,7 @@ protected:
 
   // Fields go into the group that was added last, each with its name on the left unless it carries it itself.
   QFormLayout* AddGroup(const QString& title);
+  QFormLayout* AddGroup(const QString& title, QBoxLayout& place);  // in a row or column of the body
   QCheckBox* AddCheckBox(const QString& caption, bool& value);
   QLineEdit* AddLineEdit(const QString& caption, std::string& value, int maxLength);
   template <class TNumber>

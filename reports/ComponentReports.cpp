@@ -21,4 +21,15 @@ std::vector<const storage::TBBComponent*> GetTables(const storage::TOrganization
   return tables;
 }
 
+RRowFormat GetStandingsFormat(const storage::TBBComponent& component) {
+  switch (component.GetKind()) {
+    case storage::TComponentKind::Team:
+      return {.TextColor = Ink};
+    case storage::TComponentKind::Division:
+      return {.TextColor = Green, .Override = true, .Suppress = true};
+    default:
+      return {.TextColor = Chalk, .BackColor = Green, .Override = true, .Suppress = true};
+  }
+}
+
 }  // namespace reports

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "reports/ReportTable.h"
+
 namespace storage {
 class TBBComponent;
 class TOrganization;
@@ -16,5 +18,8 @@ std::string GetCaption(const storage::TBBComponent& component);  // "Halcyon - E
 // Each league has tables of its own, as long as no game has been played between two of them. Then there is one for all,
 // without a component.
 std::vector<const storage::TBBComponent*> GetTables(const storage::TOrganization& organization);
+
+// A team's row, or the heading of a division or league, where columns that are suppressed stay empty.
+RRowFormat GetStandingsFormat(const storage::TBBComponent& component);
 
 }  // namespace reports

@@ -13,7 +13,6 @@ using statistics::TStanding;
 using statistics::TStatDef;
 using statistics::TStatId;
 using storage::TBBComponent;
-using storage::TComponentKind;
 
 namespace {
 
@@ -80,7 +79,7 @@ private:
       for (const TStanding* standing : standings) {
         const TBBComponent& component = *standing->Component;
         if (!Includes(FComponent, component) || (league && !Includes(*league, component))) continue;
-        table.AddRow(statistics::TReportEntityStandings(*standing, {{FSchedule, FDay}}), GetFormat(component));
+        table.AddRow(statistics::TReportEntityStandings(*standing, {{FSchedule, FDay}}), GetStandingsFormat(component));
       }
       if (table.GetRows().size() == 1) continue;  // the component is of another league
       if (!isFirst) FReport.AddGap();
@@ -91,17 +90,6 @@ private:
 
   static bool Includes(const TBBComponent& component, const TBBComponent& other) {
     return &component == &other || component.Contains(other);
-  }
-
-  static RRowFormat GetFormat(const TBBComponent& component) {
-    switch (component.GetKind()) {
-      case TComponentKind::Team:
-        return {.TextColor = Ink};
-      case TComponentKind::Division:
-        return {.TextColor = Green, .Override = true, .Suppress = true};
-      default:
-        return {.TextColor = Chalk, .BackColor = Green, .Override = true, .Suppress = true};
-    }
   }
 
   // The columns at one place are equally wide in every table.

@@ -5,12 +5,21 @@
 #include "dialogs/lineups/Board.h"
 #include "dialogs/lineups/DlgColorsDlgLineup.h"
 #include "engine/game/LineupCard.h"
+#include "storage/settings/FieldOptions.h"
+#include "storage/settings/Profile.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"
 
 namespace dialogs {
 
 using storage::TManagerMode;
+
+storage::TPalette ReadLineupColors(const storage::TBaseballProfile& settings) try {
+  const storage::TFieldOptions park(settings, settings.ReadString("BASEBALL", "Field", "FL-DGENR"));
+  return park.GetLayout().GetPalette(storage::TFieldPalette::DlgLineup);
+} catch (const platform::EFileError&) {
+  return {};
+}
 
 void FillManagerList(desktop::TManagerChooser& chooser, const engine::TLineupCard& card) {
   storage::TManagerCollection managers;

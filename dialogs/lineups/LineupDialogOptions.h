@@ -16,6 +16,7 @@ class TLineupCard;
 class QWidget;
 
 namespace storage {
+class TBaseballProfile;
 class TGenericProfile;
 class TPlayer;
 class TTeam;
@@ -45,6 +46,9 @@ struct RLineupDialogOptions {
   // Reports on the team, or on one of its players. Empty: there are none.
   std::function<void(TReportRequest, const storage::TTeam*, const storage::TPlayer*)> OnReportRequest;
 };
+
+// For programs that show no ballpark: the colours that the dialogs have in the game's.
+storage::TPalette ReadLineupColors(const storage::TBaseballProfile& settings);
 
 // The managers that the card's team may use, and how it uses them now.
 void FillManagerList(desktop::TManagerChooser& chooser, const engine::TLineupCard& card);

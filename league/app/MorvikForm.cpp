@@ -208,6 +208,7 @@ void TMorvikForm::closeEvent(QCloseEvent* event) {
 }
 
 void TMorvikForm::OrganizationChanging() {
+  FProgram.HighlightSearch = {};
   FContext.Reports.CloseReports();
   FCalendar->InitializeDisplay(nullptr);
   FUnscheduled->LoadUnscheduledControls(nullptr);

@@ -2,9 +2,12 @@
 
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
+#include "league/app/commands/HighlightCommands.h"
 #include "league/app/commands/OptionCommands.h"
 #include "league/app/commands/OrganizationCommands.h"
 #include "league/app/commands/PlayCommands.h"
+#include "league/app/commands/ReportCommands.h"
+#include "league/app/commands/ScheduleCommands.h"
 #include "league/app/commands/SetUpCommands.h"
 #include "league/app/commands/UnscheduledCommands.h"
 #include "league/app/window/CommandContext.h"
@@ -53,13 +56,13 @@ constexpr RCommandRow CommandRows[] = {
     {Select},
     {Select, "E&xit", C::Exit, [](TCommandContext& c) { c.Window.close(); }},
 
-    {Schedule, "Schedule and A.I.M. &Rules", C::ScheduleRules, nullptr},
+    {Schedule, "Schedule and A.I.M. &Rules", C::ScheduleRules, ScheduleSchedandAIMRulesClick},
     {Schedule},
-    {Schedule, "&Add Games", C::AddGames, nullptr, "Ins"},
-    {Schedule, "&Delete Game", C::DeleteGame, nullptr, "Del"},
-    {Schedule, "Delete &Boxscores", C::DeleteBoxscores, nullptr},
-    {Schedule, "Reschedu&le Rainouts", C::RescheduleRainouts, nullptr},
-    {nullptr, "Reschedule Game", C::RescheduleGame, nullptr},
+    {Schedule, "&Add Games", C::AddGames, ScheduleAddGamesClick, "Ins"},
+    {Schedule, "&Delete Game", C::DeleteGame, ScheduleDeleteGameClick, "Del"},
+    {Schedule, "Delete &Boxscores", C::DeleteBoxscores, ScheduleDeleteBoxscoresClick},
+    {Schedule, "Reschedu&le Rainouts", C::RescheduleRainouts, ScheduleRescheduleRainoutsClick},
+    {nullptr, "Reschedule Game", C::RescheduleGame, RescheduleFocusGame},
     {Schedule},
     {Schedule, "Add &Unscheduled Games", C::AddUnscheduledGames, ScheduleAddUnschedGamesClick, "Ctrl+Ins"},
     {Schedule, "Assign Unscheduled &Games", C::AssignUnscheduledGames, ScheduleAssignUnschedGamesClick, "Shift+Ins"},
@@ -68,15 +71,15 @@ constexpr RCommandRow CommandRows[] = {
     {Schedule, "&Next Day", C::NextDay, ScheduleNextDayClick},
     {Schedule, "Next &Incomplete Day", C::NextIncompleteDay, ScheduleNextIncompleteDayClick},
     {Schedule},
-    {Schedule, "Initiali&ze Schedule", C::InitializeSchedule, nullptr},
-    {Schedule, "Rese&t Statistics", C::ResetStatistics, nullptr},
-    {Schedule, "Delete Un&played Games", C::DeleteUnplayedGames, nullptr},
-    {Schedule, "Generate New &Schedule", C::GenerateSchedule, nullptr},
-    {Schedule, "Import &CSV Schedule File", C::ImportSchedule, nullptr},
-    {Schedule, "E&xport CSV Schedule File", C::ExportSchedule, nullptr},
+    {Schedule, "Initiali&ze Schedule", C::InitializeSchedule, ScheduleInitializeScheduleClick},
+    {Schedule, "Rese&t Statistics", C::ResetStatistics, ScheduleResetStatisticsClick},
+    {Schedule, "Delete Un&played Games", C::DeleteUnplayedGames, ScheduleDeleteUnplayedGamesClick},
+    {Schedule, "Generate New &Schedule", C::GenerateSchedule, ScheduleGenerateNewScheduleClick},
+    {Schedule, "Import &CSV Schedule File", C::ImportSchedule, ScheduleImportCSVScheduleClick},
+    {Schedule, "E&xport CSV Schedule File", C::ExportSchedule, ScheduleExportCSVScheduleClick},
     {Schedule},
-    {Schedule, "&Highlights Search", C::HighlightsSearch, nullptr},
-    {Schedule, "Highlights &Options", C::HighlightsOptions, nullptr},
+    {Schedule, "&Highlights Search", C::HighlightsSearch, ScheduleHighlightsSearchClick},
+    {Schedule, "Highlights &Options", C::HighlightsOptions, ScheduleHighlightsOptionsClick},
 
     {LeaguePlay, "&Play League Game", C::PlayLeagueGame, LeaguePlayPlayGameClick},
     {LeaguePlay, "&Delete League Boxscores", C::DeleteLeagueBoxscores, nullptr},
@@ -118,26 +121,27 @@ constexpr RCommandRow CommandRows[] = {
     {AIM, "Edit &Team Current Player Status", C::TeamCurrentStatus, AIMEditTeamCurrentPlayerStatusClick, "",
      [](TContext c) { return NamingTeam("Edit &Team Current Status", c); }},
     {AIM},
-    {AIM, "A.I.M. and Schedule &Rules", C::AIMRules, nullptr},
+    {AIM, "A.I.M. and Schedule &Rules", C::AIMRules, ScheduleSchedandAIMRulesClick},
 
-    {Reports, "Scheduled &Boxscore", C::ScheduledBoxscore, nullptr},
-    {Reports, "&Newspaper Style Boxscore", C::NewspaperBoxscore, nullptr},
+    {Reports, "Scheduled &Boxscore", C::ScheduledBoxscore, ReportsScheduledBoxscoreClick},
+    {Reports, "&Newspaper Style Boxscore", C::NewspaperBoxscore, ReportsNewspaperStyleBoxscoreClick},
     {Reports, "&Unscheduled Boxscore", C::UnscheduledBoxscore, ReportsUnscheduledBoxscoreClick},
     {Reports},
-    {Reports, "&Schedule Summary", C::ScheduleSummary, nullptr},
-    {Reports, "&Day-By-Day Schedule", C::DayByDaySchedule, nullptr},
-    {Reports, "T&eam Schedule", C::TeamSchedule, nullptr, "",
+    {Reports, "&Schedule Summary", C::ScheduleSummary, ReportsScheduleSummaryClick},
+    {Reports, "&Day-By-Day Schedule", C::DayByDaySchedule, ReportsDayByDayScheduleClick},
+    {Reports, "T&eam Schedule", C::TeamSchedule, ReportsTeamScheduleClick, "",
      [](TContext c) { return NamingTeam("T&eam Schedule", c); }},
     {Reports},
-    {Reports, "Standings - &Current", C::CurrentStandings, nullptr},
-    {Reports, "Standings - &On Day", C::StandingsOnDay, nullptr},
+    {Reports, "Standings - &Current", C::CurrentStandings, ReportsStandingsCurrentClick},
+    {Reports, "Standings - &On Day", C::StandingsOnDay, ReportsStandingsOnDayClick},
     {Reports},
-    {Reports, "&Game Starting Pitchers", C::GameStarters, nullptr},
-    {Reports, "Day Starting &Pitchers", C::DayStarters, nullptr},
+    {Reports, "&Game Starting Pitchers", C::GameStarters, ReportsGameStartingPitchersClick},
+    {Reports, "Day Starting &Pitchers", C::DayStarters, ReportsDayStartingPitchersClick},
     {Reports},
-    {Reports, "&Team Status", C::TeamStatus, nullptr, "", [](TContext c) { return NamingTeam("&Team Status", c); }},
-    {Reports, "&Injured-DL Players", C::InjuredPlayers, nullptr},
-    {Reports, "&YTD Injured-DL Players", C::InjuredToDate, nullptr},
+    {Reports, "&Team Status", C::TeamStatus, ReportsTeamStatusClick, "",
+     [](TContext c) { return NamingTeam("&Team Status", c); }},
+    {Reports, "&Injured-DL Players", C::InjuredPlayers, ReportsInjuredPlayersClick},
+    {Reports, "&YTD Injured-DL Players", C::InjuredToDate, ReportsYTDInjuredPlayersClick},
 
     {Options, "Show &Detail", C::ShowDetail, OptionsShowDetailClick, "",
      [](TContext c) { return QObject::tr(c.Program.Options.DetailView ? "Hide &Detail" : "Show &Detail"); }},

@@ -18,6 +18,9 @@ public:
 
   RDataValue GetValue(const TStatDef& def) const override;
 
+  const storage::RGameResult& GetResult() const { return *GetGame().Result; }
+  storage::TSide GetSide() const { return GetGame().Side; }
+  const RTeam& GetTeam(storage::TSide side) const { return side == storage::TSide::Visitors ? FVisitors : FHome; }
   const storage::RDate& GetDate() const { return GetGame().Date; }
   TReportEntityGameSummary GetLine(storage::TSide side) const;  // that side's row of a game summary
   RDataValue GetOpponentGameScore() const;
@@ -26,7 +29,6 @@ public:
   bool TakeBest = true;
 
 private:
-  const RTeam& GetTeam(storage::TSide side) const { return side == storage::TSide::Visitors ? FVisitors : FHome; }
   RDataValue GetValueOf(storage::TSide side, const TStatDef& def) const;
 
   RTeam FVisitors, FHome;

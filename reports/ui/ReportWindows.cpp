@@ -1,5 +1,6 @@
 #include "reports/ui/ReportWindows.h"
 
+#include "reports/ReportInjuries.h"
 #include "reports/ReportStandings.h"
 #include "reports/ReportTeamAIMStatus.h"
 
@@ -21,5 +22,10 @@ TDisplayReportStandingsForm::TDisplayReportStandingsForm(const storage::TBBCompo
 
 TDisplayReportTeamAIMStatusForm::TDisplayReportTeamAIMStatusForm(const storage::TTeam& team, TReportPrinter& printer)
     : TDisplayReportForm([&team] { return TReportTeamAIMStatus(team); }, printer, {tr("&Team Status Report"), 49535}) {}
+
+TDisplayReportInjuriesForm::TDisplayReportInjuriesForm(const storage::TOrganization& organization,
+                                                       TReportPrinter& printer)
+    : TDisplayReportForm([&organization] { return tInjuriesReport(organization); }, printer,
+                         {tr("&Injured Players"), 49539}) {}
 
 }  // namespace reports

@@ -5,6 +5,7 @@
 
 namespace storage {
 class TBBComponent;
+class TOrganization;
 class TTeam;
 }  // namespace storage
 
@@ -29,6 +30,11 @@ public:
 class TDisplayReportTeamAIMStatusForm final : public TDisplayReportForm {
 public:
   TDisplayReportTeamAIMStatusForm(const storage::TTeam& team, TReportPrinter& printer);  // the team outlives it
+};
+
+class TDisplayReportInjuriesForm final : public TDisplayReportForm {
+public:
+  TDisplayReportInjuriesForm(const storage::TOrganization& organization, TReportPrinter& printer);  // which outlives it
 };
 
 }  // namespace reports

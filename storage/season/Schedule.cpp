@@ -248,7 +248,7 @@ void TSchedule::DeleteGame(TComponentId team, int day) {
 void TSchedule::ClearMakeUpLink(const TGame& makeUpGame, int day) {
   for (const int gameOfDay : {1, 2}) {
     const TGameHistory* history = makeUpGame.GetGameHistory(gameOfDay);
-    if (!history || !history->Notes || history->Notes->DayLink <= 0) continue;
+    if (!history || !history->Notes || !history->Notes->IsMakeUpGame()) continue;
     TGame* postponed = FindTeamGame(makeUpGame.Home.Team, history->Notes->DayLink);
     for (const int game : {1, 2}) {
       if (!postponed || !postponed->GetGameHistory(game)) continue;
@@ -258,6 +258,14 @@ void TSchedule::ClearMakeUpLink(const TGame& makeUpGame, int day) {
       break;
     }
   }
+}
+
+void TSchedule::SetGameKind(TComponentId team, int day, TGameKind kind) {
+  TGame* game = EditTeamGame(team, day);
+  if (!game) return;
+  game->Kind = kind;
+  RenumberGames(game->Home.Team);
+  RenumberGames(game->Visitors.Team);
 }
 
 void TSchedule::SetGameState(TComponentId team, int day, int gameOfDay, TGameStatus state) {

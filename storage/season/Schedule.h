@@ -142,6 +142,7 @@ public:
   // Changes. They mark the schedule.
   TGame* AddScheduledGame(int day, TComponentId home, TGameKind kind, TComponentId visitors);  // none: it can't be
   void DeleteGame(TComponentId team, int day);
+  void SetGameKind(TComponentId team, int day, TGameKind kind);  // the later games get their new numbers
   void SetGameState(TComponentId team, int day, int gameOfDay, TGameStatus state);
 
   // A game is in progress, with a score or without one, or it is scheduled again. No file knows of that, so nothing is

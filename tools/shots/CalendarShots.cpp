@@ -153,7 +153,10 @@ const TShot GameLineup("lineup-for-game", WithLeague(0, [](auto& s) {
                          card->SetTeam(&s.GetTeam());
                          card->LoadLineup(&s.GetTeam().GetLineups().front());
                          auto dialog = std::make_unique<TDlgLineupForGameForm>(
-                             *card, dialogs::RLineupDialogOptions{storage::TSide::Home}, true);
+                             *card,
+                             dialogs::RLineupDialogOptions{storage::TSide::Home,
+                                                           dialogs::ReadLineupColors(s.Program->Profile)},
+                             true);
                          KeepWith(*dialog, card);
                          return dialog;
                        }));

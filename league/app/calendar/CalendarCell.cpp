@@ -1,6 +1,6 @@
 #include "league/app/calendar/CalendarCell.h"
 
-#include "league/season/results/Highlights.h"
+#include "league/season/results/HighlightOptions.h"
 #include "league/season/setup/GameSetup.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/Schedule.h"
@@ -17,22 +17,14 @@ using storage::TSide;
 
 constexpr int RegulationInnings = 9;
 
-constexpr std::uint32_t GetHighlightBits(season::THighlight first, season::THighlight last) {
-  const auto bit = [](season::THighlight kind) { return static_cast<int>(kind) - 201; };
-  return (2u << bit(last)) - (1u << bit(first));
-}
-
 // "Hbp," for a side that has marked highlights of batting and pitching.
 std::string GetHighlightFlags(char side, std::uint32_t marked) {
-  using enum season::THighlight;
-  constexpr std::pair<char, std::uint32_t> Groups[] = {
-      {'b', GetHighlightBits(BatterHits, GrandSlam) | GetHighlightBits(Hits, Innings)},
-      {'p', GetHighlightBits(NoHitter, PitcherStrikeouts) | GetHighlightBits(HitsAllowed, Strikeouts)},
-      {'f', GetHighlightBits(FielderErrors, FielderErrors) | GetHighlightBits(Errors, TriplePlay)}};
+  using enum season::THighlightGroup;
+  constexpr std::pair<char, season::THighlightGroup> Groups[] = {{'b', Batting}, {'p', Pitching}, {'f', Fielding}};
   if (marked == 0) return "";
   std::string flags(1, side);
-  for (const auto& [letter, kinds] : Groups) {
-    if (marked & kinds) flags += letter;
+  for (const auto& [letter, group] : Groups) {
+    if (marked & GetHighlightSet(group)) flags += letter;
   }
   return flags + ",";
 }

@@ -97,16 +97,16 @@ QFont TCalendarPainter::GetTitleFont() const {
 }
 
 int TCalendarPainter::GetRowHeight(bool isDetailView) const {
-  const int firstLine = std::max(FMainHeight, FSmallHeight) + CellPadding;
-  return isDetailView ? firstLine + 2 * FSmallHeight + CellPadding - 2 : firstLine;
+  const int firstLine = std::max(FMainHeight, FSmallHeight) + 6;
+  return isDetailView ? firstLine + 2 * FSmallHeight + 4 : firstLine;
 }
 
 int TCalendarPainter::GetLineHeight(const RCalendarLine& line, bool isDetailView) const {
-  return line.Kind == RCalendarLine::TKind::Team ? GetRowHeight(isDetailView) : FMainHeight + 6;
+  return line.Kind == RCalendarLine::TKind::Team ? GetRowHeight(isDetailView) : FMainHeight + 4;
 }
 
 int TCalendarPainter::GetBandsHeight() const {
-  return FMainHeight * 5 / 2 + FSmallHeight + 14;
+  return FMainHeight * 5 / 2 + FSmallHeight + 6;
 }
 
 int TCalendarPainter::GetNameLeft(const RCalendarLine& line) const {
@@ -138,7 +138,7 @@ void TCalendarPainter::PaintSchHeader(QPainter& painter, const QRect& bands, con
   const storage::TSchedule& schedule = *calendar.GetSchedule();
   const int columns = calendar.GetDaysVisible();
   const auto getLeft = [&](int column) { return bands.left() + GetColumnLeft(column, columns, bands.width()); };
-  const int monthHeight = FMainHeight + 6;
+  const int monthHeight = FMainHeight + 3;
   int monthBegin = 0;
   for (int column = 0; column < columns; ++column) {
     const int day = calendar.GetFirstDay() + column;
@@ -192,10 +192,10 @@ void TCalendarPainter::PaintCell(QPainter& painter, const QRect& rect, const RCa
   Write(painter, line, TextLeft, cell.Text, cell.Tone == TCellTone::Final ? FMain : FBold, colors.Text);
 
   // The scores have the whole height, unless the first line would be in their way.
-  QRect room = inside;
+  QRect room = inside.adjusted(0, 0, CellPadding - 2, 0);
   const bool isCrowded = !cell.Text.empty() || cell.Scores.size() > 1 ||
                          Measure(FSmall, cell.Label) + Measure(FWinner, "* WWW 00") > inside.width() - 2 * Margin;
-  if (isCrowded) room.setTop(line.bottom() - CellPadding + 2);
+  if (isCrowded) room.setTop(line.bottom() - 3);
   for (const RScoreBox& score : cell.Scores) room.setLeft(PaintScore(painter, room, score));
 
   if (!cell.Text.empty()) line.setLeft(line.left() + Measure(FBold, cell.Text) + CellPadding);
@@ -212,8 +212,9 @@ int TCalendarPainter::PaintScore(QPainter& painter, const QRect& room, const RSc
   const int dot = height * 2 / 5;
   const int names = score.Home.empty() ? 0 : std::max(Measure(FWinner, "WWW"), Measure(FWinner, score.Visitors));
   const int width = std::max(names, Measure(FWinner, score.Home) - 1) + Measure(FWinner, "00") + 2;
-  QRect line(room.left() + dot + 4, room.center().y() + 1 - height, width, height);
-  const QRect status(QPoint(line.right() + Indent, room.top()), room.bottomRight());
+  const bool hasDotColumn = !score.Home.empty() || score.Batting != storage::TSide::None;
+  QRect line(room.left() + (hasDotColumn ? dot + 4 : 4), room.center().y() + 1 - height, width, height);
+  const QRect status(QPoint(line.right() + CellPadding, room.top()), room.bottomRight());
 
   for (const storage::TSide side : {storage::TSide::Visitors, storage::TSide::Home}) {
     const bool isHome = side == storage::TSide::Home;

@@ -154,7 +154,7 @@ void TCalendarView::SetStatus(const QStringList& lines, const QString& advice) {
     FStatus->setStyleSheet(" ");  // Qt looks at a property only when a style sheet is set
   }
   QFont font = FPainter.GetSmallFont();
-  font.setPointSizeF(font.pointSizeF() + (isBoxed ? 1 : 0));
+  font.setPointSizeF(font.pointSizeF() + 1);
   font.setBold(isBoxed);
   FStatus->setFont(FCalendar.GetSchedule() ? font : FPainter.GetTitleFont());
   FStatus->setText(isBoxed ? lines.join('\n') : advice);

@@ -54,7 +54,7 @@ void RecentMenu1Click(TCommandContext& context, const std::string& entry) {
   }
   context.RecentMenu.RemoveFile(entry);
   QMessageBox::information(&context.Window, context.Window.windowTitle(),
-                           QObject::tr("This organization of data disk \"%1\" is no longer installed. It has been "
+                           QObject::tr("This organization of data disk \"%1\" is gone or can't be read. It has been "
                                        "removed from the list.")
                                .arg(desktop::ToQString(recent.DataDisk)));
 }

@@ -38,7 +38,10 @@ void HVOrganizationRules(TCommandContext& context, storage::TComponentId id) {
 }
 
 dialogs::RLineupDialogOptions GetLineupOptions(TCommandContext& context, storage::TSide side) {
-  return {.Side = side, .NeedsRotation = false, .OnReportRequest = [&context](auto report, auto* team, auto* player) {
+  return {.Side = side,
+          .Colors = dialogs::ReadLineupColors(context.Program.Profile),
+          .NeedsRotation = false,
+          .OnReportRequest = [&context](auto report, auto* team, auto* player) {
             context.Reports.ReportLinkClicked(report, team, player);
           }};
 }

@@ -2,8 +2,8 @@
 
 #include "desktop/DlgBBCommon.h"
 #include "league/app/dialogs/DateField.h"
+#include "league/app/dialogs/RangeField.h"
 #include "league/app/players/PlayerStatusList.h"
-#include "league/app/players/RangeField.h"
 
 namespace league {
 

@@ -3,8 +3,8 @@
 #include <QComboBox>
 
 #include "desktop/DlgBBCommon.h"
+#include "league/app/dialogs/RangeField.h"
 #include "league/app/players/PlayerStatusList.h"
-#include "league/app/players/RangeField.h"
 
 namespace league {
 

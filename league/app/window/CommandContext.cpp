@@ -51,7 +51,11 @@ void TCommandContext::ApplyOptions() {
   const QFont smallFont = desktop::ApplyFontDescriptor(options.GetSmallFont());
   Calendar.SetFonts(font, smallFont);
   Unscheduled.SetFonts(font, smallFont);
-  Calendar.Change([&](TCalendar& calendar) { calendar.SetDetailView(options.DetailView); });
+  Calendar.Change([&](TCalendar& calendar) {
+    calendar.SetDetailView(options.DetailView);
+    calendar.SetMarkedHighlights(Program.Highlights.Selected);
+  });
+  Program.State.Cutoffs = Program.Highlights.Cutoffs;
   Reports.SetReportFont(font);
   Program.Printer.SetPrinterFont(desktop::ApplyFontDescriptor(options.PrintFont));
   Program.Printer.SetPrintInColor(options.ColorPrint);
@@ -60,7 +64,9 @@ void TCommandContext::ApplyOptions() {
 void TCommandContext::SaveProfile() {
   storage::TBaseballProfile& profile = Program.Profile;
   profile.Change([&] {
-    desktop::SaveWindowPlace(Window, profile, platform::GetProgram(platform::TProgram::League).Section);
+    const std::string_view section = platform::GetProgram(platform::TProgram::League).Section;
+    desktop::SaveWindowPlace(Window, profile, section);
+    WriteHighlightOptions(profile, section, Program.Highlights);
     WriteScreenOptions(profile, Program.Options);
     if (Program.State.GetOrganization()) SelectDialog.SaveDefaultSelection("COMMON");
   });

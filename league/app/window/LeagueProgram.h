@@ -3,7 +3,10 @@
 #include "league/app/dialogs/ScreenOptions.h"
 #include "league/app/window/QueuedNotices.h"
 #include "league/season/play/LeaguePlay.h"
+#include "league/season/results/HighlightSearch.h"
+#include "league/season/schedules/ScheduleGenerator.h"
 #include "reports/ui/ReportPrinter.h"
+#include "storage/disks/ComponentKey.h"
 
 namespace league {
 
@@ -14,6 +17,10 @@ struct TLeagueProgram {
   storage::TBaseballProfile Profile;
   storage::TDataDiskCollection DataDisks{Profile};
   RScreenOptions Options = ReadScreenOptions(Profile);
+  season::RHighlightOptions Highlights;
+  season::RHighlightSearch HighlightSearch;  // the last one in this organization
+  season::RGenerateOptions GenerateOptions;  // the last ones, and for which organization
+  storage::RComponentKey GeneratedFor;
   TQueuedNotices Notices;
   reports::TReportPrinter Printer;
   season::TLeagueState State;

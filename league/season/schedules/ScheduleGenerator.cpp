@@ -1,9 +1,12 @@
 #include "league/season/schedules/ScheduleGenerator.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
 #include <vector>
 
+#include "league/season/schedules/ScheduleLimits.h"
+#include "league/season/schedules/ScheduleMending.h"
 #include "league/season/schedules/SchedulePhase.h"
 #include "storage/teams/Organization.h"
 
@@ -44,6 +47,7 @@ public:
   TGenerator(const RGenerateOptions& options, storage::TSchedule& schedule, platform::TRandom& random)
       : FOptions(options),
         FSchedule(schedule),
+        FDraft(schedule.GetSeasonSettings().StartDate),
         FRandom(random),
         FOrganization(schedule.GetOrganization()),
         FLeagues(FOrganization.GetComponents(TComponentKind::Conference)),
@@ -54,7 +58,53 @@ public:
         FHasDivisionGames(HasGames(FDivisionGames)) {}
 
   void Run() {
-    FDay = FSchedule.HasGames() ? FSchedule.GetSeasonLength() : FSchedule.GetCurrentDay();
+    const std::vector<RMeetings> wanted = GetWantedMeetings();
+    CheckWantedGames(wanted);
+    const int firstDay = std::max(FSchedule.HasGames() ? FSchedule.GetSeasonLength() : 0, FSchedule.GetCurrentDay());
+    PlayPhases(firstDay);
+    SettleMeetings(FDraft, wanted, firstDay, FOptions, FRandom);
+    const RAllStarBreak& taken = FEarlyBreak.Length > 0 ? FEarlyBreak : FBreak;
+    KeepDaysFree(FDraft, taken.Day, taken.Length);
+    FDraft.AddTo(FSchedule);
+  }
+
+private:
+  // Asked before the phases, which use up the numbers.
+  int GetWantedGames(const storage::TTeam& team, const storage::TTeam& other) const {
+    if (FOptions.NumberOfGamesMode) return FOptions.LeagueGames[0];
+    const auto holdsBoth = [&](const TBBComponent* part) { return part->Contains(team) && part->Contains(other); };
+    for (std::size_t i = 0; i < FDivisions.size(); ++i) {
+      if (holdsBoth(FDivisions[i])) return FDivisionGames[i];
+    }
+    for (std::size_t i = 0; i < FLeagues.size(); ++i) {
+      if (holdsBoth(FLeagues[i])) return FLeagueGames[i];
+    }
+    return FOptions.InterLeagueGames;
+  }
+
+  std::vector<RMeetings> GetWantedMeetings() const {
+    std::vector<RMeetings> wanted;
+    for (const auto& team : FOrganization.GetTeams()) {
+      for (const auto& other : FOrganization.GetTeams()) {
+        if (team->GetId() >= other->GetId()) continue;
+        wanted.push_back({team->GetId(), other->GetId(), GetWantedGames(*team, *other)});
+      }
+    }
+    return wanted;
+  }
+
+  // Far too many games would take long to place.
+  void CheckWantedGames(const std::vector<RMeetings>& wanted) const {
+    std::map<storage::TComponentId, int> games;
+    for (const RMeetings& pair : wanted) {
+      games[pair.First] += pair.Games;
+      games[pair.Second] += pair.Games;
+    }
+    for (const auto& [team, more] : games) CheckMoreGames(FSchedule, team, more);
+  }
+
+  void PlayPhases(int firstDay) {
+    FDay = firstDay;
     FIsOpening = FDay <= 0;
     if (FOptions.AllStarBreakDays > 0) {
       FBreak = {.Day = FDay + FOptions.TotalGamesPerTeam / 6 * 7 / 2, .Length = FOptions.AllStarBreakDays};
@@ -71,7 +121,6 @@ public:
     }
   }
 
-private:
   static bool IsFewTeams(const TTeams& teams) { return teams.size() == 3 || teams.size() == 5; }
 
   TTeams Shuffle(TTeams teams) {
@@ -94,7 +143,7 @@ private:
 
   int Place(TPairGames pairs, TRoundRobin rounds, RPhaseGames games, int day, bool noOffDays) {
     games.IsOpening = FIsOpening;
-    return TSchedulePhase(FOptions, FSchedule, FRandom, FBreak, std::move(pairs), std::move(rounds))
+    return TSchedulePhase(FOptions, FDraft, FRandom, FBreak, std::move(pairs), std::move(rounds))
         .FillScheduleDays(day, games, noOffDays);
   }
 
@@ -166,6 +215,7 @@ private:
   // Too near to the last games between the leagues, the break comes at once.
   void TakeEarlyBreak() {
     if (FBreak.Length == 0 || FBreak.Day >= FDay + 0.1 * FOptions.TotalGamesPerTeam) return;
+    FEarlyBreak = FBreak.IsPending ? RAllStarBreak{.Day = FDay, .Length = FBreak.Length} : FBreak;
     FDay += FBreak.Length;
     FBreak = {};
   }
@@ -221,12 +271,14 @@ private:
 
   const RGenerateOptions& FOptions;
   storage::TSchedule& FSchedule;
+  TScheduleDraft FDraft;
   platform::TRandom& FRandom;
   const storage::TOrganization& FOrganization;
   const std::vector<TBBComponent*> FLeagues, FDivisions;
   std::vector<int> FLeagueGames, FDivisionGames;  // still to be placed, for each pair
   const bool FHasLeagueGames, FHasDivisionGames;
   RAllStarBreak FBreak;
+  RAllStarBreak FEarlyBreak;  // in its place, when it came before the leagues' own games
   bool FIsOpening = false;
   int FDay = 0;
   std::vector<int> FLeagueEnds;
@@ -239,17 +291,11 @@ void BuildSchedule(const RGenerateOptions& options, storage::TSchedule& schedule
 }
 
 void ClearRemainingSchedule(storage::TSchedule& schedule) {
-  const int today = schedule.GetCurrentDay();
-  for (int day = schedule.GetSeasonLength() - 1; day >= today; --day) {
-    std::vector<storage::TComponentId> homeTeams;
-    for (const auto& game : schedule.GetGames(day)) {
-      if (day > today || game->GetGameState(1) < storage::TGameStatus::InProgress) homeTeams.push_back(game->Home.Team);
+  for (int day = schedule.GetSeasonLength() - 1; day >= schedule.GetCurrentDay(); --day) {
+    for (const storage::TGame* game : schedule.GetGames(day)) {
+      if (!HasBegun(*game)) schedule.DeleteGame(game->Home.Team, day);
     }
-    for (const storage::TComponentId team : homeTeams) schedule.DeleteGame(team, day);
   }
-  storage::RSeasonSettings settings = schedule.GetSeasonSettings();
-  settings.SeasonLength = static_cast<std::int16_t>(today);
-  schedule.SetSeasonSettings(settings);
 }
 
 }  // namespace season

@@ -12,6 +12,7 @@ enum class TScheduleType { Professional = 1, ThreeGameSeries, FourGameSeries, Fi
 
 // What a schedule is generated from. Games of one kind are counted for each pair of teams.
 struct RGenerateOptions {
+  static constexpr int MostTeams = 64;
   static constexpr int MostDivisions = 8, MostLeagues = 6;  // with more, the first number holds for all
 
   TScheduleType ScheduleType = TScheduleType::Professional;
@@ -25,7 +26,8 @@ struct RGenerateOptions {
   int InterLeagueGames = 0;                        // against each team of the other leagues
 };
 
-// Adds the games after those that are there. A phase that can't place all of them leaves the rest out.
+// Adds the games after those that are there, and not before the current day. A season that would be too long is an
+// EScheduleError, and nothing is added.
 void BuildSchedule(const RGenerateOptions& options, storage::TSchedule& schedule, platform::TRandom& random);
 
 // Removes the games from the current day on that haven't begun.

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "storage/files/DateTime.h"
 #include "storage/teams/Organization.h"
 
 namespace season {
@@ -51,6 +50,10 @@ std::size_t Index(int number) {
 
 }  // namespace
 
+TGameKind DrawGameKind(const RGenerateOptions& options, bool isWeekend, platform::TRandom& random) {
+  return options.DayGamesOnly || isWeekend || random.Draw(3) == 0 ? TGameKind::Day : TGameKind::Night;
+}
+
 TPairGames::TPairGames(std::vector<storage::TComponentId> teams)
     : FTeams(std::move(teams)), FGames(FTeams.size() * FTeams.size()) {}
 
@@ -72,10 +75,10 @@ void TPairGames::Set(const std::vector<storage::TBBComponent*>& teams, int games
   }
 }
 
-TSchedulePhase::TSchedulePhase(const RGenerateOptions& options, storage::TSchedule& schedule, platform::TRandom& random,
+TSchedulePhase::TSchedulePhase(const RGenerateOptions& options, TScheduleDraft& draft, platform::TRandom& random,
                                RAllStarBreak& allStarBreak, TPairGames games, TRoundRobin rounds)
     : FOptions(options),
-      FSchedule(schedule),
+      FDraft(draft),
       FRandom(random),
       FBreak(allStarBreak),
       FGames(std::move(games)),
@@ -125,7 +128,7 @@ void TSchedulePhase::PlayRound(TSeries series) {
     days += PlaceOpeningSeries();
   } else {
     const int extra = PlaceRoundSeries({.Length = isProfessional ? days : GetLength(series).Games,
-                                        .StartsAtOnce = IsWeekend(FDay, isProfessional),
+                                        .StartsAtOnce = FDraft.IsWeekend(FDay, isProfessional),
                                         .IsProfessional = isProfessional});
     if (FOptions.NoDoubleheaders && FHasPlaced) days += extra;
   }
@@ -134,19 +137,12 @@ void TSchedulePhase::PlayRound(TSeries series) {
   if (!FNoOffDays && FDay + days != FBreak.Day) {
     if (HasDaysToSpare(series) || series == TSeries::Single) {
       FFullRounds = 0;
-    } else if (FFullRounds >= 2 && !IsWeekend(FDay + days, false)) {
+    } else if (FFullRounds >= 2 && !FDraft.IsWeekend(FDay + days, false)) {
       ++days;
       FFullRounds = 0;
     }
   }
   if (FHasPlaced) FDay += days;
-}
-
-bool TSchedulePhase::IsWeekend(int day, bool withFriday) const {
-  constexpr storage::RDate saturday{.Day = 1, .Month = 1, .Year = 2000};
-  const int daysAfter = DaysBetween(saturday, FSchedule.GetDate(day)) % 7;
-  const int weekday = daysAfter < 0 ? daysAfter + 7 : daysAfter;
-  return weekday <= 1 || (withFriday && weekday == 6);
 }
 
 int TSchedulePhase::GetRoundDays(TSeries series) const {
@@ -173,7 +169,7 @@ int TSchedulePhase::KeepWeekendsBusy(TSeries series, int days) {
   if (!HasDaysToSpare(series) || FNoOffDays || (series == TSeries::Two && FStreaks.size() == 7)) return days;
   const auto [games, shortRound, longRound] = GetLength(series);
   if (std::exchange(FOwesDayOff, false)) return longRound;
-  if (days != longRound || !IsWeekend(FDay + days - 1, true)) return days;
+  if (days != longRound || !FDraft.IsWeekend(FDay + days - 1, true)) return days;
   FOwesDayOff = true;
   return shortRound;
 }
@@ -191,7 +187,7 @@ bool TSchedulePhase::TakeBreak(TSeries series) {
   const bool playsBefore = daysLeft > 2 || (daysLeft == 2 && fitsTwo);
   if (playsBefore) {
     PlaceRoundSeries(
-        {.Length = daysLeft, .StartsAtOnce = daysLeft > 2 && IsWeekend(FDay, false), .IsProfessional = false});
+        {.Length = daysLeft, .StartsAtOnce = daysLeft > 2 && FDraft.IsWeekend(FDay, false), .IsProfessional = false});
   }
   FDay = FBreak.Day + FBreak.Length;
   FOwesBreak = false;
@@ -245,9 +241,11 @@ void TSchedulePhase::AddExtraGames(const RRound& round, int home, int visitors, 
       continue;
     }
     const int day = round.StartsAtOnce ? FDay + game : FDay + round.Length - 1 - game;
-    const auto& teams = FGames.GetTeams();
-    FSchedule.DeleteGame(teams[Index(home)], day);
-    FSchedule.AddScheduledGame(day, teams[Index(home)], TGameKind::DoubleHeader, teams[Index(visitors)]);
+    if (TScheduleDraft::RGame* first = FDraft.Find(FGames.GetTeams()[Index(home)], day)) {
+      first->Kind = TGameKind::DoubleHeader;
+    } else {
+      Add(day, home, visitors);  // a short series has left the day free
+    }
   }
 }
 
@@ -265,7 +263,7 @@ int TSchedulePhase::PlaceOpeningSeries() {
     const int* days = !isLate ? early : games == 5 ? lateOfFive : lateOfFour;
     const auto& teams = FGames.GetTeams();
     for (int game = 0; game < games; ++game) {
-      FSchedule.AddScheduledGame(FDay + days[game], teams[Index(home)], TGameKind::Day, teams[Index(visitors)]);
+      FDraft.Add(FDay + days[game], {teams[Index(home)], teams[Index(visitors)], TGameKind::Day});
     }
     if (games == 5) moreDays = 2;
     CountSeries(home, visitors, games);
@@ -274,10 +272,9 @@ int TSchedulePhase::PlaceOpeningSeries() {
 }
 
 void TSchedulePhase::Add(int day, int home, int visitors) {
-  const bool atDay = FOptions.DayGamesOnly || IsWeekend(day, false) || FRandom.Draw(3) == 0;
   const auto& teams = FGames.GetTeams();
-  FSchedule.AddScheduledGame(day, teams[Index(home)], atDay ? TGameKind::Day : TGameKind::Night,
-                             teams[Index(visitors)]);
+  const TGameKind kind = DrawGameKind(FOptions, FDraft.IsWeekend(day, false), FRandom);
+  FDraft.Add(day, {teams[Index(home)], teams[Index(visitors)], kind});
 }
 
 void TSchedulePhase::CountSeries(int home, int visitors, int games) {

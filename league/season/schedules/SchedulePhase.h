@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "league/season/schedules/RoundRobin.h"
+#include "league/season/schedules/ScheduleDraft.h"
 #include "league/season/schedules/SeriesPlan.h"
 
 namespace season {
@@ -34,11 +35,14 @@ struct RAllStarBreak {
   bool IsPending = true;
 };
 
-// Places the games of one phase in the schedule, round by round.
+// On weekends, and where all games are, by day; else two of three at night.
+storage::TGameKind DrawGameKind(const RGenerateOptions& options, bool isWeekend, platform::TRandom& random);
+
+// Places the games of one phase, round by round. A few may find no place, or be placed twice.
 class TSchedulePhase {
 public:
   // All but the games are shared by the phases of a season, and outlive them.
-  TSchedulePhase(const RGenerateOptions& options, storage::TSchedule& schedule, platform::TRandom& random,
+  TSchedulePhase(const RGenerateOptions& options, TScheduleDraft& draft, platform::TRandom& random,
                  RAllStarBreak& allStarBreak, TPairGames games, TRoundRobin rounds);
 
   // From this day on. Gives the day after the last round.
@@ -51,7 +55,6 @@ private:
     bool IsProfessional;
   };
 
-  bool IsWeekend(int day, bool withFriday) const;
   void PlayRound(TSeries series);
   int GetRoundDays(TSeries series) const;
   int KeepWeekendsBusy(TSeries series, int days);
@@ -65,7 +68,7 @@ private:
   void CountSeries(int home, int visitors, int games);
 
   const RGenerateOptions& FOptions;
-  storage::TSchedule& FSchedule;
+  TScheduleDraft& FDraft;
   platform::TRandom& FRandom;
   RAllStarBreak& FBreak;
   TPairGames FGames;

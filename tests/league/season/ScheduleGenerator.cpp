@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <map>
 
+#include "league/season/schedules/ScheduleLimits.h"
 #include "tests/support/TestLeague.h"
 
 namespace season {
@@ -52,6 +53,16 @@ protected:
     return meetings;
   }
 
+  // Where three days without a game begin.
+  std::vector<int> FindBreaks() const {
+    std::vector<int> breaks;
+    const auto isFree = [this](int day) { return FSchedule->GetGames(day).empty(); };
+    for (int day = 0; day + 3 <= FSchedule->GetSeasonLength(); ++day) {
+      if (isFree(day) && isFree(day + 1) && isFree(day + 2)) breaks.push_back(day);
+    }
+    return breaks;
+  }
+
   support::TTestHome FHome;
   TDataDisk FDisk{platform::GetDataFolder(), "Test"};
   TSchedule* FSchedule = nullptr;
@@ -72,10 +83,16 @@ TEST_F(ScheduleGenerator, GivesEachPairItsGamesHalfOfThemAtHome) {
     int Leagues, Divisions, Teams;
     RGenerateOptions Options;
   } cases[] = {
-      {2, 2, 4, Ask(Professional, 22, 16, 4)},   {2, 2, 4, Ask(FourGameSeries, 18, 27, 0)},
-      {2, 2, 5, Ask(ThreeGameSeries, 14, 9, 6)}, {2, 0, 7, Ask(Professional, 0, 12, 3)},
-      {2, 0, 4, Ask(FiveGameSeries, 0, 0, 10)},  {0, 2, 4, Ask(Professional, 40, 0, 0)},
-      {1, 2, 6, Ask(Professional, 0, 9, 0)},     {3, 1, 3, Ask(Professional, 31, 0, 5)},
+      {2, 2, 4, Ask(Professional, 22, 16, 4)},
+      {2, 2, 4, Ask(FourGameSeries, 18, 27, 0)},
+      {2, 2, 5, Ask(ThreeGameSeries, 14, 9, 6)},
+      {2, 0, 7, Ask(Professional, 0, 12, 3)},
+      {2, 0, 4, Ask(FiveGameSeries, 0, 0, 10)},
+      {0, 2, 4, Ask(Professional, 40, 0, 0)},
+      {1, 2, 6, Ask(Professional, 0, 9, 0)},
+      {3, 1, 3, Ask(Professional, 31, 0, 5)},
+      {2, 2, 4, Ask(ThreeGameSeries, 13, 10, 0)},
+      {2, 2, 4, Ask(Professional, 13, 10, 0)},  // the rounds leave some over
   };
   for (const bool noDoubleheaders : {false, true}) {
     for (const auto& c : cases) {
@@ -112,12 +129,7 @@ TEST_F(ScheduleGenerator, PlaysWithoutLeaguesAndDivisionsInSeriesOfTheChosenLeng
 TEST_F(ScheduleGenerator, StopsForTheAllStarBreakInAllLeaguesAtOnce) {
   Make(2, 2, 4);
   Build(Ask(TScheduleType::Professional, 18, 27, 0));
-  std::vector<int> breaks;
-  for (int day = 0; day + 3 <= FSchedule->GetSeasonLength(); ++day) {
-    if (FSchedule->GetGames(day).empty() && FSchedule->GetGames(day + 1).empty() &&
-        FSchedule->GetGames(day + 2).empty())
-      breaks.push_back(day);
-  }
+  const std::vector<int> breaks = FindBreaks();
   ASSERT_EQ(breaks.size(), 1u);
   EXPECT_NEAR(breaks[0], 94, 4);
 }
@@ -158,7 +170,43 @@ TEST_F(ScheduleGenerator, ClearsGamesThatHaventBegun) {
   EXPECT_NE(FSchedule->GetTeamGame(playing, today), nullptr);
   EXPECT_TRUE(FSchedule->GetGames(today + 1).empty());
   EXPECT_FALSE(FSchedule->GetGames(0).empty());
-  EXPECT_EQ(FSchedule->GetSeasonSettings().SeasonLength, today);
+  EXPECT_EQ(FSchedule->GetSeasonSettings().SeasonLength, today + 1);
+}
+
+TEST_F(ScheduleGenerator, KeepsAGameThatWasPlayedAhead) {
+  Make(1, 0, 4);
+  Build(Ask(TScheduleType::ThreeGameSeries, 0, 12, 0));
+  const TComponentId played = FSchedule->GetGames(8).at(0)->Home.Team;
+  FSchedule->SetGameState(played, 8, 1, TGameStatus::Final);
+  ClearRemainingSchedule(*FSchedule);
+  EXPECT_EQ(CountMeetings().size(), 1u);
+  EXPECT_NE(FSchedule->GetTeamGame(played, 8), nullptr);
+}
+
+TEST_F(ScheduleGenerator, PutsNoGameInThePast) {
+  Make(1, 0, 4);
+  Build(Ask(TScheduleType::ThreeGameSeries, 0, 6, 0));
+  const int length = FSchedule->GetSeasonLength();
+  FSchedule->SetCurrentDay(length + 3);
+  Build(Ask(TScheduleType::ThreeGameSeries, 0, 6, 0));
+  for (int day = length; day < length + 3; ++day) EXPECT_TRUE(FSchedule->GetGames(day).empty());
+}
+
+TEST_F(ScheduleGenerator, RefusesASeasonThatIsTooLong) {
+  Make(2, 0, 8);
+  for (const int games : {999, 140}) {  // too many games, and too many days
+    EXPECT_THROW(Build(Ask(TScheduleType::ThreeGameSeries, 0, games, 0)), EScheduleError);
+    EXPECT_FALSE(FSchedule->HasGames());
+  }
+}
+
+TEST_F(ScheduleGenerator, KeepsTheBreakFreeWhenARoundRunsIntoIt) {
+  Make(2, 2, 4);
+  RGenerateOptions options = Ask(TScheduleType::ThreeGameSeries, 11, 8, 0);
+  options.TotalGamesPerTeam = 65;
+  options.NoDoubleheaders = true;
+  Build(options);
+  EXPECT_EQ(FindBreaks().size(), 1u);
 }
 
 }  // namespace season

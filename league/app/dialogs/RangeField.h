@@ -9,7 +9,7 @@ struct RRange {
 };
 
 // A whole number that has to lie in a range. A box says so when the user goes on to another field; buttons don't ask.
-class TRangeField final : public QLineEdit {
+class TRangeField : public QLineEdit {
   Q_OBJECT
 
 public:
@@ -23,6 +23,8 @@ public:
   bool Check();
 
 private:
+  virtual void Complain(RRange range);
+
   QString FName;
   RRange FRange;
   const QWidget* FFreeField = nullptr;

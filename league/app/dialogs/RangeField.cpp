@@ -1,4 +1,4 @@
-#include "league/app/players/RangeField.h"
+#include "league/app/dialogs/RangeField.h"
 
 #include <QApplication>
 #include <QMessageBox>
@@ -31,13 +31,17 @@ bool TRangeField::Check() {
   setFocus();
   selectAll();
   window()->setProperty("isRefusing", false);
+  Complain(FRange);
+  return false;
+}
+
+void TRangeField::Complain(RRange range) {
   QMessageBox::critical(
       this, tr("Error!"),
       tr("The value specified for \"%1\" is out of range. \nPlease enter a value in the range %2 to %3")
           .arg(FName)
-          .arg(FRange.Minimum)
-          .arg(FRange.Maximum));
-  return false;
+          .arg(range.Minimum)
+          .arg(range.Maximum));
 }
 
 }  // namespace league

@@ -1,0 +1,185 @@
+#include "league/app/commands/ScheduleCommands.h"
+
+#include <QFileDialog>
+
+#include "desktop/Text.h"
+#include "desktop/WaitCursor.h"
+#include "league/app/schedules/DialogParts.h"
+#include "league/app/schedules/DlgGenerateSchedule.h"
+#include "league/app/schedules/DlgImportSchedule.h"
+#include "league/app/schedules/DlgRainOuts.h"
+#include "league/app/schedules/DlgScheduleGames.h"
+#include "league/app/schedules/DlgScheduleOptions.h"
+#include "league/app/window/CommandContext.h"
+#include "league/season/results/SeasonReset.h"
+#include "league/season/schedules/BoxscoreDeletion.h"
+#include "league/season/setup/GameSetup.h"
+
+namespace league {
+
+namespace {
+
+constexpr char CSVPathKey[] = "CSVSchedulePath";
+
+bool ConfirmLoss(const TCommandContext& context, const char* text, QMessageBox::Icon icon = QMessageBox::Warning) {
+  return context.Confirm(QObject::tr("Warning !"), QObject::tr(text), icon);
+}
+
+// Reports close and waiting game programs go home: they belong to the season that ends here.
+void BeginSeasonAnew(TCommandContext& context, void (*reset)(storage::TOrganization&)) {
+  const desktop::TWaitCursor wait;
+  season::TLeagueState& state = context.Program.State;
+  storage::TOrganization& organization = context.GetOrganization();
+  context.Program.Play.SendWaitingHome();
+  reset(organization);
+  state.ResetCurrentOrganization();
+  state.SetCurrentOrganization(organization);
+}
+
+// Those for another organization keep only their counts and the doubleheaders.
+season::RGenerateOptions GetLastGenerateOptions(const TCommandContext& context) {
+  const season::RGenerateOptions& last = context.Program.GenerateOptions;
+  if (context.Program.GeneratedFor == GetComponentKey(context.GetOrganization())) return last;
+  return {.DayGamesOnly = true,
+          .NoDoubleheaders = last.NoDoubleheaders,
+          .DivisionGames = last.DivisionGames,
+          .LeagueGames = last.LeagueGames};
+}
+
+// False: it was refused, and the schedule is as it was.
+bool GenerateSchedule(TCommandContext& context, const TGenerateScheduleDialog& dialog) {
+  TLeagueProgram& program = context.Program;
+  storage::TSchedule& schedule = context.GetSchedule();
+  program.GenerateOptions = dialog.GetOptions();
+  program.GeneratedFor = GetComponentKey(context.GetOrganization());
+  return TryOrTell(context.Window, QObject::tr("Scheduling Error"), [&] {
+    const desktop::TWaitCursor wait;
+    BuildSchedule(program.GenerateOptions, schedule, program.State.GetRandom());
+    storage::RSeasonSettings settings = schedule.GetSeasonSettings();
+    settings.GamesPerTeam = static_cast<std::int16_t>(program.GenerateOptions.TotalGamesPerTeam);
+    settings.InterLeague = dialog.IsInterLeague();
+    schedule.SetSeasonSettings(settings);
+  });
+}
+
+}  // namespace
+
+void ScheduleSchedandAIMRulesClick(TCommandContext& context) {
+  storage::TSchedule& schedule = context.GetSchedule();
+  TDlgSetScheduleOptions dialog(schedule.GetSeasonSettings(), &context.Window);
+  if (dialog.exec() != QDialog::Accepted) return;
+  schedule.SetSeasonSettings(dialog.GetSettings());
+  context.Reports.RecreateTeamStatusReports();
+  if (!schedule.GetSeasonSettings().LeaguePlay) return;
+
+  // All owners of the league play by the same rules, whatever their own programs' defaults are.
+  std::vector<storage::TBBComponent*> parts =
+      context.GetOrganization().GetComponents(storage::TComponentKind::Conference);
+  if (parts.empty()) parts = {&context.GetOrganization()};
+  for (storage::TBBComponent* part : parts) {
+    part->SetRules(season::ApplySeasonRules(schedule, *part, context.Program.State.DefaultRules));
+  }
+}
+
+void ScheduleAddGamesClick(TCommandContext& context) {
+  storage::TSchedule& schedule = context.GetSchedule();
+  const season::RScheduleWeek week =
+      season::GetScheduleWeek(schedule, context.GetFocusTeam()->GetId(), context.GetFocusDay());
+  TScheduleGameDialog dialog(schedule, week, context.Calendar.GetFocusPlace(), &context.Window);
+  if (dialog.exec() != QDialog::Accepted) return;
+  QStringList refusals;
+  for (const std::string& text : SetScheduleWeek(schedule, dialog.GetWeek())) refusals << desktop::ToQString(text);
+  context.Reports.RecreateTeamStatusReports();
+  if (refusals.isEmpty()) return;
+  QMessageBox::information(&context.Window, QObject::tr("Scheduling Error"), refusals.join("\n\n"));
+}
+
+void ScheduleDeleteGameClick(TCommandContext& context) {
+  const storage::TComponentId team = context.GetFocusTeam()->GetId();
+  const int day = context.GetFocusDay();
+  if (!context.Ask(QObject::tr("Confirm"), QObject::tr("Do you wish to delete this game?"))) return;
+  context.GetSchedule().DeleteGame(team, day);
+  context.Reports.RecreateTeamStatusReports();
+}
+
+void ScheduleDeleteBoxscoresClick(TCommandContext& context) {
+  if (!ConfirmLoss(context, "All boxscores will be deleted! Confirm to continue.", QMessageBox::Question)) return;
+  const desktop::TWaitCursor wait;
+  season::DeleteBoxscoreFiles(context.GetSchedule());
+  context.Program.State.Save();
+}
+
+void ScheduleRescheduleRainoutsClick(TCommandContext& context) {
+  TAllRainDialog(context.GetSchedule(), &context.Window).exec();
+}
+
+void RescheduleFocusGame(TCommandContext& context) {
+  storage::TSchedule& schedule = context.GetSchedule();
+  const auto game = season::FindPostponedGame(schedule, context.GetFocusTeam()->GetId(), context.GetFocusDay());
+  if (game) RescheduleGame(schedule, *game, QObject::tr("Rescheduled Game"), context.Window);
+}
+
+void ScheduleInitializeScheduleClick(TCommandContext& context) {
+  if (ConfirmLoss(
+          context,
+          "All rules, management, games and statistics for this organization WILL BE LOST!  Confirm to continue.")) {
+    BeginSeasonAnew(context, season::DeleteSchedule);
+  }
+}
+
+void ScheduleResetStatisticsClick(TCommandContext& context) {
+  if (ConfirmLoss(context,
+                  "All statistics for this organization WILL BE LOST and all games will be reset to unplayed!  Confirm "
+                  "to continue.")) {
+    BeginSeasonAnew(context, season::ResetStatistics);
+  }
+}
+
+void ScheduleDeleteUnplayedGamesClick(TCommandContext& context) {
+  if (!ConfirmLoss(context, "All unplayed games for this organization WILL BE DELETED!  Confirm to continue.")) return;
+  const desktop::TWaitCursor wait;
+  season::ClearRemainingSchedule(context.GetSchedule());
+}
+
+void ScheduleGenerateNewScheduleClick(TCommandContext& context) {
+  if (context.GetOrganization().GetTeams().size() > season::RGenerateOptions::MostTeams) {
+    QMessageBox::critical(&context.Window, QObject::tr("Too Many Teams !"),
+                          QObject::tr("The scheduler will only work with a maximum of 64 teams.  Try splitting your "
+                                      "teams up into two organizations."));
+    return;
+  }
+  const QString appends =
+      QObject::tr("New games scheduled will be placed at the END of the current schedule.  Confirm to Continue.");
+  if (context.GetSchedule().HasGames() && !context.Confirm(QObject::tr("Confirm !"), appends)) return;
+  TGenerateScheduleDialog dialog(context.GetSchedule(), GetLastGenerateOptions(context), &context.Window);
+  while (dialog.exec() == QDialog::Accepted) {
+    if (GenerateSchedule(context, dialog)) return;
+  }
+}
+
+void ScheduleImportCSVScheduleClick(TCommandContext& context) {
+  constexpr char overwrites[] =
+      "This imports a schedule into the present schedule and may overwrite any previously scheduled games.\n"
+      "Do you wish to continue?";
+  if (context.GetSchedule().HasGames() && !ConfirmLoss(context, overwrites)) return;
+  storage::TBaseballProfile& profile = context.Program.Profile;
+  const std::string_view section = platform::GetProgram(platform::TProgram::League).Section;
+  std::filesystem::path folder = profile.ReadString(section, CSVPathKey);
+  if (std::error_code unknown; !is_directory(folder, unknown)) folder = context.GetOrganization().GetFolder();
+  TImportScheduleDialog dialog(context.GetSchedule(), folder, &context.Window);
+  if (dialog.exec() != QDialog::Accepted) return;
+  context.InitializeDisplay();
+  profile.WriteString(section, CSVPathKey, dialog.GetFolder().string());
+}
+
+void ScheduleExportCSVScheduleClick(TCommandContext& context) {
+  QFileDialog dialog(&context.Window, QObject::tr("File Name for Exported Schedule"),
+                     QString::fromStdString(context.GetOrganization().GetFolder().string()),
+                     QObject::tr("Schedule Files (*.csv)"));
+  dialog.setAcceptMode(QFileDialog::AcceptSave);
+  dialog.setDefaultSuffix("csv");
+  if (dialog.exec() != QDialog::Accepted) return;
+  season::ExportCSVSchedule(dialog.selectedFiles().first().toStdString(), context.GetSchedule());
+}
+
+}  // namespace league

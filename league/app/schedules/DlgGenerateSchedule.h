@@ -1,0 +1,36 @@
+#pragma once
+
+#include "desktop/DlgBBCommon.h"
+#include "league/season/schedules/ScheduleGenerator.h"
+
+namespace league {
+
+// "Generate Schedule Options". It changes nothing in the schedule.
+class TGenerateScheduleDialog final : public desktop::TDlgBBCommonForm {
+  Q_OBJECT
+
+public:
+  // The total and whether the leagues meet are shown as the schedule has them.
+  TGenerateScheduleDialog(const storage::TSchedule& schedule, const season::RGenerateOptions& options,
+                          QWidget* parent = nullptr);
+
+  season::RGenerateOptions GetOptions() const;
+  bool IsInterLeague() const { return FIsInterLeague; }
+  void accept() override;
+
+private:
+  void AddStyle(QBoxLayout& column);
+  void AddCounts(QBoxLayout& column, const storage::TOrganization& organization);
+  void ShowOnlyWith(QCheckBox& box, QFormLayout& group, QWidget* field);
+  bool Refuse(const QString& text, QWidget* field);  // always false
+  bool CheckNumbers();
+
+  season::RGenerateOptions FOptions;
+  bool FIsInterLeague, FHasBreak;
+  QSpinBox *FBreakDays = nullptr, *FTotalGames = nullptr, *FFirstCount = nullptr;
+};
+
+// Which counts can't be played as whole series of the chosen length, at home and away: "League Games". Empty: all can.
+QString GetUnevenCounts(const season::RGenerateOptions& options);
+
+}  // namespace league

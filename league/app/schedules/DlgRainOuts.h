@@ -1,0 +1,56 @@
+#pragma once
+
+#include "desktop/DlgBBCommon.h"
+#include "league/app/dialogs/LinesTable.h"
+#include "league/season/schedules/RainOuts.h"
+
+namespace league {
+
+// A list above the season's current and last date, and a button that reschedules. The schedule outlives it.
+class TDlgRescheduleForm : public desktop::TDlgBBCommonForm {
+  Q_OBJECT
+
+protected:
+  TDlgRescheduleForm(storage::TSchedule& schedule, const QStringList& headings, QWidget* parent);
+  void ShowLastDay();
+
+  storage::TSchedule& FSchedule;
+  TLinesTable* FList;
+
+private:
+  QLabel* FLastDay = new QLabel;
+};
+
+// "Reschedule Game": the days on which one postponed game can be made up. With OK it is in the schedule.
+class TRainDateDialog final : public TDlgRescheduleForm {
+  Q_OBJECT
+
+public:
+  TRainDateDialog(storage::TSchedule& schedule, const season::RPostponedGame& game, QWidget* parent = nullptr);
+  void accept() override;
+
+private:
+  season::RPostponedGame FGame;
+  std::vector<season::RMakeUpDate> FDates;
+};
+
+// "Reschedule Games": all postponed games of the season.
+class TAllRainDialog final : public TDlgRescheduleForm {
+  Q_OBJECT
+
+public:
+  explicit TAllRainDialog(storage::TSchedule& schedule, QWidget* parent = nullptr);
+  void accept() override;  // reschedules the current game, and stays open
+
+private:
+  void ListGames(int current);
+
+  std::vector<season::RPostponedGame> FGames;
+  bool FIsByTeam = false;
+};
+
+// Asks for its day. Of a game that has one, a box with that caption tells it.
+void RescheduleGame(storage::TSchedule& schedule, const season::RPostponedGame& game, const QString& caption,
+                    QWidget& parent);
+
+}  // namespace league

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+
+#include "reports/ReportShell.h"
+
+namespace storage {
+class TSchedule;
+}  // namespace storage
+
+namespace reports {
+
+enum class TBoxscoreStyle { Standard, Newspaper };
+
+// Of either team's game. None when it has no boxscore; one that can't be read throws.
+std::optional<TReportShell> MakeScheduledBoxscore(const storage::TSchedule& schedule, storage::TComponentId team,
+                                                  int day, int gameOfDay, TBoxscoreStyle style);
+
+}  // namespace reports

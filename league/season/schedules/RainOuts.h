@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "storage/season/Schedule.h"
+
+// Games that were rained out or ended in a tie, and how they are made up.
+namespace season {
+
+struct RPostponedGame {
+  int Day = 0, GameOfDay = 1;
+  storage::TComponentId Home = storage::TComponentId::None, Visitors = storage::TComponentId::None;
+  bool IsOfDoubleheader = false;
+  std::optional<int> MakeUpDay;
+};
+
+std::vector<RPostponedGame> GetPostponedGames(const storage::TSchedule& schedule);  // by day, then by home team
+
+// Of a team's games on a day the first postponed one that has no make-up day, else the last that has one.
+std::optional<RPostponedGame> FindPostponedGame(const storage::TSchedule& schedule, storage::TComponentId team,
+                                                int day);
+
+struct RMakeUpDate {
+  // A free day, or one on which the two teams have a single game at the place of one of them.
+  enum class TKind { NoGame, AtHome, Away };
+
+  int Day = 0;
+  TKind Kind = TKind::NoGame;
+  bool operator==(const RMakeUpDate&) const = default;
+};
+
+// From the current day on. When the season has no day that is free for both teams, the two days after it are offered.
+std::vector<RMakeUpDate> GetMakeUpDates(const storage::TSchedule& schedule, const RPostponedGame& game);
+
+// On one of these dates. Throws an EScheduleError when the season would be too long.
+void ScheduleMakeUpGame(storage::TSchedule& schedule, const RPostponedGame& game, const RMakeUpDate& date);
+
+}  // namespace season

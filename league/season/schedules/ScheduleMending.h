@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "league/season/schedules/ScheduleDraft.h"
+#include "league/season/schedules/ScheduleGenerator.h"
+
+// The generator's last steps, which put right what its rounds have left wrong. A draft that is right stays as it is.
+namespace season {
+
+struct RMeetings {
+  storage::TComponentId First, Second;
+  int Games;
+};
+
+// Gives each pair exactly its games. Those that are missing become second games where that is allowed, else they are
+// played when both teams are through with the others.
+void SettleMeetings(TScheduleDraft& draft, const std::vector<RMeetings>& wanted, int firstDay,
+                    const RGenerateOptions& options, platform::TRandom& random);
+
+// Teams that play on these days get the rest of their season put off, and so do those whom they still meet.
+void KeepDaysFree(TScheduleDraft& draft, int firstDay, int days);
+
+}  // namespace season

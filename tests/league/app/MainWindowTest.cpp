@@ -1,0 +1,181 @@
+#include <gmock/gmock.h>
+
+#include <QMenuBar>
+
+#include "league/app/MorvikMenu.h"
+#include "league/app/dialogs/DateField.h"
+#include "league/app/window/StatusTexts.h"
+#include "tests/league/app/LeagueWindow.h"
+
+namespace league {
+namespace {
+
+using enum TCommand;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr TCommand AlwaysValid[] = {
+    HighlightsOptions, HelpOnLeaguePlay, NewspaperStyle, Preferences, HelpIndex, HelpOnProgram,
+    CommonQuestions,   HowDoI,           Glossary,       WhatsNew,    About};
+
+class MainWindow : public LeagueWindow {
+protected:
+  season::TLeaguePlay& GetPlay() { return Sample->Program->Play; }
+
+  void ExpectValid(std::vector<TCommand> expected) {
+    expected.insert(expected.end(), std::begin(AlwaysValid), std::end(AlwaysValid));
+    std::vector<TCommand> valid;
+    for (const RCommandRow& row : GetCommandRows()) {
+      if (league::IsCommandValid(row.Command, {GetPlay(), GetCalendar()})) valid.push_back(row.Command);
+    }
+    EXPECT_THAT(valid, testing::UnorderedElementsAreArray(expected));
+  }
+
+  storage::TGameListElement ClaimGame() {
+    constexpr platform::TConnectionId Program{1};
+    const auto game = GetPlay().GetGameList(Program, storage::TGameControl::Automatic)->Games.at(0);
+    EXPECT_TRUE(GetPlay().ClaimGame(Program, game));
+    return game;
+  }
+
+  void ChooseRecent(const std::string& entry, std::initializer_list<TDialogSteps::TStep> steps) {
+    dialogs::AddRecentFile(entry);
+    QMenu& select = *Window->menuBar()->actions().front()->menu();
+    emit select.aboutToShow();
+    const TDialogSteps user(steps);
+    const QList<QAction*> items = select.actions();
+    (*std::ranges::find_if(items, [](const QAction* item) { return item->text().startsWith("&1"); }))->trigger();
+    QApplication::processEvents();
+  }
+};
+
+TEST_F(MainWindow, OffersWhatTheStateOfTheLeagueAllows) {
+  Open(1);
+  FocusOn(Sample->GetTeam().GetId(), 0);
+  const std::vector always = {ScheduledBoxscore, NewspaperBoxscore, ScheduleSummary,
+                              DayByDaySchedule,  TeamSchedule,      ShowDetail};
+  const std::vector idle = {LoadOrganization, RestoreOrganization, LoadCommissionerFile, Exit};
+  const auto join = [](std::vector<TCommand> first, const std::vector<TCommand>& second) {
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
+  };
+
+  ClaimGame();
+  ExpectValid(
+      join(always, {PlayBackground, PlayOneDay, PlaySpectator, ShutdownAtEndOfGame, ShutdownAtEndOfDay, ShutdownOnDate,
+                    CancelActiveGames, HighlightsSearch, CurrentStandings, StandingsOnDay, ShowUnscheduled}));
+  GetPlay().CancelActiveGames();
+  Sample->GetOrganization().SetFlag(storage::TOrganizationFlag::StatisticsLocked, true);
+  ExpectValid(join(always, idle));
+  Sample->Program->State.ResetCurrentOrganization();
+  ExpectValid(idle);
+}
+
+TEST_F(MainWindow, OffersForAGameWhatItsSideAndDayAllow) {
+  Open(1);
+  const auto isValid = [&](TCommand command) { return league::IsCommandValid(command, {GetPlay(), GetCalendar()}); };
+  for (const int day : {0, 1}) {
+    const storage::TGame& game = *GetSchedule().GetGames(day).front();
+    for (const bool isHome : {true, false}) {
+      FocusOn(isHome ? game.Home.Team : game.Visitors.Team, day);
+      const bool isToCome = day == 1;
+      EXPECT_EQ(std::tuple(isValid(AddGames), isValid(GameRules), isValid(GameLineup), isValid(DeleteGame),
+                           isValid(ScheduledBoxscore)),
+                std::tuple(isToCome && isHome, isToCome && isHome, isToCome, isToCome, !isToCome));
+    }
+  }
+}
+
+TEST_F(MainWindow, ShowsPlayAndStaysOpenUntilItIsCancelled) {
+  Open();
+  GetPlay().BeginPlay(season::TPlayCommand::Background);
+  const storage::TGameListElement first =
+      GetSchedule().CreateGameList(0, {storage::TGameStatus::Ready}, {storage::TGameControl::Automatic}).front();
+  const auto getTone = [&] { return GetCalendar().GetCell(GetCalendar().GetTeamRow(first.VisitingTeam), 0).Tone; };
+  EXPECT_EQ(getTone(), TCellTone::Away);
+  ClaimGame();
+  EXPECT_EQ(getTone(), TCellTone::InProgress);
+
+  const auto pick = [](int day) {
+    return [day](QWidget& dialog) {
+      dialog.findChild<TDateField*>()->SetDay(day);
+      FindButton(dialog, "OK").click();
+    };
+  };
+  Run(ShutdownOnDate, {pick(-1), Read("before the Current Date"), pick(900), Read("after the Schedule End"), pick(4)});
+  EXPECT_THAT(GetStatusLines(GetPlay(), 0),
+              ElementsAre("Background Mode", "1 Game Active", "Stop on date " + DateText(GetSchedule().GetDate(4))));
+  {
+    const TDialogSteps user{Read("Games are still active.")};
+    EXPECT_FALSE(Window->close());
+  }
+  Run(CancelActiveGames, {Read("Confirm to cancel", "Yes")});
+  EXPECT_EQ(getTone(), TCellTone::Away);
+  EXPECT_TRUE(Window->close());
+}
+
+TEST_F(MainWindow, OffersNoGameWhileSomethingIsEdited) {
+  Open();
+  Run(OrganizationRules, {[&](QWidget& dialog) {
+        EXPECT_TRUE(GetPlay().GetGameList(platform::TConnectionId{1}, storage::TGameControl::Automatic)->Games.empty());
+        dialog.close();
+      }});
+  ClaimGame();
+}
+
+TEST_F(MainWindow, NamesTheCommandThatLeadsOn) {
+  Open(1);
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Play Automatic"));
+  GetSchedule().SetCurrentDay(0);
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Next Day"));
+  Run(NextDay);
+  Run(ManagerModeForAll, {Click("Manual"), Click("OK")});
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Play Manual Game"));
+  EXPECT_TRUE(Window->IsCommandValid(PlayManual));
+}
+
+TEST_F(MainWindow, ARecentEntryAsksFirstAndDropsDeclinedChanges) {
+  Open();
+  const std::string entry =
+      dialogs::MakeRecentEntry(Sample->GetOrganization().GetDataDisk(), storage::TOrganizationId{1});
+  const auto change = [&](const char* code) { Sample->GetTeam().SetBallparkCode(code); };
+  change("ONE");
+  ChooseRecent(entry, {Read("has changed", "Cancel")});
+  EXPECT_EQ(Sample->GetTeam().GetBallparkCode(), "ONE");
+  ChooseRecent(entry, {Read("has changed", "Yes")});
+  change("TWO");
+  ChooseRecent(entry, {Read("has changed", "No")});
+  EXPECT_EQ(Sample->GetTeam().GetBallparkCode(), "ONE");
+  EXPECT_EQ(GetCalendar().GetSchedule(), &GetSchedule());
+
+  ChooseRecent("/nowhere/GONE.WDD=x", {Read("removed from the list")});
+  EXPECT_THAT(dialogs::ReadRecentFiles(), ElementsAre(entry));
+}
+
+TEST_F(MainWindow, RemembersItsOptionsAndSize) {
+  Open();
+  Window->resize(700, 500);
+  Run(ShowDetail);
+  Run(NewspaperStyle);
+  Run(Preferences, {Click("Use Color Printing"), Click("Save")});
+  Run(Preferences, {Click("Start Halvenor Maximized"), Click("Cancel")});
+  Window->close();
+  Restart();
+  const RScreenOptions& options = Sample->Program->Options;
+  EXPECT_TRUE(GetCalendar().IsDetailView() && options.NewspaperBoxscores && options.ColorPrint &&
+              !options.RunMaximized);
+  EXPECT_EQ(Window->size(), QSize(700, 500));
+}
+
+TEST_F(MainWindow, StartsEmptyWhenTheScheduleIsDamaged) {
+  Sample.emplace();
+  platform::GetDisk().Write(platform::FindInAnyCase(Sample->GetOrganization().GetFolder() / "Schedule.Org"),
+                            platform::TBytes{1, 2, 3});
+  const TDialogSteps user{Read("can't be loaded")};
+  Restart();
+  EXPECT_EQ(GetCalendar().GetSchedule(), nullptr);
+  EXPECT_TRUE(Window->IsCommandValid(LoadOrganization));
+}
+
+}  // namespace
+}  // namespace league

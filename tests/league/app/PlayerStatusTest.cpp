@@ -1,0 +1,114 @@
+#include <gmock/gmock.h>
+
+#include <QTreeWidget>
+
+#include "league/app/players/DlgEditPlayerAPM.h"
+#include "storage/season/InjuryFile.h"
+#include "tests/league/app/LeagueWindow.h"
+
+namespace league {
+namespace {
+
+using storage::TRestriction;
+using storage::TUsageRole;
+
+TEST(ReadinessRange, GoesByTheGradeThatTheRoleUses) {
+  const struct {
+    std::uint8_t StartingGrade, ReliefGrade, Rating;
+    TUsageRole Has, Gets;
+    int Minimum, Maximum;
+  } cases[] = {{9, 0, 39, TUsageRole::Ace, TUsageRole::Ace, 31, 39},
+               {0, 9, 18, TUsageRole::Closer, TUsageRole::Closer, 10, 18},
+               {9, 9, 18, TUsageRole::Starter, TUsageRole::Starter, 10, 18},
+               {9, 9, 35, TUsageRole::Starter, TUsageRole::Starter, 31, 39},
+               {9, 9, 18, TUsageRole::Closer, TUsageRole::Ace, 31, 39},
+               {9, 9, 35, TUsageRole::Ace, TUsageRole::Closer, 10, 18}};
+  for (const auto& c : cases) {
+    const storage::TPlayer player(
+        storage::TPlayerId{1},
+        {.StartingGrade = c.StartingGrade, .ReliefGrade = c.ReliefGrade, .ReliefDurability = 1, .PrimaryPosition = 1});
+    const RRange range =
+        GetReadinessRange({.Player = &player, .Status = {.UsageRole = c.Has, .BattersLimit = c.Rating}}, c.Gets,
+                          storage::TPitcherDurability::Late20thCentury);
+    EXPECT_EQ(std::pair(range.Minimum, range.Maximum), std::pair(c.Minimum, c.Maximum)) << &c - cases;
+  }
+}
+
+// The focus is on a team's first position player, on day 40.
+class PlayerStatus : public LeagueWindow {
+protected:
+  PlayerStatus() {
+    Open(0, storage::TInjuryRules::AllInjuries);
+    GetSchedule().SetCurrentDay(40);
+    FocusOn(Sample->GetTeam().GetId(), 40);
+    const auto elements =
+        TPlayerStatusList(GetSchedule(), storage::TAimRecordKind::Current, &Sample->GetTeam()).GetElements();
+    const auto found = std::ranges::find(elements, false, &tPlyrListElement::IsPitcher);
+    FLine = static_cast<int>(found - elements.begin());
+    FPlayer = found->Player->GetId();
+  }
+
+  TDialogSteps::TStep OpenWith(const char* button) {
+    return [=, this](QWidget& dialog) {
+      auto& list = *dialog.findChild<QTreeWidget*>();
+      list.setCurrentItem(list.topLevelItem(FLine));
+      FindButton(dialog, button).click();
+    };
+  }
+
+  static TDialogSteps::TStep Type(const char* text) {
+    return [=](QWidget& dialog) { dialog.findChild<TRangeField*>()->setText(text); };
+  }
+
+  storage::TPlayerAPMStatus GetStatus() {
+    const storage::TPlayer& player = *Sample->GetOrganization().GetDataDisk().GetPlayerById(FPlayer);
+    return GetSchedule().GetAPMManager()->GetPlayerStatus(player, storage::TAimRecordKind::Current);
+  }
+
+private:
+  int FLine;
+  storage::TPlayerId FPlayer;
+};
+
+TEST_F(PlayerStatus, APlacementIsLoggedOnceAndKeepsItsDays) {
+  Run(TCommand::TeamCurrentStatus, {OpenWith("DL List"), Click("15-Day Disabled List"), Type("12"), Click("OK"),
+                                    Read("less than DL minimum"), Type("20"), Click("OK"), Click("OK")});
+  GetSchedule().SetCurrentDay(45);
+  Run(TCommand::TeamCurrentStatus, {OpenWith("Edit"), Type("777"), Click("OK"), Click("Save"), Click("Cancel")});
+
+  Restart();
+  const storage::TPlayerAPMStatus status = GetStatus();
+  EXPECT_EQ(std::tuple(status.Restriction, status.RestrictionLength, status.RestrictionEnd, status.ExpectedUsage),
+            std::tuple(TRestriction::FifteenDayList, 20, 60, 777));
+  const auto injuries = storage::GetInjuries(Sample->GetOrganization());
+  ASSERT_EQ(injuries.size(), 1u);
+  EXPECT_EQ(std::tuple(injuries[0].Team, injuries[0].FirstDay, injuries[0].Length),
+            std::tuple(Sample->GetTeam().GetId(), 40, 20));
+}
+
+TEST_F(PlayerStatus, CancelAsksAndDropsTheChanges) {
+  Run(TCommand::TeamCurrentStatus, {OpenWith("DL List"), Click("OK"), Click("Cancel"), Read("not been saved", "Cancel"),
+                                    Click("Cancel"), Read("not been saved", "No")});
+  EXPECT_EQ(GetStatus().Restriction, TRestriction::None);
+}
+
+TEST_F(PlayerStatus, ABadNumberGivesOneBoxOnTabAndNoneOnCancel) {
+  const auto leave = [](QWidget& dialog) {
+    QApplication::setActiveWindow(&dialog);
+    auto& field = *dialog.findChild<TRangeField*>();
+    field.setFocus();
+    QTest::keyClick(&field, Qt::Key_Tab);
+    QApplication::processEvents();
+  };
+  const auto cancel = [](QWidget& dialog) {
+    QApplication::setActiveWindow(&dialog);
+    QApplication::processEvents();
+    EXPECT_TRUE(dialog.findChild<TRangeField*>()->hasFocus());
+    QTest::mouseClick(&FindButton(dialog, "Cancel"), Qt::LeftButton);
+  };
+  Run(TCommand::TeamCurrentStatus,
+      {OpenWith("Edit"), Type("0"), leave, Read("range 1 to 1000"), cancel, Click("Cancel")});
+}
+
+}  // namespace
+}  // namespace league
