@@ -55,7 +55,7 @@ struct RFit {
 
   // What is left of a runner's chance by his letter, A to G and none: outside the letter's situations he often gets a
   // poor jump. And what the usual catcher and pitcher take from it, of 36.
-  double JumpByLetter[8] = {1, 1, 0.98, 0.89, 0.86, 0.77, 0.77, 0.7};
+  double JumpByLetter[8] = {0.97, 1, 0.98, 0.89, 0.86, 0.77, 0.77, 0.7};
   double UsualBattery = 2;
 };
 constexpr RFit Fit;
