@@ -203,7 +203,8 @@ private:
     for (const TSide side : BothSides) {
       const RGameResult::RSideResult& told = result.Of(side);
       const storage::RTeamTotals& totals = boxscore.Of(side).Stats.Totals;
-      Expect(told.Runs == totals.Runs && told.Hits == totals.Hits && told.Errors == totals.Errors, "runs, hits, errors");
+      Expect(told.Runs == totals.Runs && told.Hits == totals.Hits && told.Errors == totals.Errors,
+             "runs, hits, errors");
       const auto pitchers = boxscore.Of(side).GetElements(storage::TTeamBoxscore::TOrder::Pitching);
       Expect(!pitchers.empty() && pitchers.front().Player->GetId() == told.Starter, "the starter");
       const RPlayerGameRecord& line = pitchers.front().Stats->Now.Record;
@@ -328,12 +329,14 @@ private:
                  batting[id][TBatting::HomeRuns] == book.HomeRuns &&
                  batting[id][TBatting::RunsBattedIn] == book.RunsBattedIn &&
                  pitching[id][TPitching::OutsPitched] == book.OutsPitched &&
-                 pitching[id][TPitching::EarnedRuns] == book.EarnedRuns && pitching[id][TPitching::Saves] == book.Saves &&
+                 pitching[id][TPitching::EarnedRuns] == book.EarnedRuns &&
+                 pitching[id][TPitching::Saves] == book.Saves &&
                  fielding[id][storage::TFieldingCount::Errors] == book.Errors,
              "a player's statistics and the boxscores");
       const auto number = streaks.FindKey({.Player = id});
       const storage::RStreak hits = number ? streaks.GetRecord(*number).Hit : storage::RStreak();
-      Expect(hits.Current == FPlayers[id].Hits.Current && hits.Longest == FPlayers[id].Hits.Longest, "a hitting streak");
+      Expect(hits.Current == FPlayers[id].Hits.Current && hits.Longest == FPlayers[id].Hits.Longest,
+             "a hitting streak");
     }
   }
 

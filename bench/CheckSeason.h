@@ -11,7 +11,8 @@ struct RSeasonCount {
 };
 
 // Reads the first league of a data folder in which nobody plays, and throws when its books don't balance: schedule,
-// boxscores, standings, statistics and injuries have to tell the same story. Each team's games were played in their order.
+// boxscores, standings, statistics and injuries have to tell the same story. Each team's games were played in their
+// order.
 RSeasonCount CheckSeason(const std::filesystem::path& dataFolder);
 
 }  // namespace bench

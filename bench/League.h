@@ -32,6 +32,7 @@ public:
   unsigned CountGames() const { return static_cast<unsigned>(FGames.size()); }
   storage::TSchedule& GetSchedule() const { return *FSchedule; }
   const storage::TGame& GetScheduledGame(unsigned game) const { return *FGames[game % FGames.size()]; }
+  std::size_t GetGameCount() const { return FGames.size(); }
   int GetDay(unsigned game) const;  // of the season
 
 private:

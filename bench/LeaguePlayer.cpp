@@ -20,7 +20,9 @@ void InstallLeagues(const fs::path& source) {
 }
 
 TLeaguePlayer::TLeaguePlayer(const fs::path& installation, std::uint32_t seed, platform::TNotices& notices)
-    : FNotices(notices), FTables(engine::TTables::LoadAnnouncerTables(installation / "Tables", notices)), FRandom(seed) {
+    : FNotices(notices),
+      FTables(engine::TTables::LoadAnnouncerTables(installation / "Tables", notices)),
+      FRandom(seed) {
   FGame.SetBroadcastStatistics(false);
 }
 
@@ -29,7 +31,8 @@ season::RReportedGame TLeaguePlayer::Play(const storage::TGameListElement& game,
   FGame.ExecuteCommand(engine::TCommand::CancelGame);  // clears the field
   game::LoadLeagueGame(FGame, FDisks, game, authorized);
   FGame.ExecuteCommand(engine::TCommand::PlayGame);
-  const std::string name = "The game of team " + std::to_string(ToInt(game.HomeTeam)) + " on day " + std::to_string(game.Day);
+  const std::string name =
+      "The game of team " + std::to_string(ToInt(game.HomeTeam)) + " on day " + std::to_string(game.Day);
   if (FGame.GetState() == engine::TGameState::BeforeGame) throw std::runtime_error(name + " has an incomplete lineup.");
   engine::TManagerDriver driver(FGame, FManagers, FNotices);
   while (FGame.IsInProgress()) {

@@ -60,8 +60,9 @@ private:
       const auto [id, position] = lineup.GetSlot(slot);
       const storage::TPlayer* player = FDisk.GetPlayerById(id);
       if (!player || (!withPitcher && position == storage::TPosition::Pitcher)) continue;
-      text += " " + player->GetRecord().LastName + "(" + positions[player->GetPrimaryPosition()] + ") " +
-              positions[ToInt(position)] + ",";
+      const int own = player->GetPrimaryPosition();
+      const char* usual = own == ToInt(storage::TPosition::LeftField) ? "OF" : positions[own];
+      text += " " + player->GetRecord().LastName + "(" + usual + ") " + positions[ToInt(position)] + ",";
     }
     return text;
   }

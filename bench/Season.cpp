@@ -37,7 +37,7 @@ TSeason::TSeason(int days, storage::TInjuryRules injuryRules)
   storage::RSeasonSettings settings = schedule.GetSeasonSettings();
   settings.InjuryRules = injuryRules;
   schedule.SetSeasonSettings(settings);
-  while (FLeague.GetDay(FNextGame) < days) {
+  while (FNextGame < FLeague.GetGameCount() && FLeague.GetDay(FNextGame) < days) {
     PlayOn();
     AddResult();
   }

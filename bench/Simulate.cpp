@@ -2,8 +2,8 @@
 // a single one that a file describes, play by play.
 //
 //   simulate --games N --seed S [--data FOLDER] [--tables FOLDER] [--bench MEN]
-//   simulate --players --seasons N --seed S [--injuries 0..3] [--team ABBREVIATION | --lines]: players beside their cards
-//   simulate --season [--games N] [--lineups N] --seed S: plays and saves a season as a league does, and checks its books
+//   simulate --players --seasons N --seed S [--injuries 0..3] [--team CODE | --lines]: players beside their cards
+//   simulate --season [--games N] [--lineups N] --seed S: plays and saves a season, and checks its books
 //   simulate --prepare FOLDER: only changes that data folder's season. Both take these settings:
 //     [--injuries 0..3] [--era 0..3] [--reduced] [--platoon] [--bench-rotation] [--doubleheaders]
 //   simulate --check FOLDER: checks the books of that data folder's season

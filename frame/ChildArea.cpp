@@ -4,7 +4,6 @@
 #include <ranges>
 
 #include <QPaintEvent>
-#include <QPointer>
 #include <QScopeGuard>
 
 #include "desktop/DeleteWhenUnused.h"
@@ -15,7 +14,8 @@
 
 namespace frame {
 
-TChildArea::TChildArea() {
+TChildArea::TChildArea() : FClosed(this) {
+  FClosed.hide();
   setBackground(QColor("#27463b"));
   setActivationOrder(CreationOrder);
   // Qt also reports none when the program loses the keyboard: the active window stays the same then.
@@ -99,24 +99,20 @@ void TChildArea::SetActive(TChildBorder* border) {
   emit ActiveChildChanged();
 }
 
+// The window that lay below takes over first: Qt would bring the next by age to the front.
 void TChildArea::Remove(TChildBorder& border) {
   if (std::erase(FBorders, &border) == 0) return;
-  const bool wasShown = std::erase(FNew, &border) == 0;
-  const bool wasActive = FActive == &border, wasMaximized = border.isMaximized();
-  if (wasActive) FActive = nullptr;
-  if (wasMaximized) border.showNormal();  // which takes its buttons out of the menu bar
-  if (wasShown) removeSubWindow(&border);
-  border.setParent(window());
-  border.hide();
+  if (FActive == &border) {
+    QList<QMdiSubWindow*> rest = subWindowList(StackingOrder);
+    rest.removeOne(&border);
+    if (!rest.empty()) setActiveSubWindow(rest.last());
+    SetActive(rest.empty() ? nullptr : static_cast<TChildBorder*>(rest.last()));
+  }
+  if (border.isMaximized()) border.showNormal();  // which takes its buttons out of the menu bar
+  if (std::erase(FNew, &border) == 0) removeSubWindow(&border);
+  border.setParent(&FClosed);
   desktop::DeleteWhenUnused(border);
   viewport()->update();
-  if (!wasActive) return;
-
-  const QList<QMdiSubWindow*> rest = subWindowList(StackingOrder);
-  if (rest.empty()) return SetActive(nullptr);
-  setActiveSubWindow(rest.last());
-  if (wasMaximized) rest.last()->showMaximized();
-  SetActive(static_cast<TChildBorder*>(rest.last()));
 }
 
 TChildWindow* TChildArea::GetActiveChild() const {
@@ -176,10 +172,10 @@ void TChildArea::CloseAll() {
 
 // Also those that have closed and wait to be deleted.
 void TChildArea::DeleteChildren() {
-  FBorders.clear();
+  FNew.clear();
   FActive = nullptr;
-  for (const TChildBorder* border : std::exchange(FNew, {})) delete border;
-  qDeleteAll(window()->findChildren<QMdiSubWindow*>());
+  qDeleteAll(std::exchange(FBorders, {}));
+  qDeleteAll(FClosed.findChildren<QMdiSubWindow*>(Qt::FindDirectChildrenOnly));
 }
 
 void TChildArea::SetPreferences(const tMDIPreferences& preferences) {

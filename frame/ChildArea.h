@@ -64,6 +64,7 @@ private:
 
   std::vector<TChildBorder*> FBorders;
   std::vector<TChildBorder*> FNew;  // those among them that aren't shown yet
+  QWidget FClosed;                  // holds those that wait to be deleted
   TChildBorder* FActive = nullptr;
   bool FIsOpeningMany = false;
   TWindowDisplay FDisplay = TWindowDisplay::Cascaded;

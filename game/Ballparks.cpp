@@ -1,5 +1,7 @@
 #include "game/Ballparks.h"
 
+#include <utility>
+
 #include "platform/Files.h"
 #include "storage/settings/Profile.h"
 
@@ -30,12 +32,38 @@ TFieldOptions FitToScreen(const storage::TBaseballProfile& profile, TFieldOption
   return field;
 }
 
+std::string GetBallparkError(std::string_view name) {
+  return "Cannot open ballpark file: " + std::string(name) + ".\n" +
+         "May be problem in the Yolt_YKZ.INI file,\nor the ballpark files can't be found,\n" +
+         "or the ballpark .INI file has missing or bad settings.";
+}
+
 }  // namespace
 
-TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen) {
-  TFieldOptions field(profile, name);
-  if (!field.FindUsableGraphics()) field = TFieldOptions(profile, UsualBallpark);
-  return FitToScreen(profile, std::move(field), screen);
+QImage LoadBallparkPicture(const TFieldOptions& field) {
+  QImage picture;
+  if (const auto file = field.GetPictureFile()) {
+    picture = QImage::fromData(QByteArrayView(platform::GetDisk().Read(*file)), "BMP");  // ".DIB" is another format
+  }
+  if (picture.isNull()) throw std::runtime_error(GetBallparkError(field.GetParkName()));
+  return picture;
+}
+
+TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen,
+                           platform::TNotices& notices) {
+  bool isTold = false;
+  for (const std::string_view park : {name, std::string_view(UsualBallpark)}) {
+    try {
+      if (!platform::GetDisk().Exists(profile.DataFilePath("BallParks", std::string(park) + ".INI"))) continue;
+      TFieldOptions field = FitToScreen(profile, {profile, park}, screen);
+      LoadBallparkPicture(field);
+      return field;
+    } catch (const std::exception&) {
+      if (!std::exchange(isTold, true))
+        notices.Notify(platform::TNoticeKind::Warning, "Ballpark", GetBallparkError(park));
+    }
+  }
+  return FitToScreen(profile, TFieldOptions::OpenOriginal(profile, UsualBallpark), screen);
 }
 
 std::optional<TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& profile, const std::string& code,

@@ -9,8 +9,14 @@ using engine::TGameState;
 
 // The game is still in the middle of a command when it tells that it is over. The user is asked after that, unless he
 // has done something else meanwhile.
-TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, TLeagueGames& league, QWidget& window)
-    : FProgram(program), FRunner(runner), FReports(reports), FLeague(league), FWindow(window), FStatistics(program.Engine, window) {
+TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, TLeagueGames& league,
+                       QWidget& window)
+    : FProgram(program),
+      FRunner(runner),
+      FReports(reports),
+      FLeague(league),
+      FWindow(window),
+      FStatistics(program.Engine, window) {
   const auto ask = [this] {
     if (FRunner.QueryCommand(TCommand::EndOfGameOptions)) ShowOptions();
   };
@@ -46,8 +52,8 @@ void TEndOfGame::OutputUnattended() {
 void TEndOfGame::ShowOptions() {
   const storage::RSeriesOptions& options = FProgram.Engine.GetLocalOptions();
   const REndOfGameActions actions = {.CanSaveStatistics = [this] { return FStatistics.CanSave(); },
-.SaveStatistics = [this] { FStatistics.Save(); },
-.PrintBoxscore = [this] { FReports.OutputBoxscore(TOutput::Printer); },
+                                     .SaveStatistics = [this] { FStatistics.Save(); },
+                                     .PrintBoxscore = [this] { FReports.OutputBoxscore(TOutput::Printer); },
                                      .PrintBoxscoreToFile = [this] { FReports.OutputBoxscore(TOutput::File); },
                                      .PrintScript = [this] { FReports.OutputGameScript(TOutput::Printer); },
                                      .PrintScriptToFile = [this] { FReports.OutputGameScript(TOutput::File); }};

@@ -7,6 +7,7 @@
 #include <QPainter>
 
 #include "engine/game/Engine.h"
+#include "game/Ballparks.h"
 
 namespace game {
 
@@ -129,15 +130,8 @@ void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
     FFieldOptions = std::move(field);
     return;
   }
-  const auto file = field.GetPictureFile();
-  QImage picture;
-  if (!file || !picture.load(QString::fromStdString(file->string()), "BMP")) {  // Qt takes ".DIB" for another format
-    throw std::runtime_error("Cannot open ballpark file: " + field.GetParkName() + ".\n" +
-                             "May be problem in the Yolt_YKZ.INI file,\nor the ballpark files can't be found,\n" +
-                             "or the ballpark .INI file has missing or bad settings.");
-  }
+  FPicture = LoadBallparkPicture(field);
   FFieldOptions = std::move(field);
-  FPicture = std::move(picture);
   FScaledPicture = {};
   ApplyFonts();
   ApplyColors();

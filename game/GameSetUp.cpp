@@ -178,9 +178,10 @@ void TGameSetUp::SelectHomeBallpark() {
   engine::TBaseballEngine& engine = FProgram.Engine;
   const engine::RGameIdentity& game = engine.GetGameIdentity();
   const auto kind = static_cast<storage::TGameKind>(game.Kind);
-  const bool isNight = kind == storage::TGameKind::Night || (kind == storage::TGameKind::DoubleHeader && game.Number > 1);
-  const auto park = OpenHomeBallpark(FProgram.Profile, engine.GetCard(TSide::Home).GetTeam()->GetBallparkCode(), isNight,
-                                     FWindow.screen()->size());
+  const bool isNight =
+      kind == storage::TGameKind::Night || (kind == storage::TGameKind::DoubleHeader && game.Number > 1);
+  const auto park = OpenHomeBallpark(FProgram.Profile, engine.GetCard(TSide::Home).GetTeam()->GetBallparkCode(),
+                                     isNight, FWindow.screen()->size());
   try {
     if (park && park->GetParkName() != FField.GetFieldOptions().GetParkName()) FField.ApplyBallpark(*park);
   } catch (const std::exception&) {  // its figures count without its picture

@@ -27,7 +27,8 @@ constexpr char NotRecorded[] = "Halvenor was not available.\rThe Statistics for 
 
 RLeagueStart ParseLeagueStart(const std::vector<std::string>& arguments) {
   const auto has = [&](std::string_view word) {
-    return std::ranges::any_of(arguments, [&](const std::string& argument) { return argument.find(word) != argument.npos; });
+    return std::ranges::any_of(arguments,
+                               [&](const std::string& argument) { return argument.find(word) != argument.npos; });
   };
   if (has(season::PlayAutoWord)) return {TLeagueMode::Automatic, has(season::SpectatorWord)};
   return {has(season::PlayManualWord) ? TLeagueMode::Manual : TLeagueMode::None};
@@ -104,7 +105,8 @@ void TLeagueGames::StopAndClose() {
 }
 
 void TLeagueGames::RequestGame() {
-  if (FIsRequesting || FRunner.IsBusy() || QApplication::activeModalWidget()) return FRequestTimer.start(SettleInterval);
+  if (FIsRequesting || FRunner.IsBusy() || QApplication::activeModalWidget())
+    return FRequestTimer.start(SettleInterval);
   if (FProgram.Engine.IsInProgress()) return;
   if (!FClient.Open()) {
     return Fail(IsRunning(platform::TProgram::League) ? "Unable to open conversation with Halvenor. "
@@ -167,7 +169,7 @@ void TLeagueGames::StartLeagueGame(const storage::TGameListElement& game, const 
     return FRunner.RunCommand(TCommand::PlayGame, IsSpectator());
   }
   FSetUp.ForgetTeams();
-  FIsBackground && FMode == TLeagueMode::Automatic ? StopAndClose() : Leave();
+  FIsBackground&& FMode == TLeagueMode::Automatic ? StopAndClose() : Leave();
 }
 
 // A window in the background comes up for that, and goes back.

@@ -41,10 +41,10 @@ public:
 
   void AdjustCommand(engine::TCommand command, engine::RCommandState& state) const;
 
-  void PlayOn();                // the next game, or the user's choice of one
+  void PlayOn();                                      // the next game, or the user's choice of one
   void SetPausing(bool pauses) { FPauses = pauses; }  // at the start and the end of each game
-  void Leave();                 // a game that isn't over goes back to the schedule
-  void StopAndClose();          // without a question
+  void Leave();                                       // a game that isn't over goes back to the schedule
+  void StopAndClose();                                // without a question
 
   void ReportScore();
   bool ReportGameOver();  // whether the league has the game now

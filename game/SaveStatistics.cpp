@@ -22,8 +22,9 @@ void TStatisticsSaver::Save() {
     if (outcome == season::THandedIn::Saved) return SetReported(true);
     const QString why = outcome == season::THandedIn::NoLeagueProgram
                             ? QObject::tr("Unable to find Halvenor. Pre/Post")
-                            : QObject::tr("Halvenor has not taken the game. It keeps none outside the schedule for an "
-                                          "organization that is protected or played with A.I.M.");
+                            : QObject::tr(
+                                  "Halvenor has not taken the game. It keeps none outside the schedule for an "
+                                  "organization that is protected or played with A.I.M.");
     if (FWindow.isMinimized()) FWindow.showNormal();
     QMessageBox box(QMessageBox::Question, QObject::tr("Warning !"), why, QMessageBox::Retry | QMessageBox::Cancel,
                     &FWindow);

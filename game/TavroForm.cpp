@@ -35,7 +35,8 @@ TTavroForm::TTavroForm(TGameProgram& program)
       FRunner(program.Engine, program.Notices),
       FField(
           program.Engine, program.PlayByPlay.GetLines(), [this](TCommand command) { return QueryCommand(command); },
-          OpenBallpark(program.Profile, program.Profile.ReadString(Section, "Field"), screen()->size())),
+          OpenBallpark(program.Profile, program.Profile.ReadString(Section, "Field"), screen()->size(),
+                       program.Notices)),
       FReports(program, FField, *this),
       FSetUp(program, FRunner, FField, FReports, *this),
       FLeague(program, FRunner, FSetUp, *this),

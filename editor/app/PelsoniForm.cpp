@@ -19,10 +19,9 @@ using dialogs::TSelectionLevel;
 TPelsoniForm::TPelsoniForm(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks,
                            reports::TReportPrinter& printer)
     : TEditorFrame(settings, disks, printer) {
-  GetArea().SetEmptyText(
-      tr("Build a league of your own"),
-      tr("Select, Load Data Disk (Ctrl+O) opens a data disk with its organizations, teams and players.\n"
-         "Select, Create Data Disk begins an empty one."));
+  GetArea().SetEmptyText(tr("Build a league of your own"),
+                         tr("Select, Load Data Disk (Ctrl+O) opens the teams and players of a data disk.\n"
+                            "Select, Create Data Disk begins an empty one."));
   AddMenus();
   connect(&GetArea(), &frame::TChildArea::ActiveChildChanged, this, &TPelsoniForm::ShowChildMenus);
   FChangesTimer.setSingleShot(true);
@@ -34,12 +33,6 @@ TPelsoniForm::~TPelsoniForm() {
   GetChanges().Remove(*this);
   GetArea().disconnect(this);
   GetArea().DeleteChildren();
-}
-
-template <class TWindow, class TSubject>
-TWindow& TPelsoniForm::Open(std::string_view kind, TSubject& subject) {
-  const auto create = [&] { return std::make_unique<TWindow>(*this, subject); };
-  return static_cast<TWindow&>(*GetArea().OpenChild(MakeWindowKey(kind, storage::GetComponentKey(subject)), create));
 }
 
 TEditDataDisk& TPelsoniForm::OpenDataDisk(TDataDisk& disk) {
@@ -56,6 +49,7 @@ TPlayerEditWindow& TPelsoniForm::OpenPlayerList(TOrganization& organization) {
 }
 
 TTeamEditWindow& TPelsoniForm::OpenTeam(TTeam& team) {
+  team.GetRoster();  // without it there is no window
   return Open<TTeamEditWindow>("roster", team);
 }
 

@@ -10,8 +10,8 @@ TTeamsOfPlayers::TTeamsOfPlayers(const TOrganization& organization) {
     for (const auto& team : side->GetTeams()) {
       try {
         for (const TPlayerId player : team->GetRoster()) FTeams[player].push_back(team.get());
-      } catch (const platform::EFileError&) {
-        if (!FError) FError = std::current_exception();
+      } catch (const platform::EFileError& error) {
+        side->GetDataDisk().GetFailures().Keep(error);
       }
     }
   }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <exception>
 #include <map>
 #include <vector>
 
@@ -9,7 +8,7 @@
 namespace editor {
 
 // Who plays for whom in an organization and in its farm or main organization, as the rosters stand now. It answers
-// quickly for thousands of players. A roster that can't be read is left out.
+// quickly for thousands of players. A roster that can't be read is left out, and noted among the disk's failures.
 class TTeamsOfPlayers {
 public:
   explicit TTeamsOfPlayers(const TOrganization& organization);
@@ -20,11 +19,8 @@ public:
   // Those who are on no team of either.
   std::vector<const TPlayer*> CollectFreePlayers(const TDataDisk& disk) const;
 
-  std::exception_ptr GetError() const { return FError; }  // of the first roster that was left out
-
 private:
   std::map<TPlayerId, std::vector<TTeam*>> FTeams;
-  std::exception_ptr FError;
 };
 
 }  // namespace editor

@@ -78,7 +78,6 @@ void TDraftCDS::MakeRows(const std::vector<const TPlayer*>& players) {
   rows.reserve(players.size());
   for (const TPlayer* player : players) rows.push_back(maker.MakeRow(*player));
   FRows = std::move(rows);
-  FError = maker.GetError();
   Arrange();
 }
 

@@ -207,10 +207,7 @@ int TPlayerRow::Compare(TField field, const TPlayerRow& other) const {
 }
 
 TPlayerRowMaker::TPlayerRowMaker(const TOrganization& organization, const TOrganization& season)
-    : FOrganization(organization),
-      FSeason(IsAIMActive(season) ? &season : nullptr),
-      FTeams(organization),
-      FError(FTeams.GetError()) {}
+    : FOrganization(organization), FSeason(IsAIMActive(season) ? &season : nullptr), FTeams(organization) {}
 
 TPlayerRow TPlayerRowMaker::MakeRow(const TPlayer& player) {
   static const storage::TSeasonStats NoSeason;
@@ -224,9 +221,9 @@ TPlayerRow TPlayerRowMaker::MakeRow(const TPlayer& player) {
   for (const TField field : {PR, SF, MRR, RF, MBF}) row.Set(field, NoAPMValue, false);
   try {
     if (FSeason) AddAPMRatings(row);
-  } catch (const platform::EFileError&) {
+  } catch (const platform::EFileError& error) {
     FSeason = nullptr;
-    if (!FError) FError = std::current_exception();
+    FOrganization.GetDataDisk().GetFailures().Keep(error);
   }
   return row;
 }

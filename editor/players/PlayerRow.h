@@ -2,7 +2,6 @@
 
 #include <array>
 #include <bitset>
-#include <exception>
 #include <string>
 #include <string_view>
 
@@ -57,16 +56,14 @@ private:
   std::bitset<FieldCount> FIsShown;
 };
 
-// Makes rows as an organization sees its players now; it is out of date after the next change.
+// Makes rows as an organization sees its players now; it is out of date after the next change. What can't be read
+// is missing in them, and noted among the disk's failures.
 class TPlayerRowMaker {
 public:
   // `season` is the organization whose injury management has the players' records.
   TPlayerRowMaker(const TOrganization& organization, const TOrganization& season);
 
   TPlayerRow MakeRow(const TPlayer& player);
-
-  // Of the first file that couldn't be read. The rows lack what stands in it.
-  std::exception_ptr GetError() const { return FError; }
 
 private:
   void GetTeamTexts(TPlayerRow& row) const;
@@ -75,7 +72,6 @@ private:
   const TOrganization& FOrganization;
   const TOrganization* FSeason;  // none without injury management
   TTeamsOfPlayers FTeams;
-  std::exception_ptr FError;
 };
 
 }  // namespace editor

@@ -23,10 +23,15 @@ std::vector<const TPlayer*> TPlayerTable::CollectVisiblePlayers() const {
 }
 
 void TCDSPlayerList::Fill(const TTeam* team) {
-  const std::vector<const TPlayer*> roster = team ? team->GetRosterPlayers() : std::vector<const TPlayer*>();
   FRows.clear();
   FVisible.clear();
   if (!team) return;
+  std::vector<const TPlayer*> roster;
+  try {
+    roster = team->GetRosterPlayers();
+  } catch (const platform::EFileError& error) {
+    GetDiskOf(*team).GetFailures().Keep(error);
+  }
 
   // The players of a farm rest and get hurt in the season of the main organization.
   const TOrganization& organization = team->GetOrganization();
@@ -41,7 +46,6 @@ void TCDSPlayerList::Fill(const TTeam* team) {
     TPlayerRow& row = FRows.emplace_back(maker.MakeRow(*player));
     row.Set(GS, row.GetNumber(GS), row.GetNumber(GS) > 0);
   }
-  FError = maker.GetError();
 
   const TRowOrder order = GetColumnSort(FKind == TKind::Pitchers ? Grade : POS, false).First;
   std::ranges::sort(FRows, [&order](const TPlayerRow& a, const TPlayerRow& b) { return ComesFirst(order, a, b); });

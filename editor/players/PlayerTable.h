@@ -1,6 +1,5 @@
 #pragma once
 
-#include <exception>
 #include <optional>
 #include <string>
 #include <vector>
@@ -24,15 +23,11 @@ public:
   std::optional<int> IndexOfPlayer(const TPlayer& player) const;
   std::vector<const TPlayer*> CollectVisiblePlayers() const;
 
-  // Of a file that the rows would have needed when they were last made; none: all was read.
-  std::exception_ptr GetError() const { return FError; }
-
 protected:
   ~TPlayerTable() = default;
 
   std::vector<TPlayerRow> FRows;
   std::vector<std::size_t> FVisible;  // places in FRows, from top to bottom
-  std::exception_ptr FError;
 };
 
 // One of the three tables of a team's window.

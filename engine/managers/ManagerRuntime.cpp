@@ -163,6 +163,7 @@ TRuleValue TManagerRuntime::ReadValue(TReader& data, int depth) {
 const RValueList* TManagerRuntime::ReadMembers(TReader& data, int count, int depth) {
   RValueList members;
   for (int i = 0; i < count; ++i) members.Values.push_back(ReadValue(data, depth + 1));
+  members.Measure();
   return &FMembers.emplace_back(std::move(members));
 }
 

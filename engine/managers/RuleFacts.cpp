@@ -291,7 +291,7 @@ TRuleValue TRuleInterpreter::CardFact(int operation, const storage::TPlayer& pla
       for (int i = 0; i < 16; ++i) {
         if ((marks >> i & 1) != 0 && Codes[i] != 0) list.Values.push_back(TRuleValue::OfSymbol(Codes[i]));
       }
-      return TRuleValue::OfSet(&list);
+      return MakeSet(list);
     }
     case 105:
       return TRuleValue::OfSymbol(symbols::FirstPlatoonType + card.PlatoonType);

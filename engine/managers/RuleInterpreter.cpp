@@ -7,6 +7,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t StackSize = 512, MemoSize = 2048;
+constexpr int StepLimit = 200'000, SetDepthLimit = 32;
 constexpr int Invalid = -1;
 
 // Opcodes that steer the machine. What is below 200 computes, what is from 200 to 232 decides.
@@ -54,6 +55,7 @@ void TRuleInterpreter::Attach(const TManagerRuntime& manager, TSide side) {
   FSide = side;
   FSeed = FEngine.GetRandom().GetSeed();
   FLists.clear();
+  FStepsLeft = StepLimit;
   ++FRound;
 }
 
@@ -78,6 +80,27 @@ TRuleInterpreter::RResult TRuleInterpreter::Run(int block, int decision, TExCmmd
   return {FRejected ? TOutcome::Rejected : TOutcome::Done, TError::None, FStack.empty() ? TRuleValue() : FStack.back()};
 }
 
+bool TRuleInterpreter::Spend(std::int64_t steps) {
+  FStepsLeft = steps > FStepsLeft ? -1 : FStepsLeft - steps;
+  if (FStepsLeft < 0) Fail(TError::BeyondLimit);
+  return FStepsLeft >= 0;
+}
+
+TRuleValue TRuleInterpreter::MakeSet(RValueList& list) {
+  list.Measure();
+  if (list.Depth > SetDepthLimit) Fail(TError::BeyondLimit);
+  Spend(std::ssize(list.Values));
+  return TRuleValue::OfSet(&list);
+}
+
+bool TRuleInterpreter::HasEntries(int count) {
+  const std::size_t first =
+      FFrames.empty() ? 0 : FFrames.back().Base + 1 + static_cast<std::size_t>(FFrames.back().ArgumentCount);
+  if (FStack.size() >= first + static_cast<std::size_t>(count)) return true;
+  Fail(TError::StackEmpty);
+  return false;
+}
+
 void TRuleInterpreter::Push(const TRuleValue& value) {
   if (FStack.size() + 2 * FFrames.size() >= StackSize) return Fail(TError::StackFull);  // a frame takes two entries
   FStack.push_back(value);
@@ -90,12 +113,13 @@ int TRuleInterpreter::Operand(int at) const {
 }
 
 void TRuleInterpreter::Step() {
+  if (!Spend(1)) return;
   if (FAt >= FCode.size()) return Fail(TError::InvalidOperation);
   const int operation = FCode[FAt];
   if (operation <= LastDecision) {
     const int count = Arity[static_cast<std::size_t>(operation)];
     if (count == Invalid) return Fail(TError::InvalidOperation);
-    if (FStack.size() < static_cast<std::size_t>(count)) return Fail(TError::StackEmpty);
+    if (!HasEntries(count)) return;
     if (operation >= FirstDecision) {
       Decide(operation);
       if (!HasFailed()) Pop(count);
@@ -137,7 +161,7 @@ void TRuleInterpreter::Step() {
 }
 
 void TRuleInterpreter::Branch(int operation) {
-  if (FStack.empty()) return Fail(TError::StackEmpty);
+  if (!HasEntries(1)) return;
   const int otherwise = Operand(3);
   if (otherwise < 0) return Fail(TError::InvalidOperation);
   if (Entry(0).IsNull()) return Skip(otherwise);
@@ -182,7 +206,7 @@ static_assert(MemoSize == 1u << (64 - 53));
 }  // namespace
 
 void TRuleInterpreter::Call(int argumentCount) {
-  if (FStack.size() <= static_cast<std::size_t>(argumentCount)) return Fail(TError::StackEmpty);
+  if (!HasEntries(argumentCount + 1)) return;
   const std::size_t base = FStack.size() - 1 - static_cast<std::size_t>(argumentCount);
   const int called = FStack[base].GetSymbolId();
   if (called < TManagerRuntime::FirstBlock) {
@@ -228,6 +252,7 @@ void TRuleInterpreter::Return(int operand) {
 
 // Runs a function to its end in the middle of another operation.
 TRuleValue TRuleInterpreter::Apply(const TRuleValue& function, std::initializer_list<TRuleValue> arguments) {
+  if (FStopped || !Spend(1)) return {};
   const auto code = FCode;
   const auto at = FAt;
   const std::size_t size = FStack.size();

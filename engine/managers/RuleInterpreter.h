@@ -13,6 +13,9 @@ namespace engine {
 
 // Runs the code of a computer manager's rules: a stack machine that reads the game and never changes it. It is attached
 // to a manager and a side for the decisions of one moment; what his functions gave is remembered until then.
+//
+// The code is other people's. Each attachment has a limited number of steps, which also bounds its memory: a member of
+// a set that is made, copied or compared is a step.
 class TRuleInterpreter {
 public:
   // Why a run failed. The numbers are fixed.
@@ -27,6 +30,7 @@ public:
     CommandRefused = 1606,
     NoManager = 1608,
     NoValue = 1609,
+    BeyondLimit = 1610,  // of steps, or of sets within sets
   };
 
   enum class TOutcome : std::uint8_t { Done, Rejected, Failed };
@@ -65,7 +69,10 @@ private:
   void Fail(TError error) { FError = error; }
   bool HasFailed() const { return FError != TError::None; }
 
+  bool Spend(std::int64_t steps);  // false: there are not so many left, and the run has failed
+
   // The stack. Entry 0 is the last one pushed.
+  bool HasEntries(int count);  // of the running function's own, above its arguments; else the run has failed
   void Push(const TRuleValue& value);
   void Pop(int count) { FStack.resize(FStack.size() - static_cast<std::size_t>(count)); }
   const TRuleValue& Entry(int n) const { return FStack[FStack.size() - 1 - static_cast<std::size_t>(n)]; }
@@ -99,6 +106,7 @@ private:
   bool Symbol(const TRuleValue& value);
   TRuleValue Apply(const TRuleValue& function, std::initializer_list<TRuleValue> arguments);
   RValueList& NewList() { return FLists.emplace_back(); }
+  TRuleValue MakeSet(RValueList& list);
 
   const TBaseballEngine& FEngine;
   const TManagerRuntime* FManager = nullptr;
@@ -109,6 +117,7 @@ private:
   TError FError = TError::None;
   bool FRejected = false;
   bool FStopped = false;
+  std::int64_t FStepsLeft = 0;
 
   std::span<const std::uint8_t> FCode;
   std::size_t FAt = 0;

@@ -115,7 +115,10 @@ TRuleValue TRuleInterpreter::Logic(int operation) {
   const TRuleValue b = Entry(0);
   if (operation == 9) return Symbol(b) ? TRuleValue::OfBoolean(!b.IsTrue()) : TRuleValue();
   const TRuleValue a = Entry(1);
-  if (operation == 19 || operation == 20) return TRuleValue::OfBoolean((a == b) == (operation == 19));
+  if (operation == 19 || operation == 20) {
+    if (!Spend(std::min(a.GetSize(), b.GetSize()))) return {};
+    return TRuleValue::OfBoolean((a == b) == (operation == 19));
+  }
   if (operation <= 18) {
     if (!Symbol(a) || !Symbol(b)) return {};
     return TRuleValue::OfBoolean(operation <= 16 ? a.IsTrue() && b.IsTrue() : a.IsTrue() || b.IsTrue());
@@ -139,12 +142,12 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
   const auto asMember = [](const TRuleValue& value) {
     return value.GetKind() == TValueKind::Integer ? TRuleValue::OfReal(value.GetReal()) : value;
   };
-  if (operation == 30) return TRuleValue::OfSet(&NewList());
+  if (operation == 30) return MakeSet(NewList());
   const TRuleValue last = Entry(0);
   if (operation == 4) {
     RValueList& list = NewList();
     list.Add(asMember(last));
-    return TRuleValue::OfSet(&list);
+    return MakeSet(list);
   }
   if (operation == 31) {
     return last.IsCollection() ? TRuleValue::OfInteger(static_cast<int>(last.GetMembers().size())) : TRuleValue();
@@ -160,15 +163,15 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
     for (int i = 0; i < count; ++i) {
       list.Values.push_back(members[static_cast<std::size_t>(backwards ? from + count - 1 - i : from + i)]);
     }
-    return TRuleValue::OfSet(&list);
+    return MakeSet(list);
   };
   switch (operation) {
     case 3: {
-      if (!needsSet(first)) return {};
+      if (!needsSet(first) || !Spend(first.GetSize())) return {};
       RValueList& list = NewList();
       list.Values = first.GetMembers();
       if (!list.Add(asMember(last))) Fail(TError::NoValue);
-      return TRuleValue::OfSet(&list);
+      return MakeSet(list);
     }
     case 6: {
       if (!needsSet(first) || !Number(last)) return {};
@@ -185,23 +188,26 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
       return pick(members, operation == 32 ? 0 : size - count, count, n < 0);
     }
     case 25:
-      return needsSet(last) ? TRuleValue::OfBoolean(Contains(last.GetMembers(), first)) : TRuleValue();
+      if (!needsSet(last) || !Spend(last.GetSize())) return {};
+      return TRuleValue::OfBoolean(Contains(last.GetMembers(), first));
     case 26:
     case 28: {
       if (!needsSet(first) || !needsSet(last)) return {};
+      if (!Spend(std::ssize(first.GetMembers()) * std::max<std::int64_t>(last.GetSize(), 1))) return {};
       RValueList& list = NewList();
       std::copy_if(first.GetMembers().begin(), first.GetMembers().end(), std::back_inserter(list.Values),
                    [&](const TRuleValue& value) { return Contains(last.GetMembers(), value) == (operation == 26); });
-      return TRuleValue::OfSet(&list);
+      return MakeSet(list);
     }
     case 27: {
       if (!needsSet(first) || !needsSet(last)) return {};
+      if (!Spend(std::ssize(last.GetMembers()) * (first.GetSize() + last.GetSize()))) return {};
       RValueList& list = NewList();
       list.Values = first.GetMembers();
       for (const TRuleValue& value : last.GetMembers()) {
         if (!list.Add(value)) Fail(TError::NoValue);
       }
-      return TRuleValue::OfSet(&list);
+      return MakeSet(list);
     }
     case 5: {
       if (!needsSet(first) || last.IsNull()) return {};
@@ -210,7 +216,7 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
         if (Apply(last, {value}).IsTrue()) list.Values.push_back(value);
         if (HasFailed()) return {};
       }
-      return TRuleValue::OfSet(&list);
+      return MakeSet(list);
     }
     case 34: {
       const TRuleValue collection = Entry(2);
@@ -228,7 +234,7 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
       });
       RValueList& list = NewList();
       for (const auto& [key, value] : sorted) list.Values.push_back(value);
-      return TRuleValue::OfSet(&list);
+      return MakeSet(list);
     }
     default: {
       const TRuleValue collection = Entry(2);
@@ -306,7 +312,7 @@ TRuleValue TRuleInterpreter::Play(int operation) {
       for (int i = play.ThrowStart; i <= play.CreditCount; ++i) {
         list.Add(OfPosition(static_cast<int>(play.Credits[static_cast<std::size_t>(i)].Position)));
       }
-      return TRuleValue::OfSet(&list);
+      return MakeSet(list);
     }
     case 91: {
       if (play.CreditCount == 0) return {};
@@ -328,7 +334,7 @@ TRuleValue TRuleInterpreter::Play(int operation) {
       for (int option = 1; option <= 4; ++option) {
         if (decision.Buttons[static_cast<std::size_t>(option)] > 0) list.Add(OfBase(option % 4));
       }
-      return TRuleValue::OfSet(&list);
+      return MakeSet(list);
     }
     case 96:
       return decision.IsForDefense() ? TRuleValue::OfBoolean((decision.Flags & 16) != 0) : TRuleValue();
@@ -378,7 +384,7 @@ TRuleValue TRuleInterpreter::TeamFact(int operation) {
       for (int i = 0; i < card.GetPlayerCount(); ++i) {
         list.Values.push_back(TRuleValue::OfRosterPlayer(side, static_cast<TRosterIndex>(i)));
       }
-      return TRuleValue::OfSet(&list);
+      return MakeSet(list);
     }
     case 57: {
       RValueList& list = NewList();
@@ -387,7 +393,7 @@ TRuleValue TRuleInterpreter::TeamFact(int operation) {
         const TPlayerGameStatus* status = card.GetStatus(card.GetPositionPlayer(static_cast<TPosition>(position)));
         if (!status || status->Role != TRole::InGame) list.Values.push_back(OfPosition(position));
       }
-      return TRuleValue::OfSet(&list);
+      return MakeSet(list);
     }
     case 67: {
       if (!Number(other)) return {};

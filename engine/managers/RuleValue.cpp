@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+
+#include "platform/Clamp.h"
 
 namespace engine {
 
@@ -58,17 +61,25 @@ TRuleValue TRuleValue::OfRosterPlayer(storage::TSide side, storage::TRosterIndex
 }
 
 int TRuleValue::GetInteger() const {
-  return FKind == TValueKind::Real ? static_cast<int>(std::nearbyint(FReal)) : FInteger;
+  return FKind == TValueKind::Real ? platform::ClampToInt(std::nearbyint(FReal)) : FInteger;
 }
 
 int TRuleValue::GetBattingSlot() const {
-  const long long value = FKind == TValueKind::Real ? static_cast<long long>(FReal) : FInteger;
+  const long long value = FKind == TValueKind::Real ? platform::ClampToInt(FReal) : FInteger;
   return static_cast<int>(((value - 1) % 9 + 9) % 9) + 1;
 }
 
 const std::vector<TRuleValue>& TRuleValue::GetMembers() const {
   static const std::vector<TRuleValue> none;
   return FMembers ? FMembers->Values : none;
+}
+
+int TRuleValue::GetDepth() const {
+  return IsCollection() && FMembers ? FMembers->Depth : 0;
+}
+
+std::int64_t TRuleValue::GetSize() const {
+  return IsCollection() && FMembers ? FMembers->Size : 0;
 }
 
 bool operator==(const TRuleValue& a, const TRuleValue& b) {
@@ -113,6 +124,15 @@ std::uint32_t TRuleValue::GetMemoKey() const {
 bool Contains(const std::vector<TRuleValue>& members, const TRuleValue& value) {
   return !members.empty() && members.front().GetKind() == value.GetKind() &&
          std::find(members.begin(), members.end(), value) != members.end();
+}
+
+// Sets share their members, so a small one can stand for more than any number holds.
+void RValueList::Measure() {
+  constexpr std::int64_t largest = std::numeric_limits<int>::max();
+  for (const TRuleValue& value : Values) {
+    Depth = std::max(Depth, value.GetDepth() + 1);
+    Size = std::min(Size + 1 + value.GetSize(), largest);
+  }
 }
 
 bool RValueList::Add(const TRuleValue& value) {

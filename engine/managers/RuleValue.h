@@ -44,7 +44,7 @@ public:
   bool IsCollection() const { return FKind == TValueKind::Set || FKind == TValueKind::Symbol; }
 
   // Each needs the kind that its name says.
-  int GetInteger() const;  // of a number: the nearest, halves to even
+  int GetInteger() const;  // of a number: the nearest that an int holds, halves to even
   double GetReal() const { return FKind == TValueKind::Real ? FReal : FInteger; }
   int GetSymbolId() const { return FKind == TValueKind::Symbol ? FId : 0; }
   storage::TPlayerId GetPlayerId() const { return static_cast<storage::TPlayerId>(FId); }
@@ -52,6 +52,10 @@ public:
   storage::TRosterIndex GetRosterIndex() const { return FIndex; }
   int GetBattingSlot() const;  // of a number: 1 to 9, counted round
   const std::vector<TRuleValue>& GetMembers() const;
+
+  // Of a collection as it was measured; 0 of everything else.
+  int GetDepth() const;
+  std::int64_t GetSize() const;
 
   // Equal in value: an integer equals a real, a collection one with the same members.
   friend bool operator==(const TRuleValue& a, const TRuleValue& b);
@@ -75,7 +79,10 @@ private:
 // The members of a set or a symbol. A set holds one kind.
 struct RValueList {
   std::vector<TRuleValue> Values;
+  int Depth = 1;          // of sets within sets
+  std::int64_t Size = 0;  // the members, and theirs in turn: what a comparison may have to look at
 
+  void Measure();                     // once all members are there
   bool Add(const TRuleValue& value);  // once; false for another kind than the first member's
 };
 

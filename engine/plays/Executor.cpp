@@ -42,7 +42,7 @@ bool CompareValue(int value, TComparison comparison, int constant) {
 
 TBaseballEngineExecutor::TBaseballEngineExecutor(const TTables& tables, platform::TRandom& random,
                                                  platform::TNotices& notices)
-    : TBaseballEngine(random, notices), FTables(tables), FStatistics(*this) {
+    : TBaseballEngine(random, notices), FTables(tables), FStatistics(*this, notices) {
   FCallStack.reserve(10);
 }
 

@@ -1,5 +1,6 @@
 #include "engine/plays/GameStatistics.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <map>
@@ -9,6 +10,7 @@
 #include <string_view>
 
 #include "engine/game/Engine.h"
+#include "platform/Text.h"
 #include "reports/statistics/Catalogue.h"
 #include "reports/statistics/InGameLeaderboards.h"
 #include "reports/statistics/ReportEntityStandings.h"
@@ -57,7 +59,8 @@ int GetScale(TStatId statistic) {
 std::optional<int> ToNumber(const RDataValue& value, TStatId statistic) {
   if (statistic == aidaCatcherThrow) return std::atoi(std::string(value.GetText()).c_str());  // a text like " +3"
   if (!value.HasValue() || value.IsText()) return std::nullopt;
-  return static_cast<int>(std::nearbyint(DataValueAsReal(value) * GetScale(statistic)));
+  constexpr double largest = 1e9;  // a message may add to it
+  return static_cast<int>(std::clamp(std::nearbyint(DataValueAsReal(value) * GetScale(statistic)), -largest, largest));
 }
 
 // The team's totals of this game; where it keeps none, those of its players.
@@ -113,6 +116,8 @@ class TGameStatistics::TLeagueSeason {
 public:
   explicit TLeagueSeason(const storage::TTeam& team) : FTeam(team) {}
 
+  bool HasNoFigures = false, HasNoLeaders = false, HasNoSchedule = false;  // a file they need can't be read
+
   std::shared_ptr<const storage::TOrgPlayerStats> GetPlayer(TRosterIndex player, storage::TPlayerId id) {
     auto& stats = FPlayers[player];
     if (!stats) stats = std::make_shared<storage::TOrgPlayerStats>(id, FTeam.GetOrganization(), WholeSeason);
@@ -167,7 +172,8 @@ private:
   std::optional<TInGameLeaderboards> FLeaders;
 };
 
-TGameStatistics::TGameStatistics(const TBaseballEngine& engine) : FEngine(engine) {}
+TGameStatistics::TGameStatistics(const TBaseballEngine& engine, platform::TNotices& notices)
+    : FEngine(engine), FNotices(notices) {}
 TGameStatistics::~TGameStatistics() = default;
 
 void TGameStatistics::StartGame() {
@@ -182,6 +188,34 @@ TGameStatistics::TLeagueSeason* TGameStatistics::FindSeason(TSide side) const {
   return season.get();
 }
 
+template <class TAsk>
+auto TGameStatistics::TryFiles(bool& hasFailed, TAsk ask) const -> decltype(ask()) {
+  if (hasFailed) return {};
+  try {
+    return ask();
+  } catch (const platform::EFileError& error) {
+    hasFailed = true;
+    if (FToldFailures.insert(error.what()).second) {
+      FNotices.Notify(platform::TNoticeKind::Warning, "Season Statistics",
+                      "The game goes on without the season's figures.\n" + platform::FromUtf8(error.what()));
+    }
+    return {};
+  }
+}
+
+template <class TAsk>
+auto TGameStatistics::AskLeaders(TSide side, TAsk ask) const {
+  using TAnswer = std::invoke_result_t<TAsk, const TInGameLeaderboards&>;
+  if (!HasLeaders()) return TAnswer();
+  TLeagueSeason& season = *FindSeason(side);
+  return TryFiles(season.HasNoLeaders, [&] { return ask(season.GetLeaders()); });
+}
+
+bool TGameStatistics::IsUnknown(TSide side, TStatSource source) const {
+  const TLeagueSeason* season = source == sdsQD || source == sdsNOW ? FindSeason(side) : nullptr;
+  return season && season->HasNoFigures;
+}
+
 std::optional<int> TGameStatistics::FindPlayerStat(TSide side, TRosterIndex player, TStatSource source,
                                                    TStatId statistic) const {
   const TLineupCardForGame& card = FEngine.GetCard(side);
@@ -192,7 +226,8 @@ std::optional<int> TGameStatistics::FindPlayerStat(TSide side, TRosterIndex play
       .Player = person, .SeasonStats = person->GetSeasonStats(), .GameStats = card.GetPlayerStats(player)};
   if (source == sdsQD || source == sdsNOW) {
     if (TLeagueSeason* season = FindSeason(side)) {
-      sources.LeagueStats = season->GetPlayer(player, person->GetId());
+      sources.LeagueStats = TryFiles(season->HasNoFigures, [&] { return season->GetPlayer(player, person->GetId()); });
+      if (!sources.LeagueStats) return std::nullopt;
     } else if (source == sdsQD) {
       return 0;
     } else {
@@ -204,7 +239,7 @@ std::optional<int> TGameStatistics::FindPlayerStat(TSide side, TRosterIndex play
 
 int TGameStatistics::GetPlayerStat(TSide side, TRosterIndex player, TStatSource source, TStatId statistic) const {
   const std::optional<int> value = FindPlayerStat(side, player, source, statistic);
-  if (value) return *value;
+  if (value || IsUnknown(side, source)) return value.value_or(0);
   throw std::runtime_error("BBE PlayerStat[Team=" + std::to_string(ToInt(side)) +
                            ",Player=" + std::to_string(ToInt(player)) +
                            ",Source=" + std::string(SourceNames[static_cast<std::size_t>(source)]) +
@@ -220,7 +255,10 @@ int TGameStatistics::GetTeamStat(TSide side, TStatisticCategory category, TStatI
   } else if (category == TStatisticCategory::Season) {
     TLeagueSeason* season = FindSeason(side);
     if (!season) return 0;
-    value = ToNumber(season->GetTeamValue(statistic, FEngine.GetCard(storage::Other(side)).GetTeam()), statistic);
+    const storage::TTeam* opponent = FEngine.GetCard(storage::Other(side)).GetTeam();
+    value =
+        TryFiles(season->HasNoFigures, [&] { return ToNumber(season->GetTeamValue(statistic, opponent), statistic); });
+    if (season->HasNoFigures) return 0;
     failure = "] invalid statistic.";
   }
   if (value) return *value;
@@ -233,50 +271,55 @@ bool TGameStatistics::HasLeaders() const {
   const storage::TTeam* visitors = FEngine.GetCard(TSide::Visitors).GetTeam();
   const storage::TTeam* home = FEngine.GetCard(TSide::Home).GetTeam();
   if (!visitors || !home || !FBroadcastStatistics || FEngine.GetSoundOptions().BroadcastLevel < 2) return false;
+  if (FindSeason(TSide::Visitors)->HasNoLeaders || FindSeason(TSide::Home)->HasNoLeaders) return false;
   const storage::TOrganization& league = home->GetOrganization();
   return &league == &visitors->GetOrganization() && !league.Is(storage::TOrganizationFlag::StatisticsLocked);
 }
 
 bool TGameStatistics::IsLeader(TSide side, TRosterIndex player) const {
-  return HasLeaders() && FindSeason(side)->GetLeaders().PlayerHasLeaderEntries(player);
+  return AskLeaders(side, [&](const TInGameLeaderboards& leaders) { return leaders.PlayerHasLeaderEntries(player); });
 }
 
 std::optional<RLeaderPlace> TGameStatistics::FindPlayerPlace(TSide side, TRosterIndex player, int category,
                                                              TStatId statistic) const {
-  if (!HasLeaders()) return std::nullopt;
-  const TInGameLeaderboards& leaders = FindSeason(side)->GetLeaders();
-  const int rank = leaders.GetPlayerLeaderRank(player, category, statistic);
-  if (rank == TInGameLeaderboards::NotRanked) return std::nullopt;
-  return RLeaderPlace{rank, leaders.GetPlayerLeaderTied(player, category, statistic)};
+  return AskLeaders(side, [&](const TInGameLeaderboards& leaders) -> std::optional<RLeaderPlace> {
+    const int rank = leaders.GetPlayerLeaderRank(player, category, statistic);
+    if (rank == TInGameLeaderboards::NotRanked) return std::nullopt;
+    return RLeaderPlace{rank, leaders.GetPlayerLeaderTied(player, category, statistic)};
+  });
 }
 
 std::optional<RLeaderPlace> TGameStatistics::FindTeamPlace(TSide side, int category, TStatId statistic) const {
-  if (!HasLeaders()) return std::nullopt;
-  const TInGameLeaderboards& leaders = FindSeason(side)->GetLeaders();
-  const int rank = leaders.GetTeamLeaderRank(category, statistic);
-  if (rank == TInGameLeaderboards::NotRanked) return std::nullopt;
-  return RLeaderPlace{rank, leaders.GetTeamLeaderTied(category, statistic)};
+  return AskLeaders(side, [&](const TInGameLeaderboards& leaders) -> std::optional<RLeaderPlace> {
+    const int rank = leaders.GetTeamLeaderRank(category, statistic);
+    if (rank == TInGameLeaderboards::NotRanked) return std::nullopt;
+    return RLeaderPlace{rank, leaders.GetTeamLeaderTied(category, statistic)};
+  });
 }
 
 bool TGameStatistics::IsTeamLast(TSide side, int category, TStatId statistic) const {
-  return HasLeaders() && FindSeason(side)->GetLeaders().TeamIsLast(category, statistic);
+  return AskLeaders(side, [&](const TInGameLeaderboards& leaders) { return leaders.TeamIsLast(category, statistic); });
 }
 
 std::optional<int> TGameStatistics::FindPlayerBoardCount(TSide side, int category, TStatId counted,
                                                          TStatId statistic) const {
-  if (!HasLeaders()) return std::nullopt;
-  return FindSeason(side)->GetLeaders().GetPlayerLeaderboardCount(category, counted, statistic);
+  return AskLeaders(side, [&](const TInGameLeaderboards& leaders) -> std::optional<int> {
+    return leaders.GetPlayerLeaderboardCount(category, counted, statistic);
+  });
 }
 
 std::optional<int> TGameStatistics::FindTeamBoardCount(TSide side, int category, TStatId counted,
                                                        TStatId statistic) const {
-  if (!HasLeaders()) return std::nullopt;
-  return FindSeason(side)->GetLeaders().GetTeamLeaderboardCount(category, counted, statistic);
+  return AskLeaders(side, [&](const TInGameLeaderboards& leaders) -> std::optional<int> {
+    return leaders.GetTeamLeaderboardCount(category, counted, statistic);
+  });
 }
 
 bool TGameStatistics::HasWildCards() const {
   const storage::TTeam* team = FEngine.GetCard(TSide::Home).GetTeam();
-  return team && team->GetOrganization().GetSchedule().GetSeasonSettings().WildCardTeams;
+  return team && TryFiles(FindSeason(TSide::Home)->HasNoSchedule, [team]() -> bool {
+           return team->GetOrganization().GetSchedule().GetSeasonSettings().WildCardTeams;
+         });
 }
 
 TStatSource GetStatSource(TStatisticCategory category) {

@@ -3,8 +3,11 @@
 #include <array>
 #include <memory>
 #include <optional>
+#include <set>
+#include <string>
 
 #include "engine/plays/Vocabulary.h"
+#include "platform/Notices.h"
 #include "reports/statistics/StatId.h"
 #include "storage/files/Ids.h"
 
@@ -22,7 +25,8 @@ struct RLeaderPlace {
 // thousandths or, where they count per nine innings, in hundredths. What Find gives may be missing; Get throws when it
 // is. The engine outlives this.
 //
-// What a league has done so far is summed when first asked for in a game, which doesn't change it.
+// What a league has done so far is summed when first asked for in a game, which doesn't change it. What can't be read
+// of it is unknown: Find gives nothing for it, Get 0, and there are no leaders. The user is told once.
 class TGameStatistics {
 public:
   using TStatId = statistics::TStatId;
@@ -30,7 +34,7 @@ public:
   using TSide = storage::TSide;
   using TRosterIndex = storage::TRosterIndex;
 
-  explicit TGameStatistics(const TBaseballEngine& engine);
+  TGameStatistics(const TBaseballEngine& engine, platform::TNotices& notices);
   ~TGameStatistics();
 
   void StartGame();                                                    // forgets the league of the last one
@@ -39,6 +43,8 @@ public:
   std::optional<int> FindPlayerStat(TSide side, TRosterIndex player, TStatSource source, TStatId statistic) const;
   int GetPlayerStat(TSide side, TRosterIndex player, TStatSource source, TStatId statistic) const;
   int GetTeamStat(TSide side, TStatisticCategory category, TStatId statistic) const;
+
+  bool IsUnknown(TSide side, TStatSource source) const;  // as far as its figures were asked for
 
   // Among the leaders of the league: only in a game of two of its teams, unless the user doesn't want to hear of it.
   // There is one category of boards, 0.
@@ -54,8 +60,15 @@ public:
 private:
   class TLeagueSeason;
   TLeagueSeason* FindSeason(TSide side) const;  // none for made-up players without a team
+  // What `ask` gives; an empty result when a file can't be read, now or since `hasFailed` was set.
+  template <class TAsk>
+  auto TryFiles(bool& hasFailed, TAsk ask) const -> decltype(ask());
+  template <class TAsk>
+  auto AskLeaders(TSide side, TAsk ask) const;
 
   const TBaseballEngine& FEngine;
+  platform::TNotices& FNotices;
+  mutable std::set<std::string> FToldFailures;
   bool FBroadcastStatistics = true;
   mutable std::array<std::unique_ptr<TLeagueSeason>, 2> FSeasons;
 };

@@ -138,7 +138,8 @@ bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
       const RSidePlayer who = ReadPlayer();
       const TStatSource source = readSource();
       const TStatId statistic = opcode == TOpcode::Stat ? readId() : readIndexed();
-      Test(CompareLong(FStatistics.GetPlayerStat(who.Side, who.Player, source, statistic)));
+      Test(CompareLong(FStatistics.GetPlayerStat(who.Side, who.Player, source, statistic)) &&
+           !FStatistics.IsUnknown(who.Side, source));
       break;
     }
     case TOpcode::TeamPlayerStat:
@@ -146,7 +147,8 @@ bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
       const TSide side = ReadSide();
       const auto category = static_cast<TStatisticCategory>(FCode.Byte());
       const TStatId statistic = opcode == TOpcode::TeamStat ? readId() : readIndexed();
-      Test(CompareLong(FStatistics.GetTeamStat(side, category, statistic)));
+      Test(CompareLong(FStatistics.GetTeamStat(side, category, statistic)) &&
+           !FStatistics.IsUnknown(side, GetStatSource(category)));
       break;
     }
 

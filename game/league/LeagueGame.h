@@ -10,7 +10,8 @@ namespace game {
 void LoadSetup(engine::TBaseballEngine& engine, const storage::TOrganization& organization,
                const season::RGameSetup& setup);
 
-// The same with the game's place in the season. It throws when a team isn't on an installed data disk, or can't be read.
+// The same with the game's place in the season. It throws when a team isn't on an installed data disk, or can't be
+// read.
 void LoadLeagueGame(engine::TBaseballEngine& engine, storage::TDataDiskCollection& disks,
                     const storage::TGameListElement& game, const season::RAuthorizedGame& authorized);
 

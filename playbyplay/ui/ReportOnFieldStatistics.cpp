@@ -24,7 +24,11 @@ std::shared_ptr<const storage::TOrgPlayerStats> FindLeagueStats(const storage::T
   if (!team) return nullptr;
   storage::RStatsRequest request{.Batting = !isPitching};
   if (isPitching) request.Pitching = storage::TPitchingRole::All;
-  return std::make_shared<storage::TOrgPlayerStats>(player, team->GetOrganization(), request);
+  try {
+    return std::make_shared<storage::TOrgPlayerStats>(player, team->GetOrganization(), request);
+  } catch (const platform::EFileError&) {  // the game tells the user
+    return nullptr;
+  }
 }
 
 }  // namespace
@@ -34,16 +38,20 @@ TReportOnFieldStatistics::TReportOnFieldStatistics(const engine::TBaseballEngine
     : TReportShell("Fld Stats", {.X = 6, .Y = 3}) {
   const bool isPitching = side == game.GetFieldingSide();
   const storage::TPlayer& person = engine::GetPlayer(game, side, player);
-  const statistics::TReportEntityStatsPlayer row(
-      {.Player = &person,
-       .SeasonStats = person.GetSeasonStats(),
-       .LeagueStats = FindLeagueStats(game.GetCard(side).GetTeam(), person.GetId(), isPitching),
-       .GameStats = &engine::GetPlayerGameStats(game, side, player)},
-      {.Position = isPitching ? 1 : 0});
+  const storage::TTeam* team = game.GetCard(side).GetTeam();
+  const auto leagueStats = FindLeagueStats(team, person.GetId(), isPitching);
+  const statistics::TReportEntityStatsPlayer row({.Player = &person,
+                                                  .SeasonStats = person.GetSeasonStats(),
+                                                  .LeagueStats = leagueStats,
+                                                  .GameStats = &engine::GetPlayerGameStats(game, side, player)},
+                                                 {.Position = isPitching ? 1 : 0});
 
   reports::TEntyMajorLine table;
-  const auto addColumns = [&table](const auto& columns) {
-    for (const TStatDef& column : columns) table.AddColumn(column, {.HAlign = reports::THAlign::Right, .Width = 4});
+  const auto addColumns = [&](const auto& columns) {
+    for (TStatDef column : columns) {
+      if (team && !leagueStats && column.Source == sdsNOW) column.Source = sdsQD;  // unknown, rather than today's alone
+      table.AddColumn(column, {.HAlign = reports::THAlign::Right, .Width = 4});
+    }
   };
   isPitching ? addColumns(PitchingColumns) : addColumns(BattingColumns);
   constexpr double Spacing = 0.85;  // two lines need less air than a page of them

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "platform/Clamp.h"
 #include "platform/NumberText.h"
 #include "platform/Text.h"
 
@@ -42,7 +43,7 @@ void DataValueAdd(RNumber& total, const RNumber& value) {
 
 RDataValue::RDataValue(const RNumber& number) : Status(number.Status), Decimals(number.Decimals) {
   if (number.IsWhole) {
-    Value = static_cast<int>(number.Value);
+    Value = platform::ClampToInt(number.Value);
   } else {
     Value = number.Value;
   }
@@ -61,7 +62,7 @@ double DataValueAsReal(const RDataValue& value) {
 
 int DataValueAsInteger(const RDataValue& value) {
   if (const int* whole = std::get_if<int>(&value.Value)) return *whole;
-  if (const double* real = std::get_if<double>(&value.Value)) return static_cast<int>(std::nearbyint(*real));
+  if (const double* real = std::get_if<double>(&value.Value)) return platform::ClampToInt(std::nearbyint(*real));
   throw std::range_error("RDV Cannot convert data value to integer.");
 }
 

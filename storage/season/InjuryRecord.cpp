@@ -4,6 +4,8 @@
 #include <cmath>
 #include <numeric>
 
+#include "platform/Clamp.h"
+
 namespace storage {
 
 namespace {
@@ -20,7 +22,7 @@ const T& Pick(const std::array<T, N>& table, TIndex index) {
 
 // A half goes to the even neighbour.
 int Nearest(double value) {
-  return static_cast<int>(std::nearbyint(value));
+  return platform::ClampToInt(std::nearbyint(value));
 }
 
 std::int8_t ToByte(int value) {

@@ -203,7 +203,14 @@ TWindDirection RFieldEffects::RandomWind(platform::TRandom& random) const {
 }
 
 TFieldOptions::TFieldOptions(const TBaseballProfile& profile, std::string_view parkName, bool load)
-    : FProfile(&profile), FParkName(parkName) {
+    : TFieldOptions(profile, parkName, load, false) {}
+
+TFieldOptions TFieldOptions::OpenOriginal(const TBaseballProfile& profile, std::string_view parkName) {
+  return {profile, parkName, true, true};
+}
+
+TFieldOptions::TFieldOptions(const TBaseballProfile& profile, std::string_view parkName, bool load, bool isOriginal)
+    : FProfile(&profile), FParkName(parkName), FIsOriginal(isOriginal) {
   const TGenericProfile file(GetFile());
   FName = file.ReadString(Field, "Name", "Memorial Stadium");
   FLocation = file.ReadString(Field, "Location", "Baseball Town, USA");
@@ -213,8 +220,19 @@ TFieldOptions::TFieldOptions(const TBaseballProfile& profile, std::string_view p
   if (load) Load();
 }
 
+fs::path TFieldOptions::GetFolder() const {
+  return (FIsOriginal ? FProfile->GetProgramsFolder() : FProfile->GetDataFolder()) / Folder;
+}
+
+// An original goes by its own file's sections: the settings may be damaged, too.
+std::vector<std::string> TFieldOptions::GetOfferedGraphics() const {
+  std::vector<std::string> names = FProfile->ReadGraphicsNames();
+  if (FIsOriginal) names.push_back(FGraphicsName);
+  return names;
+}
+
 fs::path TFieldOptions::GetFile() const {
-  return FProfile->DataFilePath(Folder, FParkName + ".INI");
+  return GetFolder() / (FParkName + ".INI");
 }
 
 void TFieldOptions::SetDomed(bool domed) {
@@ -224,7 +242,7 @@ void TFieldOptions::SetDomed(bool domed) {
 
 std::optional<fs::path> TFieldOptions::FindPicture(std::string_view name) const {
   if (!platform::IsPlainFileName(name)) return std::nullopt;
-  const fs::path file = platform::FindInAnyCase(FProfile->DataFilePath(Folder, std::string(name) + ".DIB"));
+  const fs::path file = platform::FindInAnyCase(GetFolder() / (std::string(name) + ".DIB"));
   return platform::GetDisk().Exists(file) ? std::optional(file) : std::nullopt;
 }
 
@@ -233,14 +251,14 @@ std::optional<fs::path> TFieldOptions::GetPictureFile() const {
 }
 
 bool TFieldOptions::GraphicsUsable(std::string_view name) const {
-  const std::vector<std::string> offered = FProfile->ReadGraphicsNames();
+  const std::vector<std::string> offered = GetOfferedGraphics();
   const bool isOffered = std::any_of(offered.begin(), offered.end(),
                                      [&](const std::string& offer) { return platform::EqualsInAnyCase(offer, name); });
   return isOffered && FindPicture(TGenericProfile(GetFile()).ReadString(name, "Field"));
 }
 
 std::optional<std::string> TFieldOptions::FindUsableGraphics() const {
-  for (const std::string& name : FProfile->ReadGraphicsNames()) {
+  for (const std::string& name : GetOfferedGraphics()) {
     if (GraphicsUsable(name)) return name;
   }
   return std::nullopt;
@@ -263,6 +281,7 @@ void TFieldOptions::SetLayout(const RFieldLayout& layout) {
 }
 
 void TFieldOptions::Save() {
+  if (FIsOriginal) return;
   TGenericProfile file(GetFile());
   file.Change([&] {
     file.WriteString(Field, "Domed", FDomed ? "Yes" : "No");

@@ -97,6 +97,8 @@ class TFieldOptions {
 public:
   // The park's name is its file's, without ".INI". Its layout is loaded unless only its names are wanted.
   TFieldOptions(const TBaseballProfile& profile, std::string_view parkName, bool load = true);
+  // As it lies with the programs, whatever became of the user's files. It is never saved.
+  static TFieldOptions OpenOriginal(const TBaseballProfile& profile, std::string_view parkName);
 
   const std::string& GetParkName() const { return FParkName; }
   const std::string& GetName() const { return FName; }
@@ -120,12 +122,17 @@ public:
   RFieldEffects GetFieldEffects(int year) const;
 
 private:
+  TFieldOptions(const TBaseballProfile& profile, std::string_view parkName, bool load, bool isOriginal);
+
+  std::filesystem::path GetFolder() const;
+  std::vector<std::string> GetOfferedGraphics() const;
   std::filesystem::path GetFile() const;
   std::optional<std::filesystem::path> FindPicture(std::string_view name) const;
 
   const TBaseballProfile* FProfile;
   std::string FParkName, FName, FLocation, FAnthem, FGraphicsName, FPictureName;
   bool FDomed;
+  bool FIsOriginal;
   bool FModified = false;
   RFieldLayout FLayout;
 };

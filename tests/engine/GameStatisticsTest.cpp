@@ -37,6 +37,12 @@ protected:
     Game.EditCard(TSide::Home).EditRecord(Slugger).RunsAllowed = 1;
   }
 
+  // The statistics are read anew.
+  void Damage(const std::string& file) {
+    FHome.Put("League.WDD/ORG00001/" + file, "no");
+    FDisk.GetOrganizations().front()->GetStatistics().Close();
+  }
+
 private:
   support::TTestHome FHome;
   storage::TDataDisk FDisk;
@@ -45,6 +51,18 @@ private:
 protected:
   TPlayedGame Game{FTables};
 };
+
+TEST_F(GameStatistics, ThatCannotBeReadAreUnknownAndToldOnce) {
+  Damage("PlyrOff.DAT");
+  const TGameStatistics& statistics = Game.GetStatistics();
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {
+    EXPECT_FALSE(statistics.FindPlayerStat(side, Slugger, sdsNOW, aidbHR));
+    EXPECT_EQ(statistics.GetPlayerStat(side, Slugger, sdsQD, aidbHR), 0);
+    EXPECT_FALSE(statistics.FindPlayerPlace(side, Slugger, 0, aidbHR));
+  }
+  EXPECT_EQ(statistics.GetPlayerStat(TSide::Home, Slugger, sdsGM, aidbHR), 2);
+  EXPECT_EQ(Game.Notices.Texts.size(), 1u);
+}
 
 TEST_F(GameStatistics, ComeFromTheCardTheLeagueAndToday) {
   const TGameStatistics& statistics = Game.GetStatistics();

@@ -9,6 +9,7 @@
 #include "engine/managers/RuleInterpreter.h"
 #include "engine/managers/RuleSolver.h"
 #include "platform/Files.h"
+#include "tests/engine/RuleFile.h"
 #include "tests/engine/TestGame.h"
 
 namespace engine {
@@ -16,74 +17,7 @@ namespace {
 
 using platform::TBytes;
 
-// Writes a rule file byte by byte.
-class TRuleFile {
-public:
-  int Block(const TBytes& code) {
-    FBlocks.push_back(code);
-    return TManagerRuntime::FirstBlock + static_cast<int>(FBlocks.size()) - 1;
-  }
-
-  void Rule(TDecisionType type, const TBytes& condition, const TBytes& action, TBytes commands) {
-    TBytes rule = {static_cast<std::uint8_t>(type), 0, 0xff, 0xff, 0xff, 0xff};
-    commands.resize(5);
-    Append(rule, commands);
-    rule.push_back(0);
-    for (const int block : {condition.empty() ? 0 : Block(condition), 0, Block(action)}) Append(rule, Word(block));
-    Append(FRules, rule);
-  }
-
-  // The code that pushes the number.
-  TBytes Integer(int value) {
-    const TBytes code = Join({0xf5}, Word(static_cast<int>(FData.size())));
-    Append(FData, Join({1}, Long(value)));
-    FData.push_back(0);
-    return code;
-  }
-
-  TBytes GetBytes() const {
-    TBytes links, code;
-    for (const TBytes& block : FBlocks) {
-      Append(links, Join(Long(static_cast<int>(code.size())), {0, 0}));
-      Append(code, block);
-    }
-    TBytes file;
-    for (const TBytes* part : std::initializer_list<const TBytes*>{&FRules, &links, &FData, &code}) {
-      Append(file, Long(static_cast<int>(part->size())));
-      Append(file, *part);
-    }
-    return file;
-  }
-
-  static void Append(TBytes& bytes, const TBytes& more) { bytes.insert(bytes.end(), more.begin(), more.end()); }
-  static TBytes Join(TBytes bytes, const TBytes& more) {
-    Append(bytes, more);
-    return bytes;
-  }
-  static TBytes Word(int value) { return {static_cast<std::uint8_t>(value), static_cast<std::uint8_t>(value >> 8)}; }
-  static TBytes Long(int value) { return Join(Word(value), Word(value >> 16)); }
-
-private:
-  TBytes FRules, FData;
-  std::vector<TBytes> FBlocks;
-};
-
-TBytes operator+(const TBytes& a, const TBytes& b) {
-  return TRuleFile::Join(a, b);
-}
-TBytes Symbol(int id) {
-  return TBytes{0xf7} + TRuleFile::Word(id);
-}
-TBytes Call(int arguments) {
-  return TBytes{0xfa} + TRuleFile::Word(arguments);
-}
-TBytes Return(int arguments) {
-  return TBytes{0xfb} + TRuleFile::Word(arguments + 2);
-}
-TBytes Argument(int n) {
-  return TBytes{0xf6} + TRuleFile::Word(n);
-}
-const TBytes End = {0xfe};
+using namespace rules;
 
 // Runs one piece of code for the home side, before the first pitch.
 struct TRun {
@@ -168,6 +102,15 @@ TEST(RuleInterpreter, EndsWhatGoesWrongWithItsReason) {
   };
   for (const auto& c : cases) EXPECT_EQ(run(c.Code).Error, c.Error) << c.What;
   EXPECT_EQ(run({36}).Outcome, TRuleInterpreter::TOutcome::Rejected);
+}
+
+TEST(RuleInterpreter, EndsHostileCodeAndHasNewStepsForTheNextMoment) {
+  TRun run;
+  for (const RHostileCode& code : HostileCodes) {
+    EXPECT_EQ(run(code.Make(run.File)).Outcome, TRuleInterpreter::TOutcome::Failed) << code.What;
+    EXPECT_EQ(run(CallTwice(run.File, 8, {39, 56})).Outcome, TRuleInterpreter::TOutcome::Done) << code.What;
+  }
+  EXPECT_EQ(TRuleValue::OfReal(1e30).GetInteger(), std::numeric_limits<int>::max());
 }
 
 TEST(ManagerRuntime, RefusesDamagedFiles) {

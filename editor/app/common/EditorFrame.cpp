@@ -31,15 +31,15 @@ TEditorFrame::~TEditorFrame() {
   GetArea().DeleteChildren();
 }
 
-void TEditorFrame::ReportDamage(const std::exception_ptr& error) {
-  try {
-    if (error) std::rethrow_exception(error);
-  } catch (const std::exception& damage) {
-    if (!FReportedDamage.insert(damage.what()).second) return;
-    QTimer::singleShot(0, this, [reason = std::runtime_error(damage.what())] {
-      desktop::ShowError(tr("A file could not be read. What stands in it is not shown."), reason);
-    });
-  }
+void TEditorFrame::ReportFailuresSoon() {
+  QTimer::singleShot(0, this, [this] {
+    QStringList failures;
+    for (const auto& disk : GetDisks().GetDataDisks()) {
+      for (const std::string& failure : disk->GetFailures().TakeUntold()) failures << QString::fromStdString(failure);
+    }
+    if (failures.isEmpty()) return;
+    QMessageBox::warning(this, windowTitle(), tr("What can't be read is left out:") + "\n\n" + failures.join('\n'));
+  });
 }
 
 void TEditorFrame::Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) {

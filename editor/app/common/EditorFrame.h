@@ -1,7 +1,5 @@
 #pragma once
 
-#include <exception>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -52,8 +50,7 @@ public:
   virtual bool SaveDisk(TDataDisk& disk) = 0;  // false: it failed, and the user knows why
   virtual bool IsDraftRunning(const TOrganization&) const { return false; }
 
-  // Tells of a file that a window had to do without: a little later, and only once. None: nothing.
-  void ReportDamage(const std::exception_ptr& error);
+  void ReportFailuresSoon();  // the files that windows had to do without, each only once
 
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view caption, std::string_view question) override;
@@ -71,7 +68,6 @@ private:
   bool AsksForExtension() const;
 
   TChanges FChanges;
-  std::set<std::string> FReportedDamage;
 };
 
 }  // namespace editor

@@ -121,7 +121,6 @@ void TPlayerEditWindow::ShowPool() {
   const RSortField sort = FPool.GetLastSort();
   FPoolGrid.Show(&sort);
   FPoolBand->setText(ToQString(FPool.GetHeading()));
-  GetFrame().ReportDamage(FPool.GetError());
 }
 
 void TPlayerEditWindow::ChangeOrder(const std::function<void()>& change) {

@@ -1,5 +1,7 @@
 #include "editor/app/windows/TeamEditWindow.h"
 
+#include <QApplication>
+
 #include "desktop/Text.h"
 
 namespace editor {
@@ -10,7 +12,6 @@ TTeamEditWindow::TTeamEditWindow(TEditorFrame& frame, TTeam& team)
       FBatters(*MakeTable({"&Edit"}), TCDSPlayerList::TKind::Batters),
       FPitchers(*MakeTable({"&Edit"}), TCDSPlayerList::TKind::Pitchers),
       FFarm(*MakeTable({"&Edit"}), TCDSPlayerList::TKind::Farm) {
-  team.GetRoster();  // without it there is no window
   LayOut();
   for (RRoster* roster : {&FBatters, &FPitchers, &FFarm}) {
     SetUpGrid(roster->Grid);
@@ -54,7 +55,9 @@ void TTeamEditWindow::LayOut() {
   setTabOrder(&batters, &pitchers);
   setTabOrder(&pitchers, &farm);
   setTabOrder(&farm, &FPoolGrid.GetView());
-  batters.setFocus();
+  QTimer::singleShot(0, this, [this, &batters] {  // by then the frame has given the keyboard to the pool
+    if (isAncestorOf(QApplication::focusWidget())) batters.setFocus();
+  });
 }
 
 // The rosters have six tenths of the height.
@@ -104,7 +107,6 @@ void TTeamEditWindow::Refill() {
     roster->Players.Fill(roster == &FFarm ? GetFarmTeam() : &FTeam);
     roster->Grid.Show();
     if (newest) roster->Grid.LocatePlayer(*newest);
-    GetFrame().ReportDamage(roster->Players.GetError());
   }
 }
 

@@ -17,8 +17,8 @@ class TLeagueClient {
 public:
   TLeagueClient();
 
-  // The league program has ended the conversation, which was cancelled or else is lost. Told when the link is served, or
-  // before a call returns that has failed for it.
+  // The league program has ended the conversation, which was cancelled or else is lost. Told when the link is served,
+  // or before a call returns that has failed for it.
   std::function<void(bool isCancelled)> OnEnd;
 
   platform::TLinkEnd& GetLink() { return FLink; }  // to be served

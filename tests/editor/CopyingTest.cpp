@@ -1,0 +1,138 @@
+#include <gmock/gmock.h>
+
+#include "editor/leagues/Copying.h"
+#include "storage/season/Schedule.h"
+#include "tests/editor/StarterDisks.h"
+
+namespace editor {
+namespace {
+
+using storage::WriteRecord;
+using testing::HasSubstr;
+
+// Everything of a player but the place of his pitching record.
+platform::TBytes GetBytes(const TPlayer& player) {
+  storage::TSeasonStats season = *player.GetSeasonStats();
+  season.Batting.PitchingRecord = 0;
+  platform::TBytes bytes;
+  const auto append = [&bytes](const auto& record) {
+    bytes.resize(bytes.size() + record.Size);
+    WriteRecord(record, std::span(bytes).last(record.Size));
+  };
+  append(player.GetRecord());
+  append(season.Batting);
+  append(season.Pitching);
+  append(season.Extra);
+  return bytes;
+}
+
+std::string Describe(const TTeam& team) {
+  std::string text = team.GetName(7) + team.GetParent()->GetName(1);
+  const auto getName = [&](TPlayerId id) {
+    const TPlayer* player = GetDiskOf(team).GetPlayerById(id);
+    return player ? GetFullName(*player) : "-";
+  };
+  for (const storage::TLineup& lineup : team.GetLineups()) {
+    text += "\n" + lineup.GetName();
+    for (int slot = 1; slot <= storage::TLineup::SlotCount; ++slot) {
+      text += ", " + getName(lineup.GetSlot(slot).Player) + "@" + std::to_string(ToInt(lineup.GetSlot(slot).Position));
+    }
+    for (const TPlayerId player : lineup.GetBench()) text += "; " + getName(player);
+  }
+  return text;
+}
+
+struct Copying : testing::Test, TStarterDisks {
+  TTestUser User;
+};
+
+TEST_F(Copying, AnExportedOrganizationHasEveryCardSeasonAndLineup) {
+  FillDisk(GetOwn(), 3);  // so that nobody keeps his id
+  ASSERT_TRUE(ExportOrganization(User.Editing, GetLeague(), GetOwn()));
+  storage::SaveDataDisk(GetOwn());
+  Restart();
+
+  const auto& copies = GetOwn().GetOrganizations().at(0)->GetTeams();
+  ASSERT_EQ(copies.size(), GetLeague().GetTeams().size());
+  for (const auto& team : GetLeague().GetTeams()) {
+    const auto copy = std::ranges::find(copies, team->GetAbbreviation(), [](auto& t) { return t->GetAbbreviation(); });
+    ASSERT_NE(copy, copies.end());
+    EXPECT_EQ(Describe(**copy), Describe(*team));
+    const auto players = team->GetRosterPlayers(), copied = (*copy)->GetRosterPlayers();
+    ASSERT_EQ(copied.size(), players.size());
+    for (std::size_t i = 0; i < players.size(); ++i) EXPECT_EQ(GetBytes(*copied[i]), GetBytes(*players[i]));
+  }
+}
+
+TEST_F(Copying, ATeamThatComesAgainBringsNoPlayersAndGetsInitialsOfItsOwn) {
+  TOrganization& mine = GetOwn().CreateOrganization("Mine");
+  GetTeam().SetNames("", "", "ABCD");
+  User.Extension = "24";
+  std::vector<std::string> initials;
+  for (int time = 0; time < 3; ++time)
+    initials.push_back(ExportComponent(User.Editing, GetTeam(), mine)->GetAbbreviation());
+
+  EXPECT_THAT(initials, testing::ElementsAre("ABCD", "2ABC", "3ABC"));
+  EXPECT_EQ(GetOwn().GetPlayers().size(), GetTeam().GetRoster().size());
+  EXPECT_EQ(mine.GetTeams().back()->GetRoster().size(), GetTeam().GetRoster().size());
+  EXPECT_EQ(GetOwn().GetPlayers()[0]->GetRecord().LastName,
+            (GetTeam().GetRosterPlayers()[0]->GetRecord().LastName + " '24").substr(0, 15));
+}
+
+TEST_F(Copying, ADiskThatFillsUpStillGivesATeamThePlayersThatItHas) {
+  TOrganization& mine = GetOwn().CreateOrganization("Mine");
+  CopyPlayerToDataDisk(*GetTeam().GetRosterPlayers().back(), GetOwn(), "");
+  FillDisk(GetOwn(), TDataDisk::PlayerLimit - 2);
+
+  EXPECT_EQ(AsTeam(ExportComponent(User.Editing, GetTeam(), mine))->GetRoster().size(), 3u);
+  EXPECT_THAT(User.Heard.back(), HasSubstr("Players were not all added"));
+  EXPECT_THAT(ReceivePlayers(User.Editing, GetTeam(1).GetRosterPlayers(), GetStarter(), mine), testing::IsEmpty());
+  EXPECT_EQ(User.Heard.back(), "Data disk already has the maximum number of players.");
+  EXPECT_EQ(GetOwn().GetPlayers().size(), 5000u);
+}
+
+TEST_F(Copying, WhatIsRefusedOrCannotBeReadChangesNothing) {
+  TOrganization& mine = GetOwn().CreateOrganization("Mine");
+  storage::SaveDataDisk(GetOwn());
+  User.Extension.reset();
+  EXPECT_FALSE(ExportComponent(User.Editing, GetTeam(), mine));
+
+  User.Extension = "";
+  platform::GetDisk().Write(GetTeam(5).GetFileName("LU"), platform::ToBytes("junk"));
+  EXPECT_THROW(ExportOrganization(User.Editing, GetLeague(), GetOwn()), platform::EFileError);
+
+  mine.SetFlag(storage::TOrganizationFlag::StatisticsLocked, true);
+  EXPECT_FALSE(ExportComponent(User.Editing, GetTeam(), mine));
+  EXPECT_EQ(User.Heard.back(), "This organization is protected. It cannot be modified.");
+  EXPECT_FALSE(GetOwn().IsModified());
+}
+
+TEST_F(Copying, ADivisionBecomesALeagueWhereThereIsNone) {
+  TOrganization& mine = GetOwn().CreateOrganization("Mine");
+  const TBBComponent& division = *GetLeague().GetDivisions().front();
+  EXPECT_EQ(ExportComponent(User.Editing, division, mine)->GetKind(), TComponentKind::Conference);
+  EXPECT_EQ(ExportComponent(User.Editing, division, mine)->GetKind(), TComponentKind::Division);
+}
+
+TEST_F(Copying, ACopyOnTheSameDiskTakesOnlyWhatIsChosen) {
+  tCopyOrgDialogXFer options = ProposeCopy(GetLeague());
+  ASSERT_TRUE(options.Games && options.Rotations);
+  const storage::TSchedule& whole = CopyOrganization(User.Editing, GetLeague(), options)->GetSchedule();
+  EXPECT_EQ(whole.CountRemainingGames(), GetLeague().GetSchedule().CountRemainingGames());
+  EXPECT_FALSE(whole.FindTeamSchedule(GetTeam().GetId())->Rotation.empty());
+
+  options.Games = options.Rotations = options.Rules = false;
+  EXPECT_FALSE(CopyOrganization(User.Editing, GetLeague(), options)->GetSchedule().HasGames());
+}
+
+TEST(NameExtension, IsAddedOnce) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"Smith", "Smith '24"}, {"Smith '9", "Smith '9"},         {"Smith '98", "Smith '98"},
+      {"O'Day", "O'Day '24"}, {"van 't Hof", "van 't Hof '24"}, {"Abercrombies", "Abercrombies '2"}};
+  for (const auto& [name, expected] : cases) {
+    EXPECT_EQ(AddNameExtension(TPlayer(TPlayerId::None, {.LastName = name}), "24"), expected);
+  }
+}
+
+}  // namespace
+}  // namespace editor

@@ -1,0 +1,199 @@
+#include <gmock/gmock.h>
+
+#include "editor/app/dialogs/DlgCardEdit.h"
+#include "editor/app/dialogs/DlgNameObjects.h"
+#include "editor/app/dialogs/DlgSeasonStats.h"
+#include "editor/players/PlayerEdit.h"
+#include "tests/editor/app/SampleEditor.h"
+#include "tests/platform/FailingFiles.h"
+#include "tests/support/Answers.h"
+
+namespace editor {
+namespace {
+
+using support::TAnswers;
+
+bool Shows(const QWidget& window, const QString& text) {
+  return std::ranges::any_of(window.findChildren<TPaperTable*>(), [&](const TPaperTable* table) {
+    return !table->model()->match(table->model()->index(0, 0), Qt::DisplayRole, text).isEmpty();
+  });
+}
+
+void Type(QLineEdit& field, const QString& text) {
+  field.selectAll();
+  QTest::keyClicks(&field, text);
+}
+
+struct PelsoniForm : testing::Test, TSampleEditor {
+  std::size_t CountWindows() const { return Window.GetArea().GetChildren().size(); }
+
+  std::map<std::string, std::string> GetLeagueFiles() const {
+    auto files = Home.GetContent();
+    std::erase_if(files, [](const auto& file) { return file.first.find(".WDD/") == std::string::npos; });
+    return files;
+  }
+
+  void SelectRow(TCommonEditForm& window, int row) {
+    Window.GetArea().RaiseChild(window);
+    window.findChild<TPaperTable*>()->SetCurrentRow(row);
+  }
+};
+
+TEST_F(PelsoniForm, WritesNoLeagueFileBeforeSaveOrAfterNo) {
+  const auto before = GetLeagueFiles();
+  OpenAll(GetTeam());
+  OpenAll(GetTeam());
+  EXPECT_EQ(CountWindows(), 4u);
+  EXPECT_FALSE(GetItem("&Save Data Disk").isEnabled());
+  {
+    const TAnswers answers({Qt::Key_Return, Qt::Key_Return});
+    Choose("&Unaffiliate All Players");
+  }
+  EXPECT_TRUE(GetTeam().GetPartner()->GetRoster().empty());
+  EXPECT_TRUE(GetItem("&Save Data Disk").isEnabled());
+  const TAnswers answers({Qt::Key_N});
+  EXPECT_TRUE(Window.close());
+  EXPECT_TRUE(GetLeagueFiles() == before);
+}
+
+TEST_F(PelsoniForm, StaysOpenWhenTheLastSaveFailsAndSavesTheNextTime) {
+  GetTeam().SetNames("Renamed", "", "");
+  {
+    const platform::TFailingFiles full(1, platform::TFailingFiles::THow::FromThenOn);
+    const TAnswers answers({Qt::Key_Return, Qt::Key_Return});
+    EXPECT_FALSE(Window.close());
+    EXPECT_EQ(answers.GetText(), "Error saving data disk: Halcyon");
+  }
+  const TAnswers answers({Qt::Key_Return});
+  EXPECT_TRUE(Window.close());
+  EXPECT_EQ(
+      storage::TDataDiskCollection(Settings).FindDataDisk("Halcyon")->GetOrganizations()[0]->GetTeams()[0]->GetName(),
+      "Renamed");
+}
+
+TEST_F(PelsoniForm, EveryWindowFollowsAnEditAndKeepsItsPlayer) {
+  const TPlayer& player = *GetTeam().GetRosterPlayers()[3];
+  TPlayerEditWindow& list = Window.OpenPlayerList(GetLeague());
+  SelectRow(list, *list.GetPool().IndexOfPlayer(player));
+  const TTeamEditWindow& team = Window.OpenTeam(GetTeam());
+  const TEditOrganization& organization = Window.OpenOrganization(GetLeague());
+
+  TPlayerEdit edit(player);
+  edit.Card.LastName = "Zzyzx";
+  edit.Store(Window.GetChanges(), GetLeague());
+  SelectRow(Window.OpenOrganization(GetLeague()), 0);
+  {
+    const TAnswers answers({Qt::Key_Return}, "Sunday League");
+    Choose("&Rename");
+  }
+  EXPECT_TRUE(Shows(list, "Zzyzx") && Shows(team, "Zzyzx") && Shows(organization, "Sunday League"));
+  EXPECT_EQ(list.GetCurrentPlayer(), &player);
+}
+
+TEST_F(PelsoniForm, AKeyMeansWhatTheActiveWindowSaysAndObeysItsRule) {
+  OpenAll(GetTeam());
+  TPlayerEditWindow& list = Window.OpenPlayerList(GetLeague());
+  {
+    const TAnswers answers({Qt::Key_Return});
+    support::Press(Window, Qt::Key_Delete);
+    Settle();
+    EXPECT_TRUE(answers.GetText().endsWith("from Player List?"));
+  }
+  EXPECT_EQ(list.GetPool().GetRowCount() + 1, std::ssize(GetStarter().GetPlayers()));
+
+  GetLeague().SetFlag(storage::TOrganizationFlag::StatisticsLocked, true);
+  SelectRow(Window.OpenOrganization(GetLeague()), 2);
+  for (const char* caption : {"&Delete", "&Move", "&Rename", "&Team", "&New Roster", "&Unaffiliate", "Affiliate"}) {
+    EXPECT_FALSE(GetItem(caption).isEnabled()) << caption;
+  }
+}
+
+TEST_F(PelsoniForm, WindowsCloseWithTheirTeamTheirOrganizationAndTheirDisk) {
+  const std::filesystem::path folder = GetStarter().GetFolder();
+  OpenAll(GetTeam());
+  Window.OpenTeam(*GetTeam().GetPartner());
+  Window.OpenDataDisk(GetOwn());
+  TEditOrganization& organization = Window.OpenOrganization(GetLeague());
+  for (int row = 0; organization.GetTeam() != &GetTeam(); ++row) SelectRow(organization, row);
+  const TAnswers answers({Qt::Key_Return, Qt::Key_Return, Qt::Key_Return});
+  Choose("&Delete");
+  EXPECT_EQ(CountWindows(), 5u);
+  SelectRow(Window.OpenDataDisk(GetStarter()), 0);
+  Choose("&Delete");
+  EXPECT_EQ(CountWindows(), 3u);
+  Choose("Delete Data Dis&k");
+  EXPECT_EQ(CountWindows(), 1u);
+  EXPECT_FALSE(std::filesystem::exists(folder));
+}
+
+TEST_F(PelsoniForm, ADamagedRosterIsNamedOnceAndOtherTeamsStillOpen) {
+  platform::GetDisk().Write(GetTeam(0).GetFileName("RS"), platform::ToBytes("junk"));
+  EXPECT_THROW(Window.OpenTeam(GetTeam(0)), platform::EFileError);
+  const TAnswers answers({Qt::Key_Return});
+  OpenAll(GetTeam(1));
+  EXPECT_EQ(CountWindows(), 4u);
+}
+
+TEST_F(PelsoniForm, ANewDisksNameMustBeOneThatIsFoundAgain) {
+  TCreateUserDDDlg dialog(*Disks);
+  QLineEdit& name = *dialog.findChild<QLineEdit*>();
+  Type(name, "mine");
+  {
+    const TAnswers answers({Qt::Key_Return});
+    dialog.accept();
+  }
+  EXPECT_FALSE(dialog.GetDataDisk());
+  Type(name, "U.1 /\\]234567890");
+  dialog.accept();
+  EXPECT_EQ(dialog.GetDataDisk()->GetName(), "U1]23456");
+}
+
+TEST(CardDialog, RefusesNumbersThatNoCardHas) {
+  storage::RPlayerRecord card;
+  card.CardResults.fill(13);
+  TdlgCardEdit dialog(card);
+  dialog.show();
+  const auto fields = dialog.findChildren<QLineEdit*>();
+  const auto refuses = [&](int field, const char* text, const char* message) {
+    Type(*fields[field], text);
+    const TAnswers answers({Qt::Key_Return});
+    dialog.accept();
+    EXPECT_EQ(answers.GetText(), message);
+    EXPECT_TRUE(dialog.isVisible());
+  };
+  refuses(0, "43", "First column values must be 0 through 42");
+  EXPECT_TRUE(fields[1]->isHidden());
+  refuses(0, "0", "0 is not valid in 2nd column.");
+  refuses(1, "9", "Second column values must be 1 through 8 or 11.");
+  Type(*fields[1], "11");
+  Type(*fields[0], "42");
+  dialog.accept();
+  card.CardResults[0] = 42;
+  EXPECT_EQ(dialog.GetCard(), card);
+}
+
+TEST(SeasonDialogs, AFieldIsCheckedWhenItIsLeftAndTotalsFollow) {
+  storage::TSeasonStats season{.Batting = {.Games = 120}};
+  TDlgFieldStats dialog(TPlayer(TPlayerId::None, {.PrimaryPosition = 6}), season);
+  dialog.show();
+  const auto fields = dialog.findChildren<QLineEdit*>();  // four for each position
+  Type(*fields[5 * 4], "100");
+  Type(*fields[3 * 4], "50");
+  Type(*fields[1 * 4 + 1], "1200");
+  EXPECT_EQ(dialog.GetSeason().Batting.FieldingGames, 120);
+  EXPECT_EQ(dialog.GetSeason().Batting.Putouts, 1200);
+
+  fields[3]->setFocus();
+  Type(*fields[3], "256");
+  support::Press(dialog, Qt::Key_Tab);
+  QTimer answer;
+  QObject::connect(&answer, &QTimer::timeout, [] {
+    if (auto* box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget())) box->accept();
+  });
+  answer.start(0);
+  TSampleEditor::Settle();
+  EXPECT_EQ(dialog.focusWidget(), fields[3]);
+}
+
+}  // namespace
+}  // namespace editor
