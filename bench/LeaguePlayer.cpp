@@ -15,7 +15,8 @@ void InstallLeagues(const fs::path& source) {
     }
   }
   for (const char* folder : {"Managers", "BallParks", "Field Effects"}) {
-    if (fs::exists(source / folder) && !fs::exists(target / folder)) fs::create_directory_symlink(fs::absolute(source / folder), target / folder);
+    if (fs::exists(source / folder) && !fs::exists(target / folder))
+      fs::create_directory_symlink(fs::absolute(source / folder), target / folder);
   }
 }
 

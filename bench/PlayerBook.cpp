@@ -27,33 +27,70 @@ TLine ReadCard(const storage::TSeasonStats& season) {
   const storage::RBattingRecord& b = season.Batting;
   const storage::RPitchingRecord& p = season.Pitching;
   TLine line;
-  AddTo(line, {{Games, b.Games}, {Appearances, b.AtBats + b.Walks + b.HitByPitch + b.SacrificeHits},
-               {Appearances, season.Extra.SacrificeFlies}, {AtBats, b.AtBats}, {Runs, b.Runs}, {Hits, b.Hits},
-               {Doubles, b.Doubles}, {Triples, b.Triples}, {Homers, b.HomeRuns}, {RunsBattedIn, b.RunsBattedIn},
-               {Walks, b.Walks}, {Strikeouts, b.Strikeouts}, {Steals, b.StolenBases}, {Caught, b.CaughtStealing},
+  AddTo(line, {{Games, b.Games},
+               {Appearances, b.AtBats + b.Walks + b.HitByPitch + b.SacrificeHits},
+               {Appearances, season.Extra.SacrificeFlies},
+               {AtBats, b.AtBats},
+               {Runs, b.Runs},
+               {Hits, b.Hits},
+               {Doubles, b.Doubles},
+               {Triples, b.Triples},
+               {Homers, b.HomeRuns},
+               {RunsBattedIn, b.RunsBattedIn},
+               {Walks, b.Walks},
+               {Strikeouts, b.Strikeouts},
+               {Steals, b.StolenBases},
+               {Caught, b.CaughtStealing},
                {Errors, b.Errors}});
-  AddTo(line, {{GamesPitched, p.Games}, {Starts, p.GamesStarted}, {CompleteGames, season.Extra.CompleteGames},
-               {Wins, p.Wins}, {Losses, p.Losses}, {Saves, p.Saves}, {Outs, p.Outs}, {HitsAllowed, p.Hits},
-               {HomersAllowed, p.HomeRuns}, {WalksAllowed, p.Walks}, {StrikeoutsPitched, p.Strikeouts},
+  AddTo(line, {{GamesPitched, p.Games},
+               {Starts, p.GamesStarted},
+               {CompleteGames, season.Extra.CompleteGames},
+               {Wins, p.Wins},
+               {Losses, p.Losses},
+               {Saves, p.Saves},
+               {Outs, p.Outs},
+               {HitsAllowed, p.Hits},
+               {HomersAllowed, p.HomeRuns},
+               {WalksAllowed, p.Walks},
+               {StrikeoutsPitched, p.Strikeouts},
                {EarnedRuns, p.EarnedRuns}});
   return line;
 }
 
 void AddGame(TLine& line, const storage::TPlayerStats& stats) {
   const storage::RPlayerGameRecord& r = stats.Now.Record;
-  AddTo(line, {{Games, 1}, {Appearances, r.AtBats + r.Walks + r.HitByPitch + r.SacrificeHits + r.SacrificeFlies},
-               {AtBats, r.AtBats}, {Runs, r.Runs}, {Hits, Sum(r.Hits)}, {Doubles, r.Hits[1]}, {Triples, r.Hits[2]},
-               {Homers, r.Hits[3]}, {RunsBattedIn, r.RunsBattedIn}, {Walks, r.Walks}, {Strikeouts, r.Strikeouts},
-               {Steals, Sum(r.StolenBases)}, {Caught, Sum(r.CaughtStealing)}, {Errors, r.Errors}});
+  AddTo(line, {{Games, 1},
+               {Appearances, r.AtBats + r.Walks + r.HitByPitch + r.SacrificeHits + r.SacrificeFlies},
+               {AtBats, r.AtBats},
+               {Runs, r.Runs},
+               {Hits, Sum(r.Hits)},
+               {Doubles, r.Hits[1]},
+               {Triples, r.Hits[2]},
+               {Homers, r.Hits[3]},
+               {RunsBattedIn, r.RunsBattedIn},
+               {Walks, r.Walks},
+               {Strikeouts, r.Strikeouts},
+               {Steals, Sum(r.StolenBases)},
+               {Caught, Sum(r.CaughtStealing)},
+               {Errors, r.Errors}});
   if (stats.Now.PitchingEntry < 0) return;
   constexpr int sixInnings = 18;
   const bool started = stats.Now.PitchingEntry == 0, finished = r.Is(TGameFlag::CompleteGame);
   const bool isHitless = started && r.OutsPitched >= sixInnings && Sum(r.HitsAllowed) == 0;
-  AddTo(line, {{GamesPitched, 1}, {Starts, started}, {CompleteGames, finished}, {Wins, r.Is(TGameFlag::Win)},
-               {Losses, r.Is(TGameFlag::Loss)}, {Saves, r.Is(TGameFlag::Save)}, {Outs, r.OutsPitched},
-               {HitsAllowed, Sum(r.HitsAllowed)}, {HomersAllowed, r.HitsAllowed[3]}, {WalksAllowed, r.WalksAllowed},
-               {StrikeoutsPitched, r.StrikeoutsPitched}, {EarnedRuns, r.EarnedRuns},
-               {ReliefOuts, started ? 0 : r.OutsPitched}, {HitlessStarts, isHitless},
+  AddTo(line, {{GamesPitched, 1},
+               {Starts, started},
+               {CompleteGames, finished},
+               {Wins, r.Is(TGameFlag::Win)},
+               {Losses, r.Is(TGameFlag::Loss)},
+               {Saves, r.Is(TGameFlag::Save)},
+               {Outs, r.OutsPitched},
+               {HitsAllowed, Sum(r.HitsAllowed)},
+               {HomersAllowed, r.HitsAllowed[3]},
+               {WalksAllowed, r.WalksAllowed},
+               {StrikeoutsPitched, r.StrikeoutsPitched},
+               {EarnedRuns, r.EarnedRuns},
+               {ReliefOuts, started ? 0 : r.OutsPitched},
+               {HitlessStarts, isHitless},
                {HitlessStartsCutShort, isHitless && !finished}});
 }
 

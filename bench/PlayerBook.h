@@ -14,22 +14,48 @@ namespace bench {
 
 // What is counted of a player.
 enum class TCount {
-  Games, Appearances, AtBats, Runs, Hits, Doubles, Triples, Homers, RunsBattedIn, Walks, Strikeouts, Steals, Caught, Errors,
-  GamesPitched, Starts, CompleteGames, Wins, Losses, Saves, Outs, HitsAllowed, HomersAllowed, WalksAllowed, StrikeoutsPitched, EarnedRuns,
+  Games,
+  Appearances,
+  AtBats,
+  Runs,
+  Hits,
+  Doubles,
+  Triples,
+  Homers,
+  RunsBattedIn,
+  Walks,
+  Strikeouts,
+  Steals,
+  Caught,
+  Errors,
+  GamesPitched,
+  Starts,
+  CompleteGames,
+  Wins,
+  Losses,
+  Saves,
+  Outs,
+  HitsAllowed,
+  HomersAllowed,
+  WalksAllowed,
+  StrikeoutsPitched,
+  EarnedRuns,
   ReliefOuts,     // a card doesn't tell these three
   HitlessStarts,  // of six innings or more
   HitlessStartsCutShort,
 };
 inline constexpr std::string_view CountNames[] = {
-    "G", "PA", "AB", "R", "H", "2B", "3B", "HR", "RBI", "BB", "SO", "SB", "CS", "E",
-    "GP", "GS", "CG", "W", "L", "SV", "outs", "HA", "HRA", "BBA", "K", "ER", "relief", "hitless", "cut"};
+    "G",  "PA", "AB", "R", "H",  "2B",   "3B", "HR",  "RBI", "BB", "SO", "SB",     "CS",      "E",  "GP",
+    "GS", "CG", "W",  "L", "SV", "outs", "HA", "HRA", "BBA", "K",  "ER", "relief", "hitless", "cut"};
 
 // His counts in a season, or on his card.
 class TLine {
 public:
   double& operator[](TCount count) { return FCounts[static_cast<std::size_t>(count)]; }
   double operator[](TCount count) const { return FCounts[static_cast<std::size_t>(count)]; }
-  double GetRate(TCount count, TCount chances) const { return (*this)[chances] > 0 ? (*this)[count] / (*this)[chances] : 0; }
+  double GetRate(TCount count, TCount chances) const {
+    return (*this)[chances] > 0 ? (*this)[count] / (*this)[chances] : 0;
+  }
 
 private:
   std::array<double, std::size(CountNames)> FCounts{};

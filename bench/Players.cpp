@@ -48,7 +48,8 @@ constexpr RRate Rates[] = {
     {"struck out", StrikeoutsPitched, Outs, OutsInGame},
 };
 
-// Means over the players who have had chances enough, on the card and in play. x is the card's rate, y that of the games.
+// Means over the players who have had chances enough, on the card and in play. x is the card's rate, y that of the
+// games.
 struct RMoments {
   double X = 0, Y = 0, XX = 0, XY = 0, YY = 0;
   double Noise = 0, Luck = 0;  // the variance that chance gives y, and one season's
@@ -88,7 +89,8 @@ double GetMost(const TPlayerBook& book, TCount count) {
 }
 
 double GetCardsBest(const TPlayerBook& book, TCount count) {
-  return std::ranges::max(book.GetPlayers(), {}, [count](const auto& player) { return player.Card[count]; }).Card[count];
+  return std::ranges::max(book.GetPlayers(), {}, [count](const auto& player) { return player.Card[count]; })
+      .Card[count];
 }
 
 double GetPercent(const TPlayerBook& book, TCount part, TCount whole) {
@@ -119,7 +121,8 @@ double CountIronMen(const TPlayerBook& book) {
 }
 
 void PrintRow(const std::string& name, double value, const RLimits& limits) {
-  std::printf("%-52s %6.1f   %3.0f to %3.0f  %s\n", name.c_str(), value, limits.Least, limits.Most, limits.Judge(value));
+  std::printf("%-52s %6.1f   %3.0f to %3.0f  %s\n", name.c_str(), value, limits.Least, limits.Most,
+              limits.Judge(value));
 }
 
 std::string GetName(TCount count) {
@@ -135,7 +138,9 @@ struct RFigure {
   TCount Chances = Count;
   double Enough = 0;  // chances to be a leader
 
-  double Get(const TLine& line) const { return Scale * (Chances == Count ? line[Count] : line.GetRate(Count, Chances)); }
+  double Get(const TLine& line) const {
+    return Scale * (Chances == Count ? line[Count] : line.GetRate(Count, Chances));
+  }
   std::string Compare(const RPlayerLines& player) const {
     char played[16], card[16];
     std::snprintf(played, sizeof played, Format, Get(player.Seasons.front()));
@@ -143,13 +148,23 @@ struct RFigure {
     return std::string(played) + " (" + card + ")";
   }
 };
-constexpr RFigure BattingFigures[] = {
-    {"G", Games}, {"PA", Appearances}, {"AVG", Hits, "%.3f", 1, AtBats, 450}, {"R", Runs}, {"H", Hits}, {"2B", Doubles},
-    {"3B", Triples}, {"HR", Homers}, {"RBI", RunsBattedIn}, {"BB", Walks}, {"SO", Strikeouts}, {"SB", Steals}, {"CS", Caught}, {"E", Errors}};
-constexpr RFigure PitchingFigures[] = {
-    {"GP", GamesPitched}, {"GS", Starts}, {"CG", CompleteGames}, {"W", Wins}, {"L", Losses}, {"SV", Saves},
-    {"IP", Outs, "%.0f", 1 / OutsInInning}, {"ERA", EarnedRuns, "%.2f", OutsInGame, Outs, 162 * OutsInInning},
-    {"HA", HitsAllowed}, {"HRA", HomersAllowed}, {"BBA", WalksAllowed}, {"K", StrikeoutsPitched}};
+constexpr RFigure BattingFigures[] = {{"G", Games},    {"PA", Appearances}, {"AVG", Hits, "%.3f", 1, AtBats, 450},
+                                      {"R", Runs},     {"H", Hits},         {"2B", Doubles},
+                                      {"3B", Triples}, {"HR", Homers},      {"RBI", RunsBattedIn},
+                                      {"BB", Walks},   {"SO", Strikeouts},  {"SB", Steals},
+                                      {"CS", Caught},  {"E", Errors}};
+constexpr RFigure PitchingFigures[] = {{"GP", GamesPitched},
+                                       {"GS", Starts},
+                                       {"CG", CompleteGames},
+                                       {"W", Wins},
+                                       {"L", Losses},
+                                       {"SV", Saves},
+                                       {"IP", Outs, "%.0f", 1 / OutsInInning},
+                                       {"ERA", EarnedRuns, "%.2f", OutsInGame, Outs, 162 * OutsInInning},
+                                       {"HA", HitsAllowed},
+                                       {"HRA", HomersAllowed},
+                                       {"BBA", WalksAllowed},
+                                       {"K", StrikeoutsPitched}};
 
 void PrintLeadersIn(const TPlayerBook& book, const RFigure& figure) {
   constexpr std::size_t shown = 5;
@@ -158,11 +173,13 @@ void PrintLeadersIn(const TPlayerBook& book, const RFigure& figure) {
     if (player.Seasons.front()[figure.Chances] >= figure.Enough) players.push_back(&player);
   }
   const double order = figure.Count == EarnedRuns ? 1 : -1;
-  std::ranges::stable_sort(players, {}, [&](const auto* player) { return order * figure.Get(player->Seasons.front()); });
+  std::ranges::stable_sort(players, {},
+                           [&](const auto* player) { return order * figure.Get(player->Seasons.front()); });
   players.resize(std::min(shown, players.size()));
   std::printf("%-4s", figure.Name);
   for (const RPlayerLines* player : players) {
-    std::printf("%s%s %s", player == players.front() ? "" : ", ", player->Name.c_str(), figure.Compare(*player).c_str());
+    std::printf("%s%s %s", player == players.front() ? "" : ", ", player->Name.c_str(),
+                figure.Compare(*player).c_str());
   }
   std::printf("\n");
 }
@@ -184,14 +201,16 @@ void PrintMen(const TPlayerBook& book, std::string_view team, bool pitchers, std
 
 void PrintRates(const TPlayerBook& book) {
   constexpr RLimits ratios{0.95, 1.05, 0.06}, slopes{0.85, 1.15, 0.2}, missesByLuck{0, 1, 0.3};
-  std::printf("%-16s %7s %7s %7s %7s %14s %7s %7s\n", "", "cards", "games", "ratio", "", "slope       ", "miss", "luck");
+  std::printf("%-16s %7s %7s %7s %7s %14s %7s %7s\n", "", "cards", "games", "ratio", "", "slope       ", "miss",
+              "luck");
   for (const RRate& rate : Rates) {
     const RMoments m = GetMoments(book, rate);
     const double cards = m.XX - m.X * m.X, games = m.YY - m.Y * m.Y, both = m.XY - m.X * m.Y;
     const double ratio = m.Y / m.X, slope = both / cards;
     const double miss = std::sqrt(std::max(0.0, cards + games - 2 * both - m.Noise)), luck = std::sqrt(m.Luck);
-    std::printf("%-16s %7.2f %7.2f %7.3f %-7s %7.2f %-6s %7.2f %7.2f %s\n", rate.Name, rate.Scale * m.X, rate.Scale * m.Y, ratio,
-                ratios.Judge(ratio), slope, slopes.Judge(slope), rate.Scale * miss, rate.Scale * luck, missesByLuck.Judge(miss / luck));
+    std::printf("%-16s %7.2f %7.2f %7.3f %-7s %7.2f %-6s %7.2f %7.2f %s\n", rate.Name, rate.Scale * m.X,
+                rate.Scale * m.Y, ratio, ratios.Judge(ratio), slope, slopes.Judge(slope), rate.Scale * miss,
+                rate.Scale * luck, missesByLuck.Judge(miss / luck));
   }
 }
 
@@ -200,11 +219,12 @@ void PrintExtremes(const TPlayerBook& book) {
   PrintRow("most innings in relief", GetMost(book, ReliefOuts) / OutsInInning, {0, 150, 20});
   for (const TCount count : {Steals, Caught, Errors, Doubles, Hits, Homers}) {
     const double best = GetCardsBest(book, count);
-    PrintRow("most " + GetName(count) + ", where the cards' best is " + std::to_string(std::lround(best)), GetMost(book, count),
-             {0, 1.3 * best, 0.2 * best});
+    PrintRow("most " + GetName(count) + ", where the cards' best is " + std::to_string(std::lround(best)),
+             GetMost(book, count), {0, 1.3 * best, 0.2 * best});
   }
   PrintRow("complete games, of 100 starts", GetPercent(book, CompleteGames, Starts), {6, 12, 3});
-  PrintRow("taken out without a hit after six innings, of 100", GetPercent(book, HitlessStartsCutShort, HitlessStarts), {0, 20, 40});
+  PrintRow("taken out without a hit after six innings, of 100", GetPercent(book, HitlessStartsCutShort, HitlessStarts),
+           {0, 20, 40});
   PrintRow("500 appearances on the card, under 300 in play",
            CountMen(book, [](double card, double played) { return card >= 500 && played < 300; }), {0, 0, 1});
   PrintRow("100 on the card, under a quarter of them in play",

@@ -4,8 +4,8 @@
 
 #include "bench/PlayerBook.h"
 
-// How well players repeat the seasons on their cards. A figure outside its limits is marked "off"; one so far outside that
-// not even the luck of three seasons explains it, "absurd".
+// How well players repeat the seasons on their cards. A figure outside its limits is marked "off"; one so far outside
+// that not even the luck of three seasons explains it, "absurd".
 namespace bench {
 
 // For 13 rates: all players against their cards (ratio), the good against the poor (slope), and a player's lasting

@@ -132,7 +132,8 @@ TDecisionType GetNeededDecision(const TBaseballEngine& game) {
 void PlayToEnd(TBaseballEngine& game, engine::TManagerLibrary& library, platform::TNotices& notices) {
   engine::TManagerDriver driver(game, library, notices);
   game.ExecuteCommand(engine::TCommand::PlayGame);
-  if (game.GetState() == TGameState::BeforeGame) throw std::runtime_error("A game can't begin: a lineup isn't complete.");
+  if (game.GetState() == TGameState::BeforeGame)
+    throw std::runtime_error("A game can't begin: a lineup isn't complete.");
   while (game.IsInProgress()) {
     driver.PlayOn();
     const TSide side = game.GetDecidingSide();

@@ -53,7 +53,7 @@ void TTotals::Print() const {
                {"homers", FHomers, 0.8, 1.1},
                {"walks", FWalks, 3, 3.5},
                {"intentional_walks", FIntentionalWalks, 0.15, 0.4},
-{"strikeouts", FStrikeouts, 5.5, 7},
+               {"strikeouts", FStrikeouts, 5.5, 7},
                {"errors", FErrors, 0.7, 0.85},
                {"double_plays", FDoublePlays, 0.75, 1},
                {"steals", FSteals, 0.65, 0.9},

@@ -21,12 +21,12 @@ struct RFit {
     double Base, Factor;
   };
   RLine Cells[7] = {
-      {0, 1.5},  // HitByPitch
+      {0, 1.5},        // HitByPitch
       {-0.018, 1.13},  // Walk
       {-0.035, 0.95},  // Strikeout
       {-0.003, 1.14},  // HomeRun
-      {0, 1.34},  // Triple
-      {0, 1.22},  // Double
+      {0, 1.34},       // Triple
+      {0, 1.22},       // Double
       {-0.019, 1.13},  // Single
   };
 
@@ -39,7 +39,8 @@ struct RFit {
     int Grade;
     double Average;
   };
-  RGrade Grades[8] = {{1, 0.300},  {4, 0.277},  {8, 0.255},  {12, 0.236}, {16, 0.221}, {20, 0.208}, {25, 0.188}, {30, 0.15}};
+  RGrade Grades[8] = {{1, 0.300},  {4, 0.277},  {8, 0.255},  {12, 0.236},
+                      {16, 0.221}, {20, 0.208}, {25, 0.188}, {30, 0.15}};
   double UsualAverage = 0.259;
 
   // The earned runs that usually come of so many hits, walks and homers in nine innings. For each one more a pitcher
@@ -49,9 +50,9 @@ struct RFit {
 
   // From so many on a pitcher has the next mark.
   double Strikeouts[3] = {0.140, 0.168, 0.196};  // a batter: none, X, Y, both
-  double Walks[2] = {2.5, 3.65};               // in nine innings: Z, none, W
-  double Homers[4] = {0.4, 0.66, 1.22, 2.0};  // the same: H, G, none, L, M
-  double ReliefWalks = 0.3;  // intentional ones, which his manager adds in nine innings
+  double Walks[2] = {2.5, 3.65};                 // in nine innings: Z, none, W
+  double Homers[4] = {0.4, 0.66, 1.22, 2.0};     // the same: H, G, none, L, M
+  double ReliefWalks = 0.3;                      // intentional ones, which his manager adds in nine innings
 
   // What is left of a runner's chance by his letter, A to G and none: outside the letter's situations he often gets a
   // poor jump. And what the usual catcher and pitcher take from it, of 36.
@@ -114,7 +115,8 @@ void WriteResults(RPlayerRecord& card, const RPerson& person, const RLeagueLevel
   const double triples = getCells(season.Triples, TEvent::Triple);
   const double homers = getCells(season.HomeRuns, TEvent::HomeRun);
   const double grades = card.PlatoonRating * (card.Bats == THand::Left ? 1 - Fit.RightHanders : Fit.RightHanders);
-  const double singles = getCells(season.Hits - season.Doubles - season.Triples - season.HomeRuns, TEvent::Single) * (1 + Fit.SinglesOfGrade * (grades - Fit.UsualGrades));
+  const double singles = getCells(season.Hits - season.Doubles - season.Triples - season.HomeRuns, TEvent::Single) *
+                         (1 + Fit.SinglesOfGrade * (grades - Fit.UsualGrades));
 
   // A 0 sends the batter to the second column: one of its cells is 36 times finer.
   const double extraBases = doubles + triples + homers;
@@ -219,7 +221,8 @@ void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLeve
   const double outs = season.Outs;
   const auto perNine = [outs](int count) { return Ratio(27.0 * count, outs); };
   const auto allows = [&](int count, TEvent event) { return perNine(count) / league.Worth[Index(event)]; };
-  const double usualRuns = Fit.RunsOfNothing + Fit.RunsOfHit * perNine(season.Hits) + Fit.RunsOfWalk * perNine(season.Walks) + Fit.RunsOfHomer * perNine(season.HomeRuns);
+  const double usualRuns = Fit.RunsOfNothing + Fit.RunsOfHit * perNine(season.Hits) +
+                           Fit.RunsOfWalk * perNine(season.Walks) + Fit.RunsOfHomer * perNine(season.HomeRuns);
   const double moreRuns = perNine(season.EarnedRuns) - usualRuns;
   const std::uint8_t grade = GetGrade(Ratio(season.Hits, outs + season.Hits) + Fit.AverageOfRun * moreRuns, league);
   const int reliefGames = season.Games - season.GamesStarted;
@@ -236,8 +239,10 @@ void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLeve
   }
 
   constexpr std::uint8_t w = 0x80, x = 0x40, y = 0x20, z = 0x10, h = 8, g = 4, l = 2, m = 1;
-  constexpr std::uint8_t strikeoutCodes[] = {0, x, y, x | y}, controlCodes[] = {z, 0, w}, homerCodes[] = {h, g, 0, l, m};
-  const double strikeouts = Ratio(season.Strikeouts, outs + season.Hits + season.Walks) / league.Worth[Index(TEvent::Strikeout)];
+  constexpr std::uint8_t strikeoutCodes[] = {0, x, y, x | y}, controlCodes[] = {z, 0, w},
+                         homerCodes[] = {h, g, 0, l, m};
+  const double strikeouts =
+      Ratio(season.Strikeouts, outs + season.Hits + season.Walks) / league.Worth[Index(TEvent::Strikeout)];
   const double walks = allows(season.Walks, TEvent::Walk) - (person.Starts ? 0 : Fit.ReliefWalks);
   card.PitchingCodes = strikeoutCodes[CountPassed(strikeouts, Fit.Strikeouts)] |
                        controlCodes[CountPassed(walks, Fit.Walks)] |

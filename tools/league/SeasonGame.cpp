@@ -28,7 +28,7 @@ struct RShare {
 };
 constexpr RShare GroundBalls[] = {{TPosition::Shortstop, 0.29, 0.047}, {TPosition::SecondBase, 0.27, 0.031},
                                   {TPosition::ThirdBase, 0.20, 0.058}, {TPosition::FirstBase, 0.14, 0.044},
-                                  {TPosition::Pitcher, 0.08, 0.08},   {TPosition::Catcher, 0.02, 0.1}};
+                                  {TPosition::Pitcher, 0.08, 0.08},    {TPosition::Catcher, 0.02, 0.1}};
 constexpr RShare FlyBalls[] = {{TPosition::CenterField, 0.30, 0.014}, {TPosition::LeftField, 0.22, 0.017},
                                {TPosition::RightField, 0.23, 0.017},  {TPosition::Shortstop, 0.08, 0.005},
                                {TPosition::SecondBase, 0.07, 0.005},  {TPosition::FirstBase, 0.05, 0.005},
