@@ -225,6 +225,7 @@ void TPaperTable::SpreadColumns() {
 }
 
 QSize TPaperTable::sizeHint() const {
+  horizontalHeader()->ensurePolished();
   const int rows = std::min(std::max(GetRowCount(), FewestRows), RowsWanted);
   return QSize(std::reduce(FWidths.begin(), FWidths.end()) + verticalScrollBar()->sizeHint().width(),
                horizontalHeader()->sizeHint().height() + rows * verticalHeader()->defaultSectionSize()) +
