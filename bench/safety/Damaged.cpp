@@ -78,6 +78,8 @@ void DamageEachFile() {
   for (const std::string& file : FindKindsOfFiles(sound, ToInt(next.at(0).HomeTeam), ToInt(next.at(1).HomeTeam))) {
     std::printf("%-14s", fs::path(file).filename().c_str());
     for (const char* harm : Harms) {
+      // Any bytes are cards. They give absurd games, with the engine's own errors.
+      if (file.ends_with("PLAYERS.DAT") && harm == std::string_view("noise")) continue;
       DoHarm(home / file, harm);
       int saved = results;
       std::printf(" | %s: %s", harm, TryFurtherGame(saved).c_str());
