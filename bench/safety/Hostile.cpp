@@ -1,8 +1,8 @@
-#include <ctime>
 #include <cstdio>
+#include <ctime>
 #include <functional>
-#include <sys/resource.h>
 #include <sys/mman.h>
+#include <sys/resource.h>
 #include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -104,7 +104,8 @@ bool UseBoxscore(TLeagueAtPlay& league, const fs::path& file) {
     }
     const storage::TComponentId home = boxscore.Home.Key.Team;
     const int day = std::stoi(file.extension().string().substr(1));
-    if (storage::TGame* game = organization.GetSchedule().EditTeamGame(home, day)) game->EditGameHistory(1).Applied = false;
+    if (storage::TGame* game = organization.GetSchedule().EditTeamGame(home, day))
+      game->EditGameHistory(1).Applied = false;
     league.GetResults().ApplyGameResult(home, day, 1);
     league.Save();
     league.ReadAnew();
@@ -283,7 +284,8 @@ void UseExtremeFields(int first, int count) {
     const RField& field = fields[static_cast<std::size_t>(number) / std::size(extremes)];
     return UseLeague(home.Change(number, field.File, [&](platform::TBytes& bytes) {
       for (std::size_t at = field.First; at < bytes.size(); at += field.RecordSize) {
-        std::fill_n(&bytes[at + field.At], field.Size, extremes[static_cast<std::size_t>(number) % std::size(extremes)]);
+        std::fill_n(&bytes[at + field.At], field.Size,
+                    extremes[static_cast<std::size_t>(number) % std::size(extremes)]);
       }
     }));
   });
@@ -295,7 +297,8 @@ void PlayWithHostileRules() {
   for (const RHostileCode& code : HostileCodes) {
     TRuleFile file;
     const int block = file.Block(code.Make(file) + Return(0));
-    for (int type = 2; type <= 7; ++type) file.Rule(engine::TDecisionType(type), Symbol(block) + Call(0) + End, End, {});
+    for (int type = 2; type <= 7; ++type)
+      file.Rule(engine::TDecisionType(type), Symbol(block) + Call(0) + End, End, {});
     for (const std::string& manager : platform::FindFiles(home / "Data/Managers", "*.MOB")) {
       platform::GetDisk().Write(home / "Data/Managers" / manager, file.GetBytes());
     }

@@ -98,7 +98,8 @@ std::size_t CopySeasonFiles(platform::TSave& save, const RInstallOffer& offer, c
   names.Pitching.replace_extension(extension);
   const TPlayerFiles files(names);
   if (files.GetCount() > TDataDisk::PlayerLimit) {
-    throw platform::EFileError(platform::TFileErrorKind::Damaged, names.Players, "It has more players than a data disk holds.");
+    throw platform::EFileError(platform::TFileErrorKind::Damaged, names.Players,
+                               "It has more players than a data disk holds.");
   }
   files.Save(save, TPlayerFiles::GetNames(target));
   return files.GetCount();
