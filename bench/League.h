@@ -17,12 +17,12 @@ class TLeague {
 public:
   explicit TLeague(const std::filesystem::path& dataFolder);
 
-  // The games of the schedule in their order, again and again. The next man of each rotation starts behind the usual
-  // lineup against the other one.
+  // The games of the schedule in their order, again and again. Each is set up as the league program does it.
   void SetUpGame(engine::TBaseballEngine& engine, unsigned game) const;
 
   storage::TSchedule& GetSchedule() const { return *FSchedule; }
   const storage::TGame& GetScheduledGame(unsigned game) const { return *FGames[game % FGames.size()]; }
+  std::size_t GetGameCount() const { return FGames.size(); }
   int GetDay(unsigned game) const;  // of the season
 
 private:

@@ -1,21 +1,20 @@
 #include "bench/PlayedSeason.h"
 
+#include <chrono>
 #include <cstdio>
-#include <map>
-#include <stdexcept>
 
 #include "bench/League.h"
+#include "bench/LeaguePlayer.h"
+#include "league/season/play/LeaguePlay.h"
 #include "league/season/schedules/ScheduleGenerator.h"
 #include "storage/disks/SaveDataDisk.h"
-#include "storage/season/Boxscore.h"
-#include "storage/season/Statistics.h"
-#include "storage/teams/DataDisk.h"
 
 namespace bench {
 
 namespace {
 
 using TClock = std::chrono::steady_clock;
+using TSeconds = std::chrono::duration<double>;
 
 int CountGames(const storage::TSchedule& schedule) {
   std::size_t games = 0;
@@ -23,129 +22,112 @@ int CountGames(const storage::TSchedule& schedule) {
   return static_cast<int>(games);
 }
 
-void Expect(bool holds, const char* what) {
-  if (!holds) throw std::runtime_error(std::string("The season's statistics don't agree: ") + what + ".");
+// Every team's game of every tenth day.
+void MakeDoubleheaders(storage::TSchedule& schedule) {
+  for (int day = 3; day < schedule.GetSeasonLength(); day += 10) {
+    for (const storage::TGame* game : schedule.GetGames(day)) {
+      const storage::TComponentId home = game->Home.Team, visitors = game->Visitors.Team;
+      schedule.DeleteGame(home, day);
+      schedule.AddScheduledGame(day, home, storage::TGameKind::DoubleHeader, visitors);
+    }
+  }
 }
 
-// All records of one file, summed by what `getKey` makes of each.
-template <class TRecord, class TGetKey>
-auto Sum(const storage::TStatistics& statistics, TGetKey getKey) {
-  std::map<decltype(getKey(TRecord())), decltype(TRecord::Counts)> sums;
-  const auto& file = statistics.Get<TRecord>();
-  for (const int number : file.GetOrder()) {
-    const TRecord record = file.GetRecord(number);
-    sums[getKey(record)] += record.Counts;
+// Compares the lineups that take the field with those that were planned.
+class TLineupTally {
+public:
+  TLineupTally(const storage::TDataDisk& disk, int shown) : FDisk(disk), FShown(shown) {}
+
+  void Add(const storage::TLineup& planned, const storage::TLineup& played) {
+    constexpr int showsEach = 97;  // so that they come from all over the season
+    ++FLineups;
+    FPlannedStarts += planned.GetInfo().Pitcher == played.GetInfo().Pitcher;
+    const bool isRebuilt = Describe(planned, false) != Describe(played, false);
+    if (isRebuilt && ++FRebuilt % showsEach == 0 && FShown-- > 0) {
+      std::printf("planned:%s\nplayed: %s\n\n", Describe(planned, true).c_str(), Describe(played, true).c_str());
+    }
   }
-  return sums;
-}
+
+  void Print() const {
+    std::printf("planned_starts %.3f\nrebuilt_lineups %.3f\n", FPlannedStarts / FLineups, FRebuilt / FLineups);
+  }
+
+private:
+  std::string Describe(const storage::TLineup& lineup, bool withPitcher) const {
+    constexpr const char* positions[] = {"-", "P", "C", "1B", "2B", "3B", "SS", "LF", "CF", "RF", "DH"};
+    std::string text;
+    for (int slot = 1; slot <= storage::TLineup::SlotCount; ++slot) {
+      const auto [id, position] = lineup.GetSlot(slot);
+      const storage::TPlayer* player = FDisk.GetPlayerById(id);
+      if (!player || (!withPitcher && position == storage::TPosition::Pitcher)) continue;
+      const int own = player->GetPrimaryPosition();
+      const char* usual = own == ToInt(storage::TPosition::LeftField) ? "OF" : positions[own];
+      text += " " + player->GetRecord().LastName + "(" + usual + ") " + positions[ToInt(position)] + ",";
+    }
+    return text;
+  }
+
+  const storage::TDataDisk& FDisk;
+  int FShown;
+  double FLineups = 0;
+  int FPlannedStarts = 0, FRebuilt = 0;
+};
 
 }  // namespace
 
-void PrepareSeason(const std::filesystem::path& source, const std::filesystem::path& target, int games) {
-  namespace fs = std::filesystem;
-  for (const std::string& disk : platform::FindFiles(source, "*.WDD")) {
-    fs::copy(source / disk, target / disk, fs::copy_options::recursive);
-  }
-  const auto disk = OpenFirstDisk(target);
+void PrepareSeason(const std::filesystem::path& dataFolder, const RSeasonPlan& plan) {
+  const auto disk = OpenFirstDisk(dataFolder);
   storage::TSchedule& schedule = disk->GetOrganizations().front()->GetSchedule();
   season::RGenerateOptions options{.NoDoubleheaders = true};
   options.DivisionGames.fill(30);
   options.LeagueGames.fill(18);
   platform::TRandom random(1);
-  while (CountGames(schedule) < games) season::BuildSchedule(options, schedule, random);
+  while (CountGames(schedule) < plan.Games) season::BuildSchedule(options, schedule, random);
+  if (plan.Doubleheaders) MakeDoubleheaders(schedule);
+
+  storage::RSeasonSettings settings = schedule.GetSeasonSettings();
+  settings.InjuryRules = plan.InjuryRules;
+  settings.PitcherDurability = plan.Durability;
+  settings.ReducedInjuries = plan.ReducedInjuries;
+  settings.PregamePlatoon = plan.Platoon;
+  settings.BenchRotation = plan.BenchRotation;
+  schedule.SetSeasonSettings(settings);
   storage::SaveDataDisk(*disk);
 }
 
-TPlayedSeason::TPlayedSeason(storage::TSchedule& schedule, platform::TRandom& random, platform::TNotices& notices)
-    : FSchedule(schedule), FResults(schedule, season::UsualCutoffs, random, notices) {}
+void PlaySeason(const std::filesystem::path& installation, int games, int shownLineups, std::uint32_t seed,
+                platform::TNotices& notices) {
+  storage::TBaseballProfile profile;
+  storage::TDataDiskCollection disks(profile);
+  const storage::TDataDisk& disk = *disks.GetDataDisks().at(0);
+  season::TLeagueState state(disks, notices, seed);
+  state.SetCurrentOrganization(*disk.GetOrganizations().at(0));
+  season::TLeaguePlay play(state);
+  TLeaguePlayer player(installation, seed, notices);
+  TLineupTally lineups(disk, shownLineups);
 
-void TPlayedSeason::FinishGame(const engine::TBaseballEngine& game) {
+  constexpr platform::TConnectionId conversation{1};
   const auto start = TClock::now();
-  const storage::TBoxscore boxscore = game.CreateBoxscore();
-  FResults.FinishGame(boxscore.Home.Key.Team, FSchedule.GetCurrentDay(), 1, game.GetGameResult(), boxscore);
-  while (FSchedule.IsCurrentDayComplete() && FSchedule.GetCurrentDay() < FSchedule.GetSeasonLength()) {
-    FResults.AdvanceDay();
-  }
-  const auto applied = TClock::now();
-  storage::SaveDataDisk(FSchedule.GetOrganization().GetDataDisk());
-  FApplying += applied - start;
-  FSaving += TClock::now() - applied;
-  ++FGames;
-}
-
-void TPlayedSeason::Print() const {
-  std::printf("applying_ms %.2f\nsaving_ms %.2f\n", 1000 * FApplying.count() / FGames, 1000 * FSaving.count() / FGames);
-}
-
-void CheckSeason(const std::filesystem::path& dataFolder) {
-  using enum storage::TTeamCount;
-  const auto disk = OpenFirstDisk(dataFolder);
-  const storage::TOrganization& organization = *disk->GetOrganizations().front();
-  const storage::TSchedule& schedule = organization.GetSchedule();
-  const storage::TStatistics& statistics = organization.GetStatistics();
-
-  int games = 0, runs = 0;
-  std::map<storage::TComponentId, int> wins;
-  for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
-    for (const storage::TGame* game : schedule.GetGames(day)) {
-      const storage::TGameHistory* history = game->GetGameHistory(1);
-      if (!history || !history->Result) continue;
-      Expect(history->Applied, "a game was left out");
-      const auto& result = *history->Result;
-      ++games;
-      runs += result.Visitors.Runs + result.Home.Runs;
-      ++wins[(result.Visitors.Runs > result.Home.Runs ? game->Visitors : game->Home).Team];
+  TSeconds saving{};
+  int played = 0;
+  for (; played < games; ++played) {
+    const auto list = play.GetGameList(conversation, storage::TGameControl::Automatic);
+    if (!list || list->Games.empty() || !play.ClaimGame(conversation, list->Games.front())) break;
+    const storage::TGameListElement& game = list->Games.front();
+    const season::RAuthorizedGame authorized = play.AuthorizeGame(conversation).value();
+    const auto planned = season::GetGameSetup(*state.GetSchedule(), game.HomeTeam, game.Day, game.GameOfDay, {});
+    for (const auto team : {game.HomeTeam, game.VisitingTeam}) {
+      lineups.Add(planned->Of(team).Lineup, authorized.Setup.Of(team).Lineup);
     }
+    const season::RReportedGame reported = player.Play(game, authorized);
+    const auto over = TClock::now();
+    if (!play.UpdateScore(conversation, reported)) throw std::runtime_error("A result wasn't taken.");
+    saving += TClock::now() - over;
   }
-
-  const auto batting = Sum<storage::RPlayerBatting>(statistics, [](const auto& record) { return record.Team; });
-  const auto pitching =
-      Sum<storage::RPlayerPitching>(statistics, [](const auto& record) { return std::pair(record.Team, record.Role); });
-  const auto fielding = Sum<storage::RPlayerFielding>(
-      statistics, [](const auto& record) { return std::pair(record.Team, record.Position); });
-  const auto fieldingOfTeams = Sum<storage::RTeamFielding>(
-      statistics, [](const auto& record) { return std::pair(record.Team, record.Position); });
-  Expect(fielding == fieldingOfTeams, "the players' fielding and their teams'");
-
-  storage::TBattingCounts batted;
-  storage::TPitchingCounts pitched;
-  int allWins = 0, allLosses = 0, scored = 0, allowed = 0;
-  const auto& teams = statistics.Get<storage::RTeamBatting>();
-  for (const int number : teams.GetOrder()) {
-    const storage::RTeamBatting team = teams.GetRecord(number);
-    Expect(batting.at(team.Team) == team.Batting, "the batters and their teams");
-    Expect(pitching.at({team.Team, storage::TPitchingRole::Starting}) == team.Starters, "the starters and their teams");
-    Expect(pitching.at({team.Team, storage::TPitchingRole::Relief}) == team.Relievers, "the relievers and their teams");
-    const storage::RComponentRecord& record = organization.FindTeam(team.Team)->GetRecord();
-    Expect(record.Wins == wins[team.Team], "a team's wins and its results");
-    Expect(record.Wins + record.Losses == team.Counts[Games], "a team's record and its games");
-    batted += team.Batting;
-    (pitched += team.Starters) += team.Relievers;
-    allWins += record.Wins;
-    allLosses += record.Losses;
-    for (int inning = 1; inning <= 10; ++inning) {
-      scored += team.Counts[InInning(Runs, inning)];
-      allowed += team.Counts[InInning(RunsAllowed, inning)];
-    }
-  }
-  Expect(allWins == games && allLosses == games, "wins, losses and games");
-  Expect(scored == runs && allowed == runs, "runs scored and allowed");
-
-  using TBatting = storage::TBattingCount;
-  using TPitching = storage::TPitchingCount;
-  constexpr std::pair<TBatting, TPitching> pairs[] = {{TBatting::Runs, TPitching::Runs},
-                                                      {TBatting::Singles, TPitching::Singles},
-                                                      {TBatting::Doubles, TPitching::Doubles},
-                                                      {TBatting::Triples, TPitching::Triples},
-                                                      {TBatting::HomeRuns, TPitching::HomeRuns},
-                                                      {TBatting::Walks, TPitching::Walks},
-                                                      {TBatting::Strikeouts, TPitching::Strikeouts},
-                                                      {TBatting::HitByPitch, TPitching::HitBatsmen},
-                                                      {TBatting::StolenSecond, TPitching::StolenSecond}};
-  for (const auto& [made, givenUp] : pairs)
-    Expect(batted[made] == pitched[givenUp], "what batters did and pitchers gave up");
-  Expect(batted[TBatting::Runs] == runs, "the players' runs and the results");
-  std::printf("season_games %d\nseason_runs %d\n", games, runs);
+  play.EndConversation(conversation);
+  std::printf("season_seconds %.1f\nsaving_ms %.2f\n", TSeconds(TClock::now() - start).count(),
+              1000 * saving.count() / played);
+  lineups.Print();
 }
 
 }  // namespace bench

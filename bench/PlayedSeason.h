@@ -1,35 +1,26 @@
 #pragma once
 
-#include <chrono>
 #include <filesystem>
 
-#include "engine/game/Engine.h"
-#include "league/season/results/GameResults.h"
+#include "platform/Notices.h"
+#include "storage/season/SeasonSettings.h"
 
 namespace bench {
 
-// Copies the data disks of a folder to another one and gives the first league a schedule of at least so many games.
-void PrepareSeason(const std::filesystem::path& source, const std::filesystem::path& target, int games);
-
-// Keeps the results of a league's games: after each one, everything that it has changed is saved.
-class TPlayedSeason {
-public:
-  TPlayedSeason(storage::TSchedule& schedule, platform::TRandom& random, platform::TNotices& notices);
-
-  void FinishGame(const engine::TBaseballEngine& game);  // one of the current day
-  void Print() const;                                    // how long that took
-
-private:
-  using TSeconds = std::chrono::duration<double>;
-
-  storage::TSchedule& FSchedule;
-  season::TGameResults FResults;
-  int FGames = 0;
-  TSeconds FApplying{}, FSaving{};
+struct RSeasonPlan {
+  int Games = 0;  // the schedule is made longer until it has so many
+  bool Doubleheaders = false;
+  storage::TInjuryRules InjuryRules = storage::TInjuryRules::None;
+  storage::TPitcherDurability Durability = storage::TPitcherDurability::Late20thCentury;
+  bool ReducedInjuries = false, Platoon = false, BenchRotation = false;
 };
 
-// Reads the first league of a folder, adds its statistics up and throws when they don't agree: runs scored and allowed,
-// wins and losses, the players' sums and their teams'.
-void CheckSeason(const std::filesystem::path& dataFolder);
+// Changes the first league of a data folder.
+void PrepareSeason(const std::filesystem::path& dataFolder, const RSeasonPlan& plan);
+
+// The first league of the home plays so many games as it does with a game program, and saves each. Prints how long that
+// took and how the lineup check has done; on request also some of the lineups that it has built.
+void PlaySeason(const std::filesystem::path& installation, int games, int shownLineups, std::uint32_t seed,
+                platform::TNotices& notices);
 
 }  // namespace bench

@@ -14,7 +14,6 @@ namespace bench {
 namespace fs = std::filesystem;
 
 using engine::TGameEvent;
-using storage::TSide;
 
 namespace {
 
@@ -24,26 +23,6 @@ fs::path PrepareLeague() {
   fs::copy(INSTALLATION "/Halcyon.WDD", folder / "Halcyon.WDD", fs::copy_options::recursive);
   fs::create_directory_symlink(INSTALLATION "/Managers", folder / "Managers");
   return folder;
-}
-
-// Who is hurt or tired out is replaced by a man of his kind from the bench.
-void ReplaceRestricted(engine::TLineupCard& card) {
-  for (int slot = 1; slot <= card.GetSlotsInUse(); ++slot) {
-    const engine::TRosterIndex restricted = card.GetSlotPlayer(slot);
-    if (!card.GetStatus(restricted) || card.GetStatus(restricted)->Role != storage::TRole::Restricted) continue;
-    const storage::TPosition position = card.GetSlotPosition(slot);
-    const auto rate = [&](const storage::TPlayer& player) {
-      const bool isOfHisKind = player.GetPositionGroup() == card.GetPlayer(restricted)->GetPositionGroup();
-      return std::pair(isOfHisKind, player.GetFieldingRating(position));
-    };
-    engine::TRosterIndex best = engine::NoPlayer;
-    for (int i = 0; i < card.GetPlayerCount(); ++i) {
-      const auto player = static_cast<engine::TRosterIndex>(i);
-      if (!card.IsOnBench(player)) continue;
-      if (best == engine::NoPlayer || rate(*card.GetPlayer(player)) > rate(*card.GetPlayer(best))) best = player;
-    }
-    card.AssignSlot(slot, best, position);
-  }
 }
 
 }  // namespace
@@ -58,7 +37,7 @@ TSeason::TSeason(int days, storage::TInjuryRules injuryRules)
   storage::RSeasonSettings settings = schedule.GetSeasonSettings();
   settings.InjuryRules = injuryRules;
   schedule.SetSeasonSettings(settings);
-  while (FLeague.GetDay(FNextGame) < days) {
+  while (FNextGame < FLeague.GetGameCount() && FLeague.GetDay(FNextGame) < days) {
     PlayOn();
     AddResult();
   }
@@ -83,15 +62,8 @@ void TSeason::SetUpGame() {
   const int day = FLeague.GetDay(FNextGame);
   storage::TRules rules = FGame.GetRules();
   rules.BallparkEffects = true;
-  rules.InjuryRules = schedule.GetSeasonSettings().InjuryRules;
   FGame.SetRules(rules);
   FGame.SetPark({.Name = "Test Park", .Rating = 12, .WindStrength = 2, .WindWeights = {40, 60, 62}});
-  for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    const storage::TTeam& team = *FGame.GetCard(side).GetTeam();
-    if (!schedule.IsAIMOn()) continue;
-    FGame.EditCard(side).ApplyPlayerStatuses(schedule.GetTeamAIMStatuses(team, team.GetRosterPlayers(), day));
-    ReplaceRestricted(FGame.EditCard(side));
-  }
   FGame.SetGameIdentity({.Date = schedule.GetDate(day),
                          .Kind = static_cast<int>(game.Kind),
                          .LeagueValueA = game.Visitors.Number,

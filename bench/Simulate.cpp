@@ -2,12 +2,16 @@
 // a single one that a file describes, play by play.
 //
 //   simulate --games N --seed S [--data FOLDER] [--tables FOLDER] [--players]
-//   simulate --season --games N --seed S: saves each game's result, as a league does, and adds the season up
+//   simulate --season [--games N] [--lineups N] --seed S: plays and saves a season as a league does, and checks its
+//   books simulate --prepare FOLDER: only changes that data folder's season. Both take these settings:
+//     [--injuries 0..3] [--era 0..3] [--reduced] [--platoon] [--bench-rotation] [--doubleheaders]
+//   simulate --check FOLDER: checks the books of that data folder's season
 //   simulate --script --games N --seed S [--level L] and the same folders: prints what the announcer says
 //   simulate --game GAME.json --tables FOLDER --seed S [--level L] [--trace]
 
 #include <charconv>
 #include <chrono>
+#include <climits>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -16,8 +20,10 @@
 #include <string>
 #include <string_view>
 
+#include "bench/CheckSeason.h"
 #include "bench/GivenGame.h"
 #include "bench/League.h"
+#include "bench/LeaguePlayer.h"
 #include "bench/Observers.h"
 #include "bench/PlayedSeason.h"
 #include "bench/Players.h"
@@ -159,8 +165,6 @@ storage::RSoundOptions GetSound(const TOptions& options, unsigned usualLevel) {
   return sound;
 }
 
-constexpr unsigned SeasonGames = 2430;  // 30 teams play as many
-
 // The teams of a data folder with its managers.
 class TLeagueGames {
 public:
@@ -168,14 +172,13 @@ public:
       : FData(options.GetText("data", INSTALLATION)),
         FManagers(FData / "Managers"),
         FTables(engine::TTables::LoadAnnouncerTables(GetInstallation(options) / "Tables", FNotices)),
-        FLeague(PrepareData(options)),
+        FLeague(FData),
         FRandom(options.GetNumber("seed", 1)),
         FGame(FTables, FRandom, FNotices) {
     FGame.SetSoundOptions(sound);
   }
 
   engine::TBaseballEngineExecutor& GetGame() { return FGame; }
-  storage::TSchedule& GetSchedule() { return FLeague.GetSchedule(); }
   platform::TNotices& GetNotices() { return FNotices; }
 
   void Play(unsigned number) {
@@ -186,13 +189,6 @@ public:
   }
 
 private:
-  // A season is played on a copy.
-  fs::path PrepareData(const TOptions& options) const {
-    if (!options.Has("season")) return FData;
-    PrepareSeason(FData, platform::GetDataFolder(), static_cast<int>(options.GetNumber("games", SeasonGames)));
-    return platform::GetDataFolder();
-  }
-
   fs::path FData;
   TManagersFolder FManagers;
   TErrorOutput FNotices;
@@ -222,18 +218,32 @@ void PlayLeague(const TOptions& options) {
   options.Has("players") ? players.Print() : expectancy.Print();
 }
 
-void PlaySeason(const TOptions& options) {
-  TLeagueGames league(options, GetSound(options, 1));
-  TPlayedSeason season(league.GetSchedule(), league.GetGame().GetRandom(), league.GetNotices());
-  const auto start = std::chrono::steady_clock::now();
-  for (unsigned i = 0; i < options.GetNumber("games", SeasonGames); ++i) {
-    league.Play(i);
-    season.FinishGame(league.GetGame());
-  }
-  const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
-  std::printf("season_seconds %.1f\n", seconds.count());
-  season.Print();
-  CheckSeason(platform::GetDataFolder());
+RSeasonPlan GetSeasonPlan(const TOptions& options) {
+  return {.Games = static_cast<int>(options.GetNumber("games", 0)),
+          .Doubleheaders = options.Has("doubleheaders"),
+          .InjuryRules = static_cast<storage::TInjuryRules>(options.GetNumber("injuries", 0)),
+          .Durability = static_cast<storage::TPitcherDurability>(options.GetNumber("era", 0)),
+          .ReducedInjuries = options.Has("reduced"),
+          .Platoon = options.Has("platoon"),
+          .BenchRotation = options.Has("bench-rotation")};
+}
+
+void PrintBooks(const fs::path& dataFolder) {
+  const RSeasonCount count = CheckSeason(dataFolder);
+  std::printf("day %d\ndays %d\nseason_games %d\nopen_games %d\nseason_runs %d\ninjuries %d\n", count.CurrentDay,
+              count.Days, count.Games, count.OpenGames, count.Runs, count.Injuries);
+}
+
+// On a copy of the league.
+void PlayAndCheckSeason(const TOptions& options) {
+  const fs::path data = options.GetText("data", INSTALLATION);
+  const TManagersFolder home(data / "Managers");
+  InstallLeagues(data);
+  PrepareSeason(platform::GetDataFolder(), GetSeasonPlan(options));
+  TErrorOutput notices;
+  PlaySeason(GetInstallation(options), static_cast<int>(options.GetNumber("games", INT_MAX)),
+             static_cast<int>(options.GetNumber("lineups", 0)), options.GetNumber("seed", 1), notices);
+  PrintBooks(platform::GetDataFolder());
 }
 
 void PrintScripts(const TOptions& options) {
@@ -254,7 +264,11 @@ int main(int count, char** arguments) {
     } else if (options.Has("script")) {
       bench::PrintScripts(options);
     } else if (options.Has("season")) {
-      bench::PlaySeason(options);
+      bench::PlayAndCheckSeason(options);
+    } else if (options.Has("prepare")) {
+      bench::PrepareSeason(options.GetText("prepare"), bench::GetSeasonPlan(options));
+    } else if (options.Has("check")) {
+      bench::PrintBooks(options.GetText("check"));
     } else {
       bench::PlayLeague(options);
     }

@@ -66,6 +66,19 @@ TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string
   return FitToScreen(profile, TFieldOptions::OpenOriginal(profile, UsualBallpark), screen);
 }
 
+std::optional<TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& profile, const std::string& code,
+                                              bool isNight, QSize screen) {
+  if (!platform::IsPlainFileName(code)) return {};
+  for (const char light : std::string_view(isNight ? "ND" : "DN")) {
+    try {
+      TFieldOptions field(profile, "FL-" + (light + code));
+      if (field.FindUsableGraphics()) return FitToScreen(profile, std::move(field), screen);
+    } catch (const platform::EFileError&) {  // the other one may be sound
+    }
+  }
+  return {};
+}
+
 engine::RPark GetPark(const TFieldOptions& field, int year) {
   const storage::RFieldEffects effects = field.GetFieldEffects(year);
   return {.Name = field.GetName(),

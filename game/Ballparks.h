@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+#include <string>
 #include <string_view>
 
 #include <QImage>
@@ -18,6 +20,10 @@ QImage LoadBallparkPicture(const storage::TFieldOptions& field);  // throws when
 // isn't made for a larger screen. The user is told of the first that is there and can't be read.
 storage::TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen,
                                     platform::TNotices& notices);
+
+// A team's ballpark by day or by night, else the other way; none when it isn't installed.
+std::optional<storage::TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& profile,
+                                                       const std::string& code, bool isNight, QSize screen);
 
 engine::RPark GetPark(const storage::TFieldOptions& field, int year);  // as it plays in that season
 

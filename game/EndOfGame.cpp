@@ -9,8 +9,14 @@ using engine::TGameState;
 
 // The game is still in the middle of a command when it tells that it is over. The user is asked after that, unless he
 // has done something else meanwhile.
-TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, QWidget& window)
-    : FProgram(program), FRunner(runner), FReports(reports), FWindow(window) {
+TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, TLeagueGames& league,
+                       QWidget& window)
+    : FProgram(program),
+      FRunner(runner),
+      FReports(reports),
+      FLeague(league),
+      FWindow(window),
+      FStatistics(program.Engine, window) {
   const auto ask = [this] {
     if (FRunner.QueryCommand(TCommand::EndOfGameOptions)) ShowOptions();
   };
@@ -21,7 +27,8 @@ TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& 
 
 void TEndOfGame::HandleGameOver() {
   const engine::TBaseballEngine& game = FProgram.Engine;
-  if (!storage::IsFinal(game.GetGameStatus())) return;
+  FStatistics.SetReported(FLeague.ReportGameOver());
+  if (!storage::IsFinal(game.GetGameStatus()) || FLeague.GoesOnUnasked()) return;
   const bool isUnattended = game.IsSeries() && !game.GetLocalOptions().PauseBetweenGames;
   const bool isLast = !game.IsSeries() || game.GetSeriesGamesPlayed() >= game.GetLocalOptions().DefaultNumberGames;
   if (isUnattended) OutputUnattended();
@@ -31,6 +38,7 @@ void TEndOfGame::HandleGameOver() {
 
 void TEndOfGame::OutputUnattended() {
   const storage::RSeriesOptions& options = FProgram.Engine.GetLocalOptions();
+  if (options.SaveStats) FStatistics.Save();
   try {  // the files first: they don't wait for a printer that isn't there
     if (options.ToFileBoxscore) FReports.OutputBoxscore(TOutput::File, false);
     if (options.ToFileScript) FReports.OutputGameScript(TOutput::File, false);
@@ -43,10 +51,13 @@ void TEndOfGame::OutputUnattended() {
 
 void TEndOfGame::ShowOptions() {
   const storage::RSeriesOptions& options = FProgram.Engine.GetLocalOptions();
-  const REndOfGameActions actions = {.PrintBoxscore = [this] { FReports.OutputBoxscore(TOutput::Printer); },
+  const REndOfGameActions actions = {.CanSaveStatistics = [this] { return FStatistics.CanSave(); },
+                                     .SaveStatistics = [this] { FStatistics.Save(); },
+                                     .PrintBoxscore = [this] { FReports.OutputBoxscore(TOutput::Printer); },
                                      .PrintBoxscoreToFile = [this] { FReports.OutputBoxscore(TOutput::File); },
                                      .PrintScript = [this] { FReports.OutputGameScript(TOutput::Printer); },
                                      .PrintScriptToFile = [this] { FReports.OutputGameScript(TOutput::File); }};
+  if (FLeague.IsSpectator()) return AskSpectator(actions);
   if (FProgram.Engine.GetState() != TGameState::BetweenGames) {
     TDlgEndOfGameForm(options, actions, &FWindow).exec();
     return;
@@ -59,6 +70,15 @@ void TEndOfGame::ShowOptions() {
   changed.PauseBetweenGames = dialog.IsPausing();
   FProgram.Engine.SetLocalOptions(changed);
   FRunner.RunCommand(TCommand::Resume);
+}
+
+void TEndOfGame::AskSpectator(const REndOfGameActions& actions) {
+  TDlgEndOfGameInSeriesForm dialog(FProgram.Engine.GetLocalOptions(), actions, true, &FWindow);
+  const int result = dialog.exec();
+  if (result == TDlgEndOfGameInSeriesForm::CancelSeries) FLeague.Leave();
+  if (result != QDialog::Accepted || !FLeague.IsSpectator()) return;
+  FLeague.SetPausing(dialog.IsPausing());
+  FLeague.PlayOn();
 }
 
 }  // namespace game

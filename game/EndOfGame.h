@@ -2,7 +2,10 @@
 
 #include "game/GameProgram.h"
 #include "game/GameRunner.h"
+#include "game/LeagueGames.h"
 #include "game/ReportDesk.h"
+#include "game/SaveStatistics.h"
+#include "game/dialogs/DlgEndOfGame.h"
 
 namespace game {
 
@@ -10,18 +13,23 @@ namespace game {
 // given outlives it.
 class TEndOfGame final : public QObject {
 public:
-  TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, QWidget& window);
+  TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, TLeagueGames& league, QWidget& window);
 
   void HandleGameOver();
   void ShowOptions();
+  TStatisticsSaver& GetStatistics() { return FStatistics; }
+  const TStatisticsSaver& GetStatistics() const { return FStatistics; }
 
 private:
   void OutputUnattended();
+  void AskSpectator(const REndOfGameActions& actions);
 
   TGameProgram& FProgram;
   TGameRunner& FRunner;
   TReportDesk& FReports;
+  TLeagueGames& FLeague;
   QWidget& FWindow;
+  TStatisticsSaver FStatistics;
   bool FHasToAsk = false;
 };
 

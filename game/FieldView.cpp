@@ -1,6 +1,7 @@
 #include "game/FieldView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include <QPaintEvent>
 #include <QPainter>
@@ -77,6 +78,7 @@ TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<pl
 // The scoreboard first: while the viewer keeps the game waiting, labels and buttons still show what was before. Nobody
 // sees them while the window is minimized.
 void TFieldView::Handle(const engine::RGameEvent& event) {
+  if (FIsAsleep) return FScoresPanel.Handle(event);  // it keeps the scorer's notes
   for (playbyplay::TScoreboardComponent* panel : FScoreboard) panel->Handle(event);
   if (event.Kind > engine::TGameEvent::BackgroundSound && window()->isMinimized()) return;
   for (const auto& label : FFielders) label->Handle(event);
@@ -90,6 +92,15 @@ void TFieldView::CatchUp() {
   Relayout();
   for (const auto& label : FFielders) label->UpdateDisplay();
   update();
+}
+
+void TFieldView::SetAsleep(bool isAsleep) {
+  if (std::exchange(FIsAsleep, isAsleep) == isAsleep) return;
+  setUpdatesEnabled(!isAsleep);
+  if (isAsleep) return;
+  FViewer.Handle({engine::TGameEvent::GameReset});  // its lines are gone
+  Handle({engine::TGameEvent::OptionsChanged});
+  ApplyBallpark(FFieldOptions);
 }
 
 QWidget* TFieldView::GetPanelAt(const QPoint& globalPosition) const {
@@ -115,6 +126,10 @@ TFieldPart TFieldView::GetPartAt(const QPoint& globalPosition) const {
 }
 
 void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
+  if (FIsAsleep) {
+    FFieldOptions = std::move(field);
+    return;
+  }
   FPicture = LoadBallparkPicture(field);
   FFieldOptions = std::move(field);
   FScaledPicture = {};

@@ -49,6 +49,10 @@ public:
   void Handle(const engine::RGameEvent& event) override;
   void CatchUp();  // with the game, after the window was minimized
 
+  // Asleep, it paints nothing, loads no picture and keeps no game waiting.
+  void SetAsleep(bool isAsleep);
+  bool IsAsleep() const { return FIsAsleep; }
+
 signals:
   void CommandChosen(engine::TCommand command);
   void Interrupted();  // the user doesn't want to watch any longer
@@ -80,6 +84,7 @@ private:
 
   const engine::TBaseballEngine& FGame;
   storage::TFieldOptions FFieldOptions;
+  bool FIsAsleep = false;
   QImage FPicture;
   QPixmap FScaledPicture;  // as large as the view
 

@@ -1,5 +1,7 @@
 #include "game/GameRunner.h"
 
+#include <utility>
+
 namespace game {
 
 using engine::RCommandAnswer;
@@ -25,7 +27,6 @@ bool IsPossibleMeanwhile(TCommand command) {
 }  // namespace
 
 RCommandAnswer TGameRunner::QueryCommand(TCommand command) const {
-  if (command == TCommand::PlayLeague || command == TCommand::SaveStatistics) return {};  // need the league program
   RCommandAnswer answer = FEngine.QueryCommand(command);
   if (command == TCommand::Resume) return {(!FIsBusy && answer) || CanRequestStop()};
   if (!FIsBusy) return answer;
@@ -52,17 +53,26 @@ bool TGameRunner::CanRequestStop() const {
   }
 }
 
-void TGameRunner::RunCommand(TCommand command) {
+void TGameRunner::RunCommand(TCommand command, bool thenPause) {
   if (FIsBusy) return;
   emit CommandStarting();
   try {
     DoBusily([&] { FEngine.ExecuteCommand(command); });
-    FStopRequest = false;
+    FStopRequest = thenPause && FEngine.IsComputerVsComputer();
     LetManagersDecide();
+    if (std::exchange(FMustAbandon, false)) DoBusily([&] { FEngine.Abort(); });
   } catch (...) {
+    FMustAbandon = false;
     emit CommandOver();  // the game has ended, or can be played on
     throw;
   }
+  emit CommandOver();
+}
+
+void TGameRunner::Abandon() {
+  FMustAbandon = FIsBusy;
+  if (FIsBusy || !FEngine.IsInProgress()) return;
+  DoBusily([&] { FEngine.Abort(); });
   emit CommandOver();
 }
 
@@ -71,7 +81,7 @@ void TGameRunner::ApplyLineupCard(const engine::TLineupCard& card, engine::TSide
 }
 
 void TGameRunner::LetManagersDecide() {
-  while (IsManagersTurn()) {
+  while (IsManagersTurn() && !FMustAbandon) {
     emit ManagerDeciding();
     if (HandleStopRequest()) return;
     bool hasGoneOn = false;

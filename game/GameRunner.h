@@ -23,12 +23,15 @@ public:
   engine::RCommandState GetCommandState(engine::TCommand command) const;  // with what a menu shows
 
   // Nothing while a command runs.
-  void RunCommand(engine::TCommand command);
+  void RunCommand(engine::TCommand command, bool thenPause = false);  // pauses only between computer managers
   void ApplyLineupCard(const engine::TLineupCard& card, engine::TSide side);
   bool IsBusy() const { return FIsBusy; }
 
   // A game between two computer managers pauses before its next play.
   void RequestStop() { FStopRequest = true; }
+
+  // The game ends without a result as soon as the present command lets it. Nobody is asked, and no rule forbids it.
+  void Abandon();
 
 signals:
   void CommandStarting();
@@ -47,6 +50,7 @@ private:
   engine::TManagerDriver FDriver;
   bool FIsBusy = false;
   bool FStopRequest = false;
+  bool FMustAbandon = false;
 };
 
 }  // namespace game

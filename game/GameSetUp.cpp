@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include <QScreen>
+
 #include "dialogs/DlgRules.h"
 #include "dialogs/lineups/DlgLineupSelectOrDrop.h"
 #include "dialogs/lineups/DlgLineupsForSeries.h"
@@ -10,6 +12,7 @@
 #include "game/dialogs/DlgLineupDuringGame.h"
 #include "game/dialogs/DlgSeriesAndEndOfGame.h"
 #include "platform/Programs.h"
+#include "storage/season/ScheduledGame.h"
 #include "storage/teams/Organization.h"
 
 namespace game {
@@ -160,6 +163,35 @@ bool TGameSetUp::EditLineup(TSide side) {
   CancelGame();
   const TCommand command = side == TSide::Visitors ? TCommand::VisitingLineup : TCommand::HomeLineup;
   return RunLineupDialog<dialogs::TDlgLineupSelectOrDropForm>(command, side);
+}
+
+void TGameSetUp::ForgetTeams() {
+  FRunner.RunCommand(TCommand::CancelGame);
+  FReports.CloseReports();
+  for (const TSide side : Sides) FProgram.Engine.SetTeam(side, nullptr, nullptr, false);
+  FProgram.DataDisks.CloseAllDataDisks();
+  FHasOldTeams = FHasRules = false;
+}
+
+// A team without one plays where the last game was.
+void TGameSetUp::SelectHomeBallpark() {
+  engine::TBaseballEngine& engine = FProgram.Engine;
+  const engine::RGameIdentity& game = engine.GetGameIdentity();
+  const auto kind = static_cast<storage::TGameKind>(game.Kind);
+  const bool isNight =
+      kind == storage::TGameKind::Night || (kind == storage::TGameKind::DoubleHeader && game.Number > 1);
+  const auto park = OpenHomeBallpark(FProgram.Profile, engine.GetCard(TSide::Home).GetTeam()->GetBallparkCode(),
+                                     isNight, FWindow.screen()->size());
+  try {
+    if (park && park->GetParkName() != FField.GetFieldOptions().GetParkName()) FField.ApplyBallpark(*park);
+  } catch (const std::exception&) {  // its figures count without its picture
+  }
+  engine.SetPark(GetPark(park ? *park : FField.GetFieldOptions(), game.Date.Year));
+}
+
+bool TGameSetUp::EditLeagueLineup(TSide side, bool isAskedFor) {
+  if (!isAskedFor && FProgram.Engine.GetSoundOptions().SignalLUDialog) PlaySignal(TSignal::Asterisk);
+  return EditLineup(side);
 }
 
 void TGameSetUp::ChangeDefense(bool isAskedFor) {

@@ -31,6 +31,11 @@ public:
   void ChangeDefense(bool isAskedFor = true);
   void ChangeOffense(bool isAskedFor = true);
 
+  // For a league's game, whose teams are read anew.
+  void ForgetTeams();
+  void SelectHomeBallpark();
+  bool EditLeagueLineup(storage::TSide side, bool isAskedFor);
+
   void ApplyDefaultRules();  // when the user has changed them
   void HandleGameReset();
 

@@ -7,6 +7,7 @@
 #include <QWindow>
 
 #include "desktop/Fonts.h"
+#include "desktop/Start.h"
 #include "desktop/Text.h"
 #include "desktop/WindowPlace.h"
 #include "game/Ballparks.h"
@@ -38,7 +39,8 @@ TTavroForm::TTavroForm(TGameProgram& program)
                        program.Notices)),
       FReports(program, FField, *this),
       FSetUp(program, FRunner, FField, FReports, *this),
-      FEndOfGame(program, FRunner, FReports, *this) {
+      FLeague(program, FRunner, FSetUp, *this),
+      FEndOfGame(program, FRunner, FReports, FLeague, *this) {
   setCentralWidget(&FField);
   desktop::PlaceWindow(*this, FProgram.Profile, Section);
   if (FProgram.Engine.GetLocalOptions().RunMaximized) setWindowState(Qt::WindowMaximized);
@@ -52,7 +54,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
   connect(&FRunner, &TGameRunner::ManagerDeciding, this, [this] { FField.SetDecisionPanelMode(TDecisionPanel::None); });
   connect(&FRunner, &TGameRunner::CommandOver, this, [this] {
     RefreshDecisionPanel();
-    FMenus.Refresh();
+    if (!FField.IsAsleep()) FMenus.Refresh();
     RefreshTitle();
     Signal();
   });
@@ -72,10 +74,17 @@ TTavroForm::~TTavroForm() {
   FProgram.Engine.SetObserver(nullptr);
 }
 
+void TTavroForm::Start(const RLeagueStart& start) {
+  FLeague.Begin(start);
+  start.IsBackground() ? showMinimized() : desktop::ShowMainWindow(*this);
+}
+
 engine::RCommandState TTavroForm::QueryCommand(TCommand command) const {
   engine::RCommandState state = FRunner.GetCommandState(command);
   if (command == TCommand::SaveBallpark) state.Enabled = state.Enabled && FField.GetFieldOptions().Modified();
   if (command == TCommand::StatisticsProgram) state.Enabled = FHasStatisticsProgram;
+  if (command == TCommand::SaveStatistics) state.Enabled = state.Enabled && FEndOfGame.GetStatistics().CanSave();
+  FLeague.AdjustCommand(command, state);
   return state;
 }
 
@@ -127,6 +136,12 @@ void TTavroForm::Signal() const {
     default:
       break;
   }
+}
+
+// Who declines to end a league's game stays in league play.
+void TTavroForm::CancelGame() {
+  FSetUp.CancelGame();
+  if (!FProgram.Engine.IsInProgress()) FLeague.Leave();
 }
 
 // With a gap in its lineup a side can't go on; the user gets to fill it.
@@ -203,6 +218,7 @@ void TTavroForm::Handle(const engine::RGameEvent& event) {
       break;
     case TGameEvent::HalfInningStarted:
     case TGameEvent::ScoreChanged:
+      FLeague.ReportScore();
       RefreshTitle();
       break;
     case TGameEvent::GameOver:
@@ -210,7 +226,7 @@ void TTavroForm::Handle(const engine::RGameEvent& event) {
       RefreshTitle();
       break;
     case TGameEvent::CommandDone:
-      FMenus.Refresh();
+      if (!FField.IsAsleep()) FMenus.Refresh();
       break;
     default:
       break;
@@ -225,6 +241,8 @@ void TTavroForm::changeEvent(QEvent* event) {
   }
   if (event->type() != QEvent::WindowStateChange) return;
   RefreshTitle();
+  FField.SetAsleep(isMinimized() && FLeague.IsBackground());
+  FMenus.Refresh();
   if (!isMinimized()) return FField.CatchUp();
   FReports.CloseReports();
   QMetaObject::invokeMethod(this, &TTavroForm::ResumeUnwatched, Qt::QueuedConnection);
@@ -244,8 +262,14 @@ void TTavroForm::ResumeUnwatched() {
 }
 
 void TTavroForm::closeEvent(QCloseEvent* event) {
+  if (FField.IsAsleep() && FLeague.GetMode() == TLeagueMode::Automatic) {
+    event->ignore();
+    return FLeague.StopAndClose();
+  }
   event->setAccepted(CanExit());
-  if (event->isAccepted()) SaveForNextStart();
+  if (!event->isAccepted()) return;
+  FLeague.Leave();
+  if (!FLeague.IsBackground()) SaveForNextStart();
 }
 
 bool TTavroForm::CanExit() {

@@ -29,6 +29,9 @@ public:
 
   void Choose(engine::TCommand command);  // as from its menu; nothing while it isn't possible
 
+  void Start(const RLeagueStart& start);  // shows the window, and plays what the league program has for it
+  int GetExitCode() const { return FLeague.GetExitCode(); }
+
 protected:
   void closeEvent(QCloseEvent* event) override;
   void changeEvent(QEvent* event) override;
@@ -59,6 +62,7 @@ private:
   void RefreshTitle();
   void Signal() const;
 
+  void CancelGame();
   void Pitch();
   void HitAway();
   void ResumeOrPause();
@@ -88,6 +92,7 @@ private:
   TFieldView FField;
   TReportDesk FReports;
   TGameSetUp FSetUp;
+  TLeagueGames FLeague;
   TEndOfGame FEndOfGame;
   const bool FHasStatisticsProgram = platform::IsInstalled(platform::TProgram::Statistics);
   bool FIsNewlyActive = false;

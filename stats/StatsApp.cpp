@@ -138,6 +138,7 @@ void TMainStats::OpenRecent(const std::string& entry) {
   const dialogs::RRecentEntry recent = dialogs::ParseRecentEntry(entry);
   const storage::TDataDisk* disk = GetDisks().FindDataDisk(recent.DataDisk);
   if (!disk) disk = GetDisks().OpenDataDisk(recent.DataDisk);  // another program may have made it meanwhile
+  if (disk) disk->CheckOrganization(recent.Organization);      // a damaged one isn't gone
   const storage::TOrganization* organization = disk ? disk->FindOrganization(recent.Organization) : nullptr;
   if (!organization) return FRecent->RemoveFile(entry);
   if (!Accept(*organization)) return;
@@ -152,7 +153,7 @@ bool TMainStats::PopUpReports(const TBBComponent& component, QMenu& menu) {
   constexpr QPoint BelowReports(61, 0);
   GetStatusLine().SetObject(GetComponentKey(component));
   GetMenus().Refresh();
-  menu.setActiveAction(menu.actions().first());
+  if (QAction* first = menu.actions().first(); !first->menu()) menu.setActiveAction(first);  // Enter takes it
   const bool isChosen = menu.exec(centralWidget()->mapToGlobal(BelowReports)) != nullptr;
   if (!isChosen) ShowActiveChild();
   return isChosen;

@@ -35,12 +35,6 @@ TPelsoniForm::~TPelsoniForm() {
   GetArea().DeleteChildren();
 }
 
-template <class TWindow, class TSubject>
-TWindow& TPelsoniForm::Open(std::string_view kind, TSubject& subject) {
-  const auto create = [&] { return std::make_unique<TWindow>(*this, subject); };
-  return static_cast<TWindow&>(*GetArea().OpenChild(MakeWindowKey(kind, storage::GetComponentKey(subject)), create));
-}
-
 TEditDataDisk& TPelsoniForm::OpenDataDisk(TDataDisk& disk) {
   return Open<TEditDataDisk>("disk", disk);
 }

@@ -76,11 +76,18 @@ private:
   void OpenRecent(const std::string& entry);
   void SaveAll();
   void CreateDataDisk();
+  void EditVoslinOptions();
   void DeleteDataDisk(TDataDisk& disk);
 
   dialogs::TRecentMenu* FRecent = nullptr;
   std::vector<QPointer<QMenu>> FChildMenus;  // that stand in the bar
   QTimer FChangesTimer;
 };
+
+template <class TWindow, class TSubject>
+TWindow& TPelsoniForm::Open(std::string_view kind, TSubject& subject) {
+  const auto create = [&] { return std::make_unique<TWindow>(*this, subject); };
+  return static_cast<TWindow&>(*GetArea().OpenChild(MakeWindowKey(kind, storage::GetComponentKey(subject)), create));
+}
 
 }  // namespace editor

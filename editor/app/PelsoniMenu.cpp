@@ -43,6 +43,7 @@ void TPelsoniForm::AddMenus() {
       {"&Select", "Prin&ter Setup", "", [this] { GetPrinter().SetUp(this); }},
       {"&Select", "E&xit", "Alt+F4", [this] { close(); }},
       {"&Options", "&Preferences", "", [this] { EditPreferences(); }},
+      {"&Options", "Voslin &Optimizer", "", [this] { EditVoslinOptions(); }},
       {"&Options", "Player &Transfer", "", [this] { EditTransferOptions(); }},
   };
   for (const desktop::RMenuCommand& command : commands) menus.Add(command);

@@ -220,6 +220,7 @@ public:
   RCommandAnswer QueryCommand(TCommand command) const;    // costs nothing: managers ask at every pitch
   RCommandState GetCommandState(TCommand command) const;  // with what a menu shows
   void ExecuteCommand(TCommand command);                  // nothing when it isn't enabled
+  void Abort();                                  // ends the game in progress without a result, whatever the rules say
   bool HasActed() const { return FPlayAction; }  // the last command started a pitch or a play, paused or answered
   // The caption of a side's button while a play waits for its answer; none: the button offers nothing.
   std::optional<int> GetDecisionOption(TSide side, int button) const;
@@ -388,7 +389,6 @@ private:
   bool ConfirmBatter() const;
   bool ConfirmBuntWithTwoOuts() const;
   void UmpiresDecision();
-  void Abort();
   void EndWithoutResult();
   void ReturnToStart();
   void StartNextGame();

@@ -17,9 +17,10 @@ int RunGame(const std::vector<std::string>& arguments) try {
                              storage::TBaseballProfile::GetSettingsName(arguments));
   program.Engine.SetForcedResults(switches.Forced);
   game::TTavroForm window(program);
-  desktop::ShowMainWindow(window);
+  window.Start(game::ParseLeagueStart(arguments));
   game::ShowSplashScreen(program.Profile, QApplication::arguments(), window);
-  return QApplication::exec();
+  QApplication::exec();
+  return window.GetExitCode();
 } catch (const engine::ETableFailure& failure) {
   QMessageBox::critical(nullptr, QObject::tr("Initialization Failed"), failure.what());
   return failure.GetCode();

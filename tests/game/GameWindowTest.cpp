@@ -222,6 +222,7 @@ TEST_F(GameWindow, ASeriesLeavesTheBoxscoresOfItsGames) {
     }
     storage::RLocalOptions options;
     options.DefaultNumberGames = 2;
+    options.SaveStats = false;
     options.PauseBetweenGames = isPausing;
     options.ToFileBoxscore = !isPausing;  // else the dialog asks where to
     GetEngine().SetLocalOptions(options);

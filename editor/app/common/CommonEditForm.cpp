@@ -103,10 +103,12 @@ QAction* TCommonEditForm::AddCommand(REditCommand command) {
     act();
   };
   if (command.IsChecked) item.IsChecked = [this, isChecked = command.IsChecked] { return !FIsClosed && isChecked(); };
-  if (command.Subject) {
+  if (command.Subject || command.GetCaption) {
     const bool hasColumn = std::string_view(command.Menu) == "&Jump" || std::string_view(command.Menu) == "&Reports";
-    item.GetCaption = [=, caption = tr(command.Caption), getSubject = command.Subject] {
-      const QString subject = isPossible() ? desktop::ToQString(getSubject()).replace("&", "&&") : "";
+    item.GetCaption = [=, this, usual = tr(command.Caption), getCaption = command.GetCaption,
+                       getSubject = command.Subject] {
+      const QString caption = getCaption && !FIsClosed ? getCaption() : usual;
+      const QString subject = getSubject && isPossible() ? desktop::ToQString(getSubject()).replace("&", "&&") : "";
       return subject.isEmpty() ? caption : caption + (hasColumn ? " \t" : "  ") + subject;
     };
   }

@@ -23,6 +23,7 @@ struct REditCommand {
   std::function<bool()> IsPossible;      // none: always
   std::function<std::string()> Subject;  // what it would work on, shown behind the caption while it is possible
   std::function<bool()> IsChecked;
+  std::function<QString()> GetCaption;  // for an item that changes its words
 };
 
 // The base of every editing window. It has menus of its own, which stand in the frame's bar while it is active. It

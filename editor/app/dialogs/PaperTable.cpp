@@ -18,7 +18,7 @@ namespace editor {
 namespace {
 
 constexpr int CellMargin = 8, IndentStep = 10, RowMargin = 2;
-const QColor Mist(213, 223, 214), Gold(213, 154, 30), RuleColor(211, 202, 180), Faint(91, 107, 99);
+const QColor Mist(213, 223, 214), Gold(213, 154, 30), RuleColor(211, 202, 180), Faint(91, 107, 99), Brick(163, 43, 44);
 
 }  // namespace
 
@@ -65,7 +65,7 @@ public:
   explicit TPainter(TPaperTable& table) : QStyledItemDelegate(&table), FTable(table) {}
 
   void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
-    const RRowLook look = FTable.GetLook ? FTable.GetLook(index.row()) : RRowLook();
+    RRowLook look = FTable.GetLook ? FTable.GetLook(index.row()) : RRowLook();
     const bool isSelected = option.state.testFlag(QStyle::State_Selected), isLit = isSelected && FTable.hasFocus();
     const QPalette& palette = option.palette;
     const QColor paper = palette.color(index.row() % 2 ? QPalette::AlternateBase : QPalette::Base);
@@ -75,6 +75,11 @@ public:
     painter->setPen(RuleColor);
     if (FTable.FColumnLines) painter->drawLine(option.rect.topRight(), option.rect.bottomRight());
     if (FTable.FRowLines) painter->drawLine(option.rect.bottomLeft(), option.rect.bottomRight());
+    if (FTable.IsFramed && FTable.IsFramed(index.row(), index.column())) {
+      look.Color = Brick;
+      painter->setPen(isLit ? Qt::white : Brick);
+      painter->drawRect(option.rect.adjusted(2, 1, -3, -2));
+    }
 
     QFont font = option.font;
     font.setBold(font.bold() || look.IsBold);
@@ -219,7 +224,7 @@ void TPaperTable::SpreadColumns() {
 }
 
 QSize TPaperTable::sizeHint() const {
-  constexpr int FewestRows = 5;
+  horizontalHeader()->ensurePolished();
   const int rows = std::min(std::max(GetRowCount(), FewestRows), RowsWanted);
   return QSize(std::reduce(FWidths.begin(), FWidths.end()) + verticalScrollBar()->sizeHint().width(),
                horizontalHeader()->sizeHint().height() + rows * verticalHeader()->defaultSectionSize()) +

@@ -46,11 +46,12 @@ public:
 
   QSize sizeHint() const override;  // all columns, and up to RowsWanted rows
 
-  int RowsWanted = 12;
+  int RowsWanted = 12, FewestRows = 5;
   bool WheelMovesRow = false;
   QString EmptyText;  // why it has no rows, and what to do
   std::function<RRowLook(int row)> GetLook;
-  std::function<void()> OnEnter;  // and a double click
+  std::function<bool(int row, int column)> IsFramed;  // a cell that stands out, in red
+  std::function<void()> OnEnter;                      // and a double click
   std::function<void(const QString& letter)> OnLetter;
 
   // What a drag from here carries; an empty one doesn't begin. A drop is carried out when the drag is over.

@@ -35,8 +35,6 @@ struct RAuthorizedGame {
   std::string Disk;
   storage::TOrganizationId Organization = storage::TOrganizationId::None;
   RGameSetup Setup;
-
-  storage::RTeamKey GetKey(const RSideSetup& side) const { return {Disk, Organization, side.Team}; }
 };
 platform::TBytes WriteAuthorizedGame(const std::optional<RAuthorizedGame>& game);
 std::optional<RAuthorizedGame> ReadAuthorizedGame(platform::TLinkBlock block);

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <filesystem>
+
+namespace bench {
+
+struct RSeasonCount {
+  int CurrentDay = 0, Days = 0;
+  int Games = 0, OpenGames = 0;  // decided, and still to be played
+  int Runs = 0, Injuries = 0;
+};
+
+// Reads the first league of a data folder in which nobody plays, and throws when its books don't balance: schedule,
+// boxscores, standings, statistics and injuries have to tell the same story. Each team's games were played in their
+// order.
+RSeasonCount CheckSeason(const std::filesystem::path& dataFolder);
+
+}  // namespace bench

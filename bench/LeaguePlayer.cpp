@@ -1,0 +1,42 @@
+#include "bench/LeaguePlayer.h"
+
+#include "game/league/LeagueGame.h"
+#include "platform/Installation.h"
+
+namespace bench {
+
+namespace fs = std::filesystem;
+
+void InstallLeagues(const fs::path& source) {
+  const fs::path target = platform::GetDataFolder();
+  for (const char* pattern : {"*.WDD", "Config Files"}) {
+    for (const std::string& folder : platform::FindFiles(source, pattern)) {
+      fs::copy(source / folder, target / folder, fs::copy_options::recursive);
+    }
+  }
+  if (!fs::exists(target / "Managers")) fs::create_directory_symlink(source / "Managers", target / "Managers");
+}
+
+TLeaguePlayer::TLeaguePlayer(const fs::path& installation, std::uint32_t seed, platform::TNotices& notices)
+    : FNotices(notices),
+      FTables(engine::TTables::LoadAnnouncerTables(installation / "Tables", notices)),
+      FRandom(seed) {
+  FGame.SetBroadcastStatistics(false);
+}
+
+season::RReportedGame TLeaguePlayer::Play(const storage::TGameListElement& game,
+                                          const season::RAuthorizedGame& authorized) {
+  FGame.ExecuteCommand(engine::TCommand::CancelGame);  // clears the field
+  game::LoadLeagueGame(FGame, FDisks, game, authorized);
+  FGame.ExecuteCommand(engine::TCommand::PlayGame);
+  const std::string name =
+      "The game of team " + std::to_string(ToInt(game.HomeTeam)) + " on day " + std::to_string(game.Day);
+  if (FGame.GetState() == engine::TGameState::BeforeGame) throw std::runtime_error(name + " has an incomplete lineup.");
+  engine::TManagerDriver driver(FGame, FManagers, FNotices);
+  while (FGame.IsInProgress()) {
+    if (!driver.Decide(FGame.GetDecidingSide())) throw std::runtime_error(name + " has a manager who fails.");
+  }
+  return game::MakeGameReport(FGame);
+}
+
+}  // namespace bench

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <filesystem>
+
+#include "engine/managers/ManagerDriver.h"
+#include "engine/plays/Executor.h"
+#include "league/season/play/Protocol.h"
+#include "storage/disks/DataDisks.h"
+
+namespace bench {
+
+// The data folder gets the settings, data disks and managers of another one.
+void InstallLeagues(const std::filesystem::path& source);
+
+// What a game program does with a league's game, without a window. Computer managers play it, whatever their mode. The
+// notices outlive it.
+class TLeaguePlayer {
+public:
+  TLeaguePlayer(const std::filesystem::path& installation, std::uint32_t seed, platform::TNotices& notices);
+
+  // Throws when a lineup is incomplete, or a manager fails.
+  season::RReportedGame Play(const storage::TGameListElement& game, const season::RAuthorizedGame& authorized);
+
+private:
+  platform::TNotices& FNotices;
+  storage::TBaseballProfile FProfile;
+  storage::TDataDiskCollection FDisks{FProfile};
+  engine::TTables FTables;
+  platform::TRandom FRandom;
+  engine::TBaseballEngineExecutor FGame{FTables, FRandom, FNotices};
+  engine::TManagerLibrary FManagers;
+};
+
+}  // namespace bench

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <vector>
+
+#include "editor/app/common/CommonEditForm.h"
+#include "editor/lineups/VoslinOptions.h"
+
+namespace editor {
+
+// A batting order as the optimizer sees it, above the five best orders of its batters. It works on a copy of the order,
+// and closes when one of its players leaves the team.
+class TVoslinEditWindow final : public TCommonEditForm {
+  Q_OBJECT
+
+public:
+  TVoslinEditWindow(TEditorFrame& frame, TTeam& team, const lineups::TLineupSpots& spots);  // with nine batters
+
+  int GetHelpContext() const override { return 49318; }
+  const TPlayer* GetCurrentPlayer() const override;
+
+protected:
+  void Refill() override;
+  void WMPlayerChange(TPlayerChange change, const tCompPlayerRec& record) override;
+
+private:
+  struct RResult {
+    lineups::TLineupSpots Spots;
+    double Rating;
+  };
+
+  void LayOut();
+  void AddEditMenu();
+  void AddOrderMenu();
+
+  int GetSlot() const { return FOrder->GetCurrentRow().value_or(0) + 1; }
+  bool IsFrozen(int slot) const;
+  QString GetHandTitle() const;
+  void FillOrder();
+  void FillResults();
+
+  void Calculate();
+  void Swap(int slot, int other);
+  void EditFactors();
+  void Optimize();
+  void SaveAs(const std::string& caption, const lineups::TLineupSpots& spots);
+
+  lineups::tVoslinCollection FOptimizer;
+  lineups::RVoslinOptions FOptions;
+  std::vector<RResult> FResults;
+  QLabel* FTitle = MakeBand();
+  QLabel* FResultsTitle = MakeBand();
+  TPaperTable* FOrder = MakeTable({"&Edit", "&Batting Order"});
+  TPaperTable* FBest = MakeTable({"&Batting Order"});
+};
+
+}  // namespace editor

@@ -1,0 +1,36 @@
+#include "game/SaveStatistics.h"
+
+#include <QMessageBox>
+
+#include "desktop/WaitCursor.h"
+#include "game/league/LeagueGame.h"
+#include "league/season/play/LeagueClient.h"
+
+namespace game {
+
+bool TStatisticsSaver::CanSave() const {
+  return !FIsReported && FGame.QueryCommand(engine::TCommand::SaveStatistics) && IsFinal(FGame.GetGameStatus());
+}
+
+void TStatisticsSaver::Save() {
+  const auto handIn = [this] {
+    const desktop::TWaitCursor cursor;
+    return HandInExhibitionGame(MakeGameReport(FGame));
+  };
+  while (CanSave()) {
+    const season::THandedIn outcome = handIn();
+    if (outcome == season::THandedIn::Saved) return SetReported(true);
+    const QString why = outcome == season::THandedIn::NoLeagueProgram
+                            ? QObject::tr("Unable to find Halvenor. Pre/Post")
+                            : QObject::tr(
+                                  "Halvenor has not taken the game. It keeps none outside the schedule for an "
+                                  "organization that is protected or played with A.I.M.");
+    if (FWindow.isMinimized()) FWindow.showNormal();
+    QMessageBox box(QMessageBox::Question, QObject::tr("Warning !"), why, QMessageBox::Retry | QMessageBox::Cancel,
+                    &FWindow);
+    box.setInformativeText(QObject::tr("Nothing was saved."));
+    if (box.exec() != QMessageBox::Retry) return;
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <stdexcept>
+
+#include "league/season/play/Protocol.h"
+
+namespace season {
+
+// The league program hasn't answered: it is gone, has hung up, or takes too long.
+struct ENoAnswer : std::runtime_error {
+  ENoAnswer() : std::runtime_error("The league program doesn't answer.") {}
+};
+
+// A game program's end of the link: one conversation, from its first list until it leaves league play.
+class TLeagueClient {
+public:
+  TLeagueClient();
+
+  // The league program has ended the conversation, which was cancelled or else is lost. Told when the link is served,
+  // or before a call returns that has failed for it.
+  std::function<void(bool isCancelled)> OnEnd;
+
+  platform::TLinkEnd& GetLink() { return FLink; }  // to be served
+
+  bool Open();  // waits for a league program that is just starting
+  bool IsOpen() const { return FIsOpen; }
+  void Close();  // a claimed game goes back
+
+  // Both throw ENoAnswer, and an EFileError for an answer that can't be read.
+  TGameList RequestGameList(storage::TGameControl control);
+  std::optional<RAuthorizedGame> RequestGame(const storage::TGameListElement& game);  // none: it is taken
+
+  bool SendGameResult(const RReportedGame& game);  // a score, or the end; false: it wasn't taken
+
+private:
+  platform::TBytes Request(std::string_view item);
+  void HandleEnd(bool isCancelled);
+
+  platform::TLinkClient FLink;
+  bool FIsOpen = false;
+};
+
+enum class THandedIn { Saved, Refused, NoLeagueProgram };
+
+// Has a finished exhibition game stored as an unscheduled one. The league program is started if need be.
+THandedIn HandInExhibitionGame(const RReportedGame& game);
+
+}  // namespace season

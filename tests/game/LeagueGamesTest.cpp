@@ -1,0 +1,137 @@
+// The game program beside the real league program.
+
+#include <gmock/gmock.h>
+#include <set>
+
+#include <QProcess>
+
+#include "bench/CheckSeason.h"
+#include "platform/Link.h"
+#include "storage/season/BoxscoreFiles.h"
+#include "tests/game/GameWindow.h"
+#include "tests/game/league/ShortSeason.h"
+#include "tests/support/Answers.h"
+
+namespace game {
+namespace {
+
+using engine::TCommand;
+using engine::TGameState;
+using storage::TManagerMode;
+
+class LeagueGames : public GameWindow {
+protected:
+  ~LeagueGames() override { StopLeagueProgram(); }
+
+  void StartLeagueProgram() {
+    FLeagueProgram.start(INSTALLATION "/Morvik", QStringList());
+    ASSERT_TRUE(WaitFor([] { return platform::ServiceAnswers(platform::TProgram::League); }));
+  }
+
+  void StopLeagueProgram() {
+    FLeagueProgram.kill();
+    FLeagueProgram.waitForFinished();
+  }
+
+  static bool WaitFor(const std::function<bool()>& isDone) { return QTest::qWaitFor(isDone, 120'000); }
+
+  static int PlayInBackground(QByteArray* errors = nullptr) {
+    QProcess program;
+    program.start(INSTALLATION "/Tavro32", {"PlayAuto", "NoIntro", "NoLogo"});
+    EXPECT_TRUE(program.waitForFinished(120'000));
+    if (errors) *errors = program.readAllStandardError();
+    return program.exitStatus() == QProcess::NormalExit ? program.exitCode() : -1;
+  }
+
+  static bench::RSeasonCount CheckBooks() { return bench::CheckSeason(platform::GetDataFolder()); }
+
+  // Accepts each dialog, and keeps its title.
+  struct TAgreeableUser {
+    TAgreeableUser() {
+      QObject::connect(&Timer, &QTimer::timeout, [this] {
+        auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        if (!dialog) return;
+        const auto* box = qobject_cast<QMessageBox*>(dialog);
+        Seen.push_back((box ? box->text() : dialog->windowTitle()).toStdString());
+        box ? box->buttons().front()->click() : dialog->accept();
+      });
+      Timer.start(1);
+    }
+    QTimer Timer;
+    std::vector<std::string> Seen;
+  };
+
+private:
+  QProcess FLeagueProgram;
+};
+
+TEST_F(LeagueGames, BothProgramsPlayADayWithoutAClick) {
+  support::ShortenSeason(1, 99);
+  const std::filesystem::path settings = platform::GetDataFolder() / "Config Files" / "Yolt_YKZ.INI";
+  QByteArray errors;
+  EXPECT_EQ(PlayInBackground(&errors), 1);
+  EXPECT_TRUE(errors.contains("Unable to find Halvenor to request game."));
+
+  StartLeagueProgram();
+  const platform::TBytes before = platform::GetDisk().Read(settings);
+  EXPECT_EQ(PlayInBackground(), 0);
+  EXPECT_TRUE(
+      WaitFor([] { return platform::FindFiles(platform::GetDataFolder() / "Halcyon.WDD/ORG00001", "*.??_").empty(); }));
+  const bench::RSeasonCount books = CheckBooks();
+  EXPECT_EQ(std::tuple(books.CurrentDay, books.OpenGames), std::tuple(1, 0));
+  EXPECT_EQ(platform::GetDisk().Read(settings), before);
+}
+
+TEST_F(LeagueGames, ASpectatorSeesEachGameInItsParkFromAPause) {
+  support::ShortenSeason(1, 2);
+  StartLeagueProgram();
+  const TAgreeableUser user;
+  Window->Start({TLeagueMode::Automatic, true});
+  std::set<std::string> parks;
+  for (int game = 0; game < 2; ++game) {
+    ASSERT_TRUE(WaitFor([&] { return GetEngine().GetState() == TGameState::Paused; }));
+    parks.insert(GetEngine().GetPark().Name);
+    Window->Choose(TCommand::Resume);
+  }
+  ASSERT_TRUE(WaitFor([&] { return !Window->isVisible(); }));
+  EXPECT_THAT(user.Seen, testing::ElementsAre("End Of Game In Series", "End Of Game In Series"));
+  EXPECT_EQ(parks.size(), 2u);
+  EXPECT_EQ(Window->GetExitCode(), 0);
+}
+
+TEST_F(LeagueGames, AGameByHandGoesBackWhenItIsCancelledAndEndsWhenTheLeagueProgramIsLost) {
+  {
+    const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());
+    storage::TSchedule& schedule = disk->GetOrganizations()[0]->GetSchedule();
+    schedule.EditTeamSchedule(schedule.GetGames(0)[0]->Home.Team).Manager->SetMode(TManagerMode::Manual);
+    storage::SaveDataDisk(*disk);
+  }
+  StartLeagueProgram();
+  const TAgreeableUser user;
+  const auto startGame = [&] {
+    Window->Choose(TCommand::PlayLeague);
+    return WaitFor([&] { return GetEngine().IsInProgress(); });
+  };
+  ASSERT_TRUE(startGame());
+  Window->Choose(TCommand::CancelGame);
+  ASSERT_FALSE(GetEngine().IsInProgress());
+  ASSERT_TRUE(startGame());  // it is the only one to be played by hand
+  StopLeagueProgram();
+  ASSERT_TRUE(WaitFor([&] { return !GetEngine().IsInProgress(); }));
+  EXPECT_THAT(user.Seen, testing::Contains(testing::StartsWith("Halvenor was not available.")).Times(1));
+  EXPECT_TRUE(Window->isVisible());
+}
+
+TEST_F(LeagueGames, AnExhibitionGamesStatisticsAreSavedOnce) {
+  StartLeagueProgram();
+  StartGame(TManagerMode::Auto, TManagerMode::Auto);
+  ASSERT_EQ(GetEngine().GetState(), TGameState::GameOver);
+  const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());
+  EXPECT_TRUE(support::FindAction(*Window, "Save Statistics")->isEnabled());
+  Window->Choose(TCommand::SaveStatistics);
+  Window->Choose(TCommand::SaveStatistics);
+  EXPECT_EQ(GetUnscheduledGameCount(*disk->GetOrganizations()[0]), 1);
+}
+
+}  // namespace
+}  // namespace game
