@@ -26,8 +26,9 @@ TdlgCardEdit::TdlgCardEdit(const storage::RPlayerRecord& card, QWidget* parent)
     grid->addWidget(MakeCardField(FCard.CardResults[place], false), line, cell + 1);
     grid->setColumnStretch(cell + 3, 1);
   }
-  for (int place = 0; std::uint8_t& number : FCard.SecondColumn) {  // Tab reaches them after the whole first column
-    grid->addWidget(FSecondColumn.emplace_back(MakeCardField(number, true)), place % Lines, place / Lines * CellsOfBlock + 2);
+  for (int place = 0; std::uint8_t & number : FCard.SecondColumn) {  // Tab reaches them after the whole first column
+    grid->addWidget(FSecondColumn.emplace_back(MakeCardField(number, true)), place % Lines,
+                    place / Lines * CellsOfBlock + 2);
     ++place;
   }
   AddSaveButtons();
