@@ -79,13 +79,4 @@ std::optional<TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& p
   return {};
 }
 
-engine::RPark GetPark(const TFieldOptions& field, int year) {
-  const storage::RFieldEffects effects = field.GetFieldEffects(year);
-  return {.Name = field.GetName(),
-          .Domed = field.IsDomed(),
-          .Rating = effects.BallparkRating,
-          .WindStrength = field.IsDomed() ? 0 : static_cast<int>(effects.WindStrength),
-          .WindWeights = {effects.WindIn, effects.WindOut, effects.WindNone}};
-}
-
 }  // namespace game
