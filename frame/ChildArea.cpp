@@ -99,24 +99,20 @@ void TChildArea::SetActive(TChildBorder* border) {
   emit ActiveChildChanged();
 }
 
+// The window that lay below takes over first: Qt would bring the next by age to the front.
 void TChildArea::Remove(TChildBorder& border) {
   if (std::erase(FBorders, &border) == 0) return;
-  const bool wasShown = std::erase(FNew, &border) == 0;
-  const bool wasActive = FActive == &border, wasMaximized = border.isMaximized();
-  QList<QMdiSubWindow*> rest = subWindowList(StackingOrder);  // now: Qt would bring the next by age to the front
-  rest.removeOne(&border);
-  if (wasActive) FActive = nullptr;
-  if (wasMaximized) border.showNormal();  // which takes its buttons out of the menu bar
-  if (wasShown) removeSubWindow(&border);
+  if (FActive == &border) {
+    QList<QMdiSubWindow*> rest = subWindowList(StackingOrder);
+    rest.removeOne(&border);
+    if (!rest.empty()) setActiveSubWindow(rest.last());
+    SetActive(rest.empty() ? nullptr : static_cast<TChildBorder*>(rest.last()));
+  }
+  if (border.isMaximized()) border.showNormal();  // which takes its buttons out of the menu bar
+  if (std::erase(FNew, &border) == 0) removeSubWindow(&border);
   border.setParent(&FClosed);
   desktop::DeleteWhenUnused(border);
   viewport()->update();
-  if (!wasActive) return;
-
-  if (rest.empty()) return SetActive(nullptr);
-  setActiveSubWindow(rest.last());
-  if (wasMaximized) rest.last()->showMaximized();
-  SetActive(static_cast<TChildBorder*>(rest.last()));
 }
 
 TChildWindow* TChildArea::GetActiveChild() const {

@@ -26,6 +26,13 @@ QSize TChildBorder::GetWholeSize() const {
       .expandedTo({LeastWidth, 0});
 }
 
+// Qt leaves the keyboard with the border when it activates a window whose content has it already.
+void TChildBorder::focusInEvent(QFocusEvent* event) {
+  QMdiSubWindow::focusInEvent(event);
+  QWidget* content = FChild->focusWidget() ? FChild->focusWidget() : FChild->focusProxy();
+  if (content && content->isVisible()) content->setFocus();
+}
+
 void TChildBorder::closeEvent(QCloseEvent* event) {
   event->ignore();
   if (FChild->CanClose()) FChild->close();

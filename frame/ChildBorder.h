@@ -21,6 +21,7 @@ public:
   QSize GetWholeSize() const;  // that shows all of the child, also beside a scroll bar
 
 protected:
+  void focusInEvent(QFocusEvent* event) override;
   void closeEvent(QCloseEvent* event) override;
 
 private:

@@ -19,7 +19,15 @@ namespace frame {
 namespace {
 
 void SetToolIcon(QAction& action, const QString& name) {
-  action.setIcon(QIcon(":/frame/icons/" + name + ".svg"));
+  constexpr int Size = 36, Faint = 70;
+  QIcon icon(QIcon(":/frame/icons/" + name + ".svg").pixmap(Size));
+  QPixmap disabled = icon.pixmap(Size);
+  QPainter painter(&disabled);
+  painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
+  painter.fillRect(disabled.rect(), QColor(0, 0, 0, Faint));
+  painter.end();
+  icon.addPixmap(disabled, QIcon::Disabled);  // the style's own would be as bright
+  action.setIcon(icon);
   action.setIconVisibleInMenu(false);  // it is drawn for the dark band
 }
 

@@ -153,7 +153,7 @@ bool TMainStats::PopUpReports(const TBBComponent& component, QMenu& menu) {
   constexpr QPoint BelowReports(61, 0);
   GetStatusLine().SetObject(GetComponentKey(component));
   GetMenus().Refresh();
-  menu.setActiveAction(menu.actions().first());
+  if (QAction* first = menu.actions().first(); !first->menu()) menu.setActiveAction(first);  // Enter takes it
   const bool isChosen = menu.exec(centralWidget()->mapToGlobal(BelowReports)) != nullptr;
   if (!isChosen) ShowActiveChild();
   return isChosen;

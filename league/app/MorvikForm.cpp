@@ -252,7 +252,7 @@ void TMorvikForm::ShowStatus() {
   const season::TLeaguePlay& play = FProgram.Play;
   QStringList lines;
   for (const std::string& line : GetStatusLines(play, FUnscheduledGames)) lines << desktop::ToQString(line);
-  FCalendar->SetStatus(lines, desktop::ToQString(GetAdvice(play)));
+  FCalendar->SetStatus(lines, desktop::ToQString(GetAdvice(play)).replace(" > ", "\u00a0>\u00a0"));  // on one line
   FCalendar->ShowFocus(!play.IsActive());
   if (std::exchange(FWasActive, play.IsActive()) != play.IsActive()) FMenus.Refresh();
 }

@@ -42,7 +42,9 @@ RBadDisk CheckDisk(const fs::path& folder) try {
 
   storage::TDataDisk disk(folder.parent_path(), name);
   disk.SetWritable(false);
-  if (disk.GetOrganizations().empty()) return {folder, TDiskProblem::NoOrganizations};
+  const bool hasOrganization = !disk.GetOrganizations().empty();
+  if (!disk.GetFailures().TakeUntold().empty()) return {folder, TDiskProblem::Unknown};
+  if (!hasOrganization) return {folder, TDiskProblem::NoOrganizations};
   if (!HasWholeRecords(tree, "Players.DAT", storage::RPlayerRecord::Size) ||
       !HasWholeRecords(tree, "NSTAT.DAT", storage::RBattingRecord::Size) ||
       !HasWholeRecords(tree, "PSTAT.DAT", storage::RPitchingRecord::Size)) {

@@ -23,6 +23,7 @@ void TReportView::SetReport(TReportShell report) {
 }
 
 void TReportView::SetReportFont(const QFont& font) {
+  if (font == this->font()) return;
   setFont(font);
   LayoutReport();
 }

@@ -60,10 +60,11 @@ void FillBoard(reports::TReportShell& report, const TBBComponent& component, con
 
   const std::string heading = GetLeaderHeading(board.Statistic, board.Highest, GetBoardSource(board).Position);
   report.SetTitle(GetReportTitle(component, GetBoardKind(board).Title));
-  report.Add(reports::MakeBanner(LeaderCountText(leaders.Listed.size() + leaders.Tied, !board.Teams), color));
-  report.Add(reports::MakeBanner("   " + heading + "   ", color));
+  report.Add(reports::MakeBanner(LeaderCountText(leaders.Listed.size() + leaders.Tied, !board.Teams), color, 1));
+  report.Add(reports::MakeBanner("   " + heading + "   ", color, 1));
   TStatsTable table;
   table.AddFigure({.Id = colRank}, color);
+  table.AddText(colBlank, 1);
   table.AddNames("Name", nameWidth);
   if (!board.Teams) table.AddTeams(component);
   table.AddFigure({.Id = board.Statistic}, color, figureWidth);

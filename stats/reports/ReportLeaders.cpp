@@ -67,8 +67,8 @@ private:
     const RLeaders leaders = FindLeaders(std::move(qualified), keys, top);
 
     reports::TReportShell box;
-    box.Add(reports::MakeBanner(LeaderCountText(leaders.Listed.size() + leaders.Tied, true), colors.Box));
-    box.Add(reports::MakeBanner(GetLeaderHeading(category.Id, category.Highest, FPosition), colors.Box));
+    box.Add(reports::MakeBanner(LeaderCountText(leaders.Listed.size() + leaders.Tied, true), colors.Box, 1));
+    box.Add(reports::MakeBanner(GetLeaderHeading(category.Id, category.Highest, FPosition), colors.Box, 1));
     TStatsTable table;
     table.AddNames("Name", HasLeagues(FComponent) ? nameWidth : nameWidth + teamWidth);
     table.AddTeams(FComponent, teamWidth, teamWidth);

@@ -138,6 +138,8 @@ TEST_F(Frame, KeysHelpAndStatusLineFollowTheActiveWindow) {
   Press(Qt::Key_F4, Qt::ControlModifier);
   EXPECT_FALSE(Window->GetArea().FindChild("1"));
   EXPECT_TRUE(GetStatus().contains("Nine 5")) << "the one that lay below it";
+  EXPECT_EQ(Window->GetArea().subWindowList(QMdiArea::StackingOrder).first()->windowTitle(), "Report 0");
+  EXPECT_EQ(QApplication::focusWidget(), Window->GetArea().GetActiveChild()->findChild<reports::TReportView*>());
   Press(Qt::Key_F6, Qt::AltModifier);
   EXPECT_TRUE(GetStatus().contains("Nine 1"));
 

@@ -4,6 +4,8 @@
 #include "editor/app/dialogs/DlgNameObjects.h"
 #include "editor/app/dialogs/DlgPlayerSearch.h"
 #include "editor/app/dialogs/DlgSeasonStats.h"
+#include "editor/app/lineups/VoslinDialogs.h"
+#include "editor/app/lineups/VoslinEditWindow.h"
 #include "editor/leagues/Structure.h"
 #include "storage/season/Schedule.h"
 #include "tests/editor/app/SampleEditor.h"
@@ -94,6 +96,24 @@ const TShot EditorShots[] = {
        return new TAffiliateTeamsDialog(disks.GetLeague());
      })},
     {"editor-extension", [] { return std::make_unique<TNameExtensionDlg>("24"); }},
+    {"editor-lineup", InEditor([](TStarterDisks& disks, TPelsoniForm& window) {
+       GetLongNamedPlayer(disks, false);
+       storage::TLineup primary = disks.GetTeam().GetLineups().front();
+       primary.SetName("Primary");
+       disks.GetTeam().EditLineups().AddSymbol(primary);
+       window.WMTeamLineupEdit(disks.GetTeam());
+     })},
+    {"editor-optimizer", InEditor([](TStarterDisks& disks, TPelsoniForm& window) {
+       const lineups::TLineupSpots spots(disks.GetTeam().GetLineups().front(), disks.GetTeam(), true);
+       window.GetArea().OpenChild("",
+                                  [&] { return std::make_unique<TVoslinEditWindow>(window, disks.GetTeam(), spots); });
+     })},
+    {"editor-optimizer-options",
+     [] { return std::make_unique<TVoslinOptionsDlg>(lineups::RVoslinOptions(), nullptr); }},
+    {"editor-platoon-factors", [] { return std::make_unique<TPlatoonFactorDlg>(lineups::RPlatoonFactors(), nullptr); }},
+    {"editor-roster-report", InEditor([](auto& disks, auto& window) { window.WMDspRptTeamRoster(disks.GetTeam()); })},
+    {"editor-lineup-report", InEditor([](auto& disks, auto& window) { window.WMDspRptTeamLineup(disks.GetTeam()); })},
+    {"editor-league-report", InEditor([](auto& disks, auto& window) { window.WMDspRptCompRoster(disks.GetLeague()); })},
     {"editor-transfer-options", [] { return std::make_unique<TCopyPlayerDlg>(true); }},
     {"editor-new-list",
      OnDisks([](TStarterDisks& disks) { return new TPlayerSearchDlg({.Primary = 6}, disks.GetLeague()); })},

@@ -1,6 +1,5 @@
 // What the lineup window shows, and what can be dragged in it.
 
-#include <QSplitter>
 #include <QVBoxLayout>
 
 #include "desktop/Text.h"
@@ -15,14 +14,6 @@ using statistics::TStatId;
 namespace {
 
 struct RDraggedInLineup {};  // the current row of its table
-
-QSplitter* MakeSplitter(Qt::Orientation orientation, QWidget* first, QWidget* second) {
-  auto* splitter = new QSplitter(orientation);
-  splitter->setChildrenCollapsible(false);
-  splitter->addWidget(first);
-  splitter->addWidget(second);
-  return splitter;
-}
 
 QStringList GetTexts(const TPlayer& player, std::initializer_list<TStatId> ratings) {
   QStringList texts;
@@ -55,19 +46,29 @@ QStringList GetPitcherTexts(const TPlayer& player) {
 }  // namespace
 
 void TLineupEditWindow::LayOut() {
-  QSplitter* pools = MakeSplitter(Qt::Horizontal, FPlayers.Table, FPitchers.Table);
-  QSplitter* sides = MakeSplitter(Qt::Horizontal, MakeSplitter(Qt::Vertical, FOrder, pools),
-                                  MakeSplitter(Qt::Vertical, FSaved, FRatings));
-  sides->setStretchFactor(0, 1);
-  auto* layout = new QVBoxLayout(this);
+  auto* pools = new QHBoxLayout;
+  pools->addWidget(FPlayers.Table);
+  pools->addWidget(FPitchers.Table);
+  auto* left = new QVBoxLayout;
+  left->addWidget(FOrder);
+  left->addLayout(pools, 1);
+  auto* right = new QVBoxLayout;
+  right->addWidget(FSaved, 1);
+  right->addWidget(FRatings);
+  auto* layout = new QGridLayout(this);
   layout->setContentsMargins(0, 0, 0, 0);
-  layout->setSpacing(0);
-  layout->addWidget(FHint);
-  layout->addWidget(sides, 1);
+  layout->setHorizontalSpacing(6);
+  layout->setVerticalSpacing(0);
+  layout->addWidget(FHint, 0, 0, 1, 2);
+  layout->addLayout(left, 1, 0);
+  layout->addLayout(right, 1, 1);
+  layout->setColumnStretch(0, 1);
+  pools->setSpacing(6);
+  FHint->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
 
   FOrder->RowsWanted = lineups::PitchersSlot;
-  FPlayers.Table->RowsWanted = FPitchers.Table->RowsWanted = 10;
-  FSaved->RowsWanted = FSaved->FewestRows = 6;
+  FPlayers.Table->RowsWanted = FPitchers.Table->RowsWanted = 12;
+  FSaved->RowsWanted = FSaved->FewestRows = 8;
   FRatings->RowsWanted = 14;
   FRatings->setSelectionMode(QAbstractItemView::NoSelection);
   FRatings->setFocusPolicy(Qt::NoFocus);
@@ -198,7 +199,9 @@ void TLineupEditWindow::FillRatings() {
   for (const lineups::tRating& rating : RateLineup(GetSpots())) {
     rows.push_back({desktop::ToQString(rating.Name), desktop::ToQString(rating.Value)});
   }
-  FRatings->Fill({{tr("Ratings"), false, true}, {"", true}}, std::move(rows));
+  const QString room(7, QChar(0x2007));  // of as many digits: for the longest word that may come
+  FRatings->Fill({{tr("Ratings"), false, true}, {room, true}}, std::move(rows));
+  FRatings->clearSelection();
 }
 
 }  // namespace editor

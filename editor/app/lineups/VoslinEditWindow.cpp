@@ -63,6 +63,7 @@ void TVoslinEditWindow::LayOut() {
   FBest->setFocusPolicy(Qt::NoFocus);
   FBest->SetLines(true, false);
   FOrder->RowsWanted = FOrder->FewestRows = FBest->FewestRows = PitchersSlot;
+  FOrder->setMinimumWidth(fontMetrics().averageCharWidth() * 115);  // five names side by side will follow
   setFocusProxy(FOrder);
 
   FOrder->OnEnter = [this] { Run([this] { ReportPlayerDisplay(); }); };
@@ -192,6 +193,7 @@ void TVoslinEditWindow::FillResults() {
     for (QStringList& row : rows) row += GetListName(*FResults[rank].Spots.GetSpot(++slot).Player);
   }
   FBest->Fill(std::move(columns), std::move(rows));
+  FBest->clearSelection();
 }
 
 void TVoslinEditWindow::WMPlayerChange(TPlayerChange change, const tCompPlayerRec& record) {

@@ -1,6 +1,7 @@
 #include "league/app/dialogs/DlgSeasonDates.h"
 
 #include <QMessageBox>
+#include <QTimer>
 
 #include "desktop/Text.h"
 #include "storage/season/Schedule.h"
@@ -8,9 +9,7 @@
 namespace league {
 
 TDlgSeasonDatesForm::TDlgSeasonDatesForm(const storage::TSchedule& schedule, const QString& question, QWidget* parent)
-    : TDlgBBCommonForm(parent),
-      FSchedule(schedule),
-      FCurrentDate(new QLabel(GetDateText(std::min(GetCurrentDay(), GetLastDay())))) {
+    : TDlgBBCommonForm(parent), FSchedule(schedule), FCurrentDate(new QLabel) {
   QFormLayout* season = AddGroup(tr("Season"));
   season->addRow(tr("Schedule Start Date"), new QLabel(GetDateText(0)));
   season->addRow(tr("Schedule End Date"), new QLabel(GetDateText(GetLastDay())));
@@ -18,6 +17,15 @@ TDlgSeasonDatesForm::TDlgSeasonDatesForm(const storage::TSchedule& schedule, con
   FDates = AddGroup(question);
   AddDefaultButton();
   AddCancelButton();
+
+  ShowCurrentDate();
+  auto* clock = new QTimer(this);
+  connect(clock, &QTimer::timeout, this, &TDlgSeasonDatesForm::ShowCurrentDate);
+  clock->start(std::chrono::milliseconds(250));
+}
+
+void TDlgSeasonDatesForm::ShowCurrentDate() {
+  FCurrentDate->setText(GetDateText(GetCurrentDay()));
 }
 
 TDateField* TDlgSeasonDatesForm::AddDate(const QString& caption, int day) {
@@ -28,7 +36,7 @@ TDateField* TDlgSeasonDatesForm::AddDate(const QString& caption, int day) {
 }
 
 int TDlgSeasonDatesForm::GetCurrentDay() const {
-  return FSchedule.GetCurrentDay();
+  return std::min(FSchedule.GetCurrentDay(), GetLastDay());
 }
 
 int TDlgSeasonDatesForm::GetLastDay() const {
@@ -42,21 +50,20 @@ QString TDlgSeasonDatesForm::GetDateText(int day) const {
 void TDlgSeasonDatesForm::accept() {
   const QString objection = GetObjection();
   if (objection.isEmpty()) return QDialog::accept();
-  FCurrentDate->setText(GetDateText(std::min(GetCurrentDay(), GetLastDay())));
+  ShowCurrentDate();
   QMessageBox::information(this, tr("Error"), objection);
 }
 
 TStopDateDlg::TStopDateDlg(const storage::TSchedule& schedule, QWidget* parent)
     : TDlgSeasonDatesForm(schedule, tr("Last Day to Play"), parent),
-      FStopDate(AddDate(tr("&Stop Date"), std::min(GetCurrentDay(), GetLastDay()))) {
+      FStopDate(AddDate(tr("&Stop Date"), GetCurrentDay())) {
   setWindowTitle(tr("Stop Auto-Games on Date"));
   SetHead(windowTitle(), {tr("The games go on while you choose.")});
   SetHelpContext(49216);
 }
 
 QString TStopDateDlg::GetObjection() const {
-  if (GetStopDay() < std::min(GetCurrentDay(), GetLastDay()))
-    return tr("The Stop Date cannot be before the Current Date.");
+  if (GetStopDay() < GetCurrentDay()) return tr("The Stop Date cannot be before the Current Date.");
   if (GetStopDay() > GetLastDay()) return tr("The Stop Date cannot be after the Schedule End Date.");
   return {};
 }

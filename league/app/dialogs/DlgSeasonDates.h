@@ -21,12 +21,13 @@ protected:
   TDlgSeasonDatesForm(const storage::TSchedule& schedule, const QString& question, QWidget* parent);
 
   TDateField* AddDate(const QString& caption, int day);
-  int GetCurrentDay() const;
+  int GetCurrentDay() const;  // the last one when the season is over
   int GetLastDay() const;
   virtual QString GetObjection() const = 0;  // empty: the dates are right
 
 private:
   QString GetDateText(int day) const;
+  void ShowCurrentDate();
 
   const storage::TSchedule& FSchedule;
   QLabel* FCurrentDate;

@@ -3,6 +3,7 @@
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QMessageBox>
+#include <QScrollBar>
 
 #include "desktop/Text.h"
 #include "league/app/players/DlgDisabledList.h"
@@ -15,20 +16,23 @@ namespace league {
 
 namespace {
 
-constexpr int ElementRole = Qt::UserRole;
-
-Qt::Alignment GetAlignment(int column) {
+std::set<int> GetNumberColumns() {
   using enum TStatusColumn;
-  const auto kind = static_cast<TStatusColumn>(column);
-  const bool isText = kind == Name || kind == Role || kind == Status || kind == Fatigue;
-  return Qt::AlignVCenter | (isText ? Qt::AlignLeft : Qt::AlignRight);
+  std::set<int> columns;
+  for (const TStatusColumn column : {PlayRating, SeasonFactor, MaxReadiness, Readiness, MaxBatters, Days, Rest}) {
+    columns.insert(static_cast<int>(column));
+  }
+  return columns;
 }
 
 }  // namespace
 
 TEditAIMDialog::TEditAIMDialog(storage::TSchedule& schedule, storage::TAimRecordKind kind, const storage::TTeam* team,
                                QWidget* parent)
-    : TDlgBBCommonForm(parent), FPlayers(schedule, kind, team), FListGroup(new QGroupBox), FList(new QTreeWidget) {
+    : TDlgBBCommonForm(parent),
+      FPlayers(schedule, kind, team),
+      FListGroup(new QGroupBox),
+      FList(new TLinesTable(GetStatusHeadings(), GetNumberColumns())) {
   QString title = tr("Edit %1 Player Management Status").arg(FPlayers.IsInitial() ? tr("INITIAL") : tr("CURRENT"));
   if (team) title += tr(" for ") + desktop::ToQString(team->GetName(4));
   setWindowTitle(title);
@@ -47,18 +51,9 @@ TEditAIMDialog::TEditAIMDialog(storage::TSchedule& schedule, storage::TAimRecord
 }
 
 void TEditAIMDialog::AddList() {
-  FList->setHeaderLabels(GetStatusHeadings());
-  for (int column = 0; column < FList->columnCount(); ++column) {
-    FList->headerItem()->setTextAlignment(column, GetAlignment(column));
-  }
-  FList->setRootIsDecorated(false);
-  FList->setUniformRowHeights(true);
-  FList->setAlternatingRowColors(true);
-  FList->setAllColumnsShowFocus(true);
-  FList->setStyleSheet("QTreeView::item { height: 24px; }");
+  FList->SetEmptyText(tr("Nobody has one of the roles that are marked below."));
   FList->setMinimumSize(820, 300);
   FList->header()->setStretchLastSection(false);
-  FList->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
   FList->header()->setSectionResizeMode(0, QHeaderView::Stretch);
   FList->installEventFilter(this);
   connect(FList, &QTreeWidget::itemDoubleClicked, this, &TEditAIMDialog::ShowStats);
@@ -111,36 +106,25 @@ void TEditAIMDialog::AddButtons() {
 }
 
 void TEditAIMDialog::FillList() {
-  const int selected = FList->indexOfTopLevelItem(FList->currentItem());
-  QList<QTreeWidgetItem*> lines;
+  FListed.clear();
+  std::vector<QStringList> lines;
   for (std::size_t i = 0; i < FPlayers.GetElements().size(); ++i) {
-    const auto role = FRoles.find(FPlayers.GetElements()[i].Status.UsageRole);
+    const tPlyrListElement& player = FPlayers.GetElements()[i];
+    const auto role = FRoles.find(player.Status.UsageRole);
     if (role != FRoles.end() && !role->second->isChecked()) continue;
-    lines << new QTreeWidgetItem;
-    lines.back()->setData(0, ElementRole, static_cast<qulonglong>(i));
-    ShowLine(*lines.back());
+    FListed.push_back(i);
+    lines.push_back(GetStatusTexts(player, FPlayers.GetSchedule().GetSeasonSettings()));
   }
-  FList->clear();
-  FList->addTopLevelItems(lines);
-  if (!lines.isEmpty()) FList->setCurrentItem(lines[std::clamp<qsizetype>(selected, 0, lines.size() - 1)]);
-  FListGroup->setTitle(tr("&Players (%1)").arg(lines.size()));
-}
-
-void TEditAIMDialog::ShowLine(QTreeWidgetItem& line) const {
-  const tPlyrListElement& player = FPlayers.GetElements()[line.data(0, ElementRole).toULongLong()];
-  const QStringList texts = GetStatusTexts(player, FPlayers.GetSchedule().GetSeasonSettings());
-  QFont font = FList->font();
-  font.setBold(player.IsModified);
-  for (int column = 0; column < texts.size(); ++column) {
-    line.setText(column, texts[column]);
-    line.setTextAlignment(column, GetAlignment(column));
-    line.setFont(column, font);
-  }
+  const int scrolled = FList->verticalScrollBar()->value();
+  FList->SetLines(lines, std::max(0, FList->GetCurrentLine()));
+  FList->verticalScrollBar()->setValue(scrolled);
+  FList->scrollToItem(FList->currentItem());
+  FListGroup->setTitle(tr("&Players (%1)").arg(FListed.size()));
 }
 
 std::optional<std::size_t> TEditAIMDialog::GetSelected() const {
-  const QTreeWidgetItem* line = FList->currentItem();
-  return line ? std::optional(line->data(0, ElementRole).toULongLong()) : std::nullopt;
+  const int line = FList->GetCurrentLine();
+  return line < 0 ? std::nullopt : std::optional(FListed[static_cast<std::size_t>(line)]);
 }
 
 template <class TDialog, class TWith>
@@ -150,7 +134,7 @@ void TEditAIMDialog::EditSelected(const TWith& with) {
   TDialog dialog(FPlayers.GetElements()[*selected], with, this);
   if (dialog.exec() == Accepted) {
     FPlayers.Change(*selected, dialog.GetStatus());
-    ShowLine(*FList->currentItem());
+    FillList();
   }
   FList->setFocus();
 }

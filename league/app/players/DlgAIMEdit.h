@@ -4,9 +4,9 @@
 #include <optional>
 
 #include <QGroupBox>
-#include <QTreeWidget>
 
 #include "desktop/DlgBBCommon.h"
+#include "league/app/dialogs/LinesTable.h"
 #include "league/app/players/PlayerStatusList.h"
 
 namespace league {
@@ -34,7 +34,6 @@ private:
   QWidget* MakeRoleBoxes();
   void AddButtons();
   void FillList();
-  void ShowLine(QTreeWidgetItem& line) const;
   std::optional<std::size_t> GetSelected() const;
 
   template <class TDialog, class TWith>
@@ -48,7 +47,8 @@ private:
   TPlayerStatusList FPlayers;
   std::map<storage::TUsageRole, QCheckBox*> FRoles;
   QGroupBox* FListGroup;
-  QTreeWidget* FList;
+  TLinesTable* FList;
+  std::vector<std::size_t> FListed;  // the element of each line
 };
 
 }  // namespace league

@@ -26,7 +26,10 @@ QPushButton* AddSideButton(QHBoxLayout& row, const QString& caption) {
 
 TAssignAllFieldsDialog::TAssignAllFieldsDialog(const storage::TBaseballProfile& settings,
                                                storage::TOrganization& organization, QWidget* parent)
-    : TDlgBBCommonForm(parent), FFields(LoadHomeFields(settings)), FTeams(new QTreeWidget), FList(new QListWidget) {
+    : TDlgBBCommonForm(parent),
+      FFields(LoadHomeFields(settings)),
+      FTeams(new TLinesTable({tr("Team"), tr("Dome"), tr("Field")})),
+      FList(new QListWidget) {
   setWindowTitle(tr("Assign Fields to Teams"));
   SetHead(windowTitle(), {tr("Drag a field onto a team, or select both and press Assign.")});
   SetHelpContext(49235);
@@ -54,12 +57,7 @@ TAssignAllFieldsDialog::TAssignAllFieldsDialog(const storage::TBaseballProfile& 
 }
 
 QWidget* TAssignAllFieldsDialog::MakeTeams(const QString& organization) {
-  FTeams->setHeaderLabels({tr("Team"), tr("Dome"), tr("Field")});
-  FTeams->setRootIsDecorated(false);
-  FTeams->setAlternatingRowColors(true);
-  FTeams->setAllColumnsShowFocus(true);
-  FTeams->setStyleSheet("QTreeView::item { height: 24px; }");
-  FTeams->setMinimumSize(500, 420);
+  FTeams->setMinimumSize(500, 460);
   FTeams->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
   for (const RTeamRow& row : FRows) FTeams->addTopLevelItem(new QTreeWidgetItem({ToQString(row.Team->GetName(1))}));
   connect(FTeams, &QTreeWidget::itemDoubleClicked, this, &TAssignAllFieldsDialog::Assign);

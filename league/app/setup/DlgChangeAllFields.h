@@ -1,9 +1,9 @@
 #pragma once
 
 #include <QListWidget>
-#include <QTreeWidget>
 
 #include "desktop/DlgBBCommon.h"
+#include "league/app/dialogs/LinesTable.h"
 #include "league/app/setup/HomeFields.h"
 
 namespace storage {
@@ -46,7 +46,7 @@ private:
 
   THomeFields FFields;
   std::vector<RTeamRow> FRows;
-  QTreeWidget* FTeams;
+  TLinesTable* FTeams;
   QListWidget* FList;
 };
 

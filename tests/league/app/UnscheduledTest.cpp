@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "bench/CheckSeason.h"
 #include "league/app/unscheduled/PlaceGames.h"
 #include "tests/league/app/LeagueWindow.h"
 
@@ -16,7 +17,7 @@ protected:
     Teams = Sample->SaveExhibitionGames(3);
     Sample->SaveExhibitionGames(1, 13);
     for (int day = 0; day <= 3; ++day) {
-      for (const auto team : {Teams.HomeTeam, Teams.VisitingTeam}) GetSchedule().DeleteGame(team, day);
+      for (const auto& team : Sample->GetOrganization().GetTeams()) GetSchedule().DeleteGame(team->GetId(), day);
     }
     GetSchedule().AddScheduledGame(2, Teams.HomeTeam, storage::TGameKind::DoubleHeader, Teams.VisitingTeam);
     GetSchedule().AddScheduledGame(3, Teams.HomeTeam, storage::TGameKind::Day, Teams.VisitingTeam);
@@ -57,8 +58,9 @@ TEST_F(Unscheduled, AddedAndAssignedGamesCountOnceWhenTheirDayComes) {
   Restart();
   EXPECT_EQ(GetGames().GetGameLines().size(), 1u);
   EXPECT_THAT(FindOpenGames(GetSchedule(), Teams, 2), testing::Contains(ROpenGame{2, 2}));
-  for (int day = 1; day <= 3; ++day) Sample->Program->State.GetResults().AdvanceDay();
+  Run(TCommand::NextIncompleteDay, {Click("OK")});
   EXPECT_EQ(CountPlayed(), 3);
+  EXPECT_EQ(bench::CheckSeason(platform::GetDataFolder()).Games, 3);
 
   Select({0});
   Run(TCommand::DeleteUnscheduledGames, {Read("will be deleted", "Yes")});
