@@ -169,7 +169,8 @@ TEST(InstalledSounds, TheCrowdMakesEveryChangeAndEveryEffectIsHeard) {
 TEST(SpeechCache, SpeaksOnlyWhatIsNewOrDamagedAndAlwaysAlike) {
   const platform::TTestFolder folder;
   const std::vector<std::string> texts = {"&0 walks.", "&P walks.", "Yanez"};
-  soundmaker::TVoice voice(soundmaker::TPronunciations{}), taught(soundmaker::TPronunciations{{"yanez", "y aa1 n y eh0 z"}});
+  soundmaker::TVoice voice(soundmaker::TPronunciations{}),
+      taught(soundmaker::TPronunciations{{"yanez", "y aa1 n y eh0 z"}});
   soundmaker::TSpeechCache cache(voice, folder.GetPath());
   cache.Prepare(texts);
   const auto spoken = folder.GetContent();
