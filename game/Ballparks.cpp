@@ -73,7 +73,7 @@ std::optional<TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& p
     try {
       TFieldOptions field(profile, "FL-" + (light + code));
       if (field.FindUsableGraphics()) return FitToScreen(profile, std::move(field), screen);
-    } catch (const platform::EFileError&) {  // the other one may be sound
+    } catch (const std::exception&) {  // the other one may be sound
     }
   }
   return {};
