@@ -34,8 +34,8 @@ std::string NameFormat(const RWaveFormat& format) {
 
 void AddMeasure(TStatusRow& row, const RMeasure& measure) {
   const double average = static_cast<double>(measure.Total) / static_cast<double>(measure.Count);
-  row.insert(row.end(), {Grouped(measure.Total), measure.Count > 0 ? WithOneDecimal(average) : "",
-                         Grouped(measure.Max)});
+  row.insert(row.end(),
+             {Grouped(measure.Total), measure.Count > 0 ? WithOneDecimal(average) : "", Grouped(measure.Max)});
 }
 
 RStatusSection MakeSection(std::string title, std::vector<RStatusTable> tables) {

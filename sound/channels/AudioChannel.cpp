@@ -2,7 +2,6 @@
 
 #include <utility>
 
-
 namespace sound {
 
 namespace {
@@ -19,8 +18,7 @@ std::unique_ptr<TLCHVolume> MakeVolume(double gain, std::int64_t duration = TLCH
 }  // namespace
 
 std::string TLCHVolume::Describe() const {
-  return "From " + WithOneDecimal(Ramp.StartGainDecibels()) + " to " +
-         WithOneDecimal(Ramp.EndGainDecibels());
+  return "From " + WithOneDecimal(Ramp.StartGainDecibels()) + " to " + WithOneDecimal(Ramp.EndGainDecibels());
 }
 
 TLCHAudio::TLCHAudio(TChannelKind kind, RChannelContext context) : TLogChannel(kind, std::move(context)) {
