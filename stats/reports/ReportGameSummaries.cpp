@@ -67,7 +67,8 @@ void SortGames(TGameRows& games, statistics::RSortOrder order) {
     return;
   }
   if (order.Statistic == aidgsrElapsedTime) {
-    std::ranges::stable_sort(games, [&](auto a, auto b) { return order.Descending ? a > b : a < b; }, GetElapsedTime);
+    std::ranges::stable_sort(
+        games, [&](auto a, auto b) { return order.Descending ? a > b : a < b; }, GetElapsedTime);
     return;
   }
   for (const auto& game : games) game->TakeBest = order.Descending;

@@ -179,8 +179,8 @@ TEST(Catalogue, ALeaderWhoIsSentToTheFarmQualifiesByTheGamesOfHisClub) {
   const std::string name = getLeader();
   const auto& players = league.GetDataDisk().GetPlayers();
   const storage::TPlayerId leader = (*std::ranges::find(players, name, [](const auto& player) {
-    return player->GetName(storage::TNameFormat::LastFirst);
-  }))->GetId();
+                                      return player->GetName(storage::TNameFormat::LastFirst);
+                                    }))->GetId();
   storage::TTeam& club = *league.GetTeamsOfPlayer(leader).front();
   club.RemovePlayer(leader);
   EXPECT_NE(getLeader(), name) << "without a team he has no games to be measured by";
