@@ -27,9 +27,10 @@ public:
     FTimer.start(1);
   }
 
-  void Play() {
+  // False: there was nothing to do where it looked.
+  bool Play() {
     OpenSomething();
-    if (OneIn(3)) Window.GetArea().RaiseChild(*Pick(Window.GetArea().GetChildren()));
+    if (OneIn(6)) Window.GetArea().RaiseChild(*Pick(Window.GetArea().GetChildren()));
     const auto tables = GetShown<TPaperTable>(*Window.GetArea().GetActiveChild());
     if (!tables.empty()) Touch(*Pick(tables));
     if (!tables.empty() && OneIn(5)) return Drag(*Pick(tables));
@@ -37,15 +38,20 @@ public:
     static const QRegularExpression leftOut(
         "xit|Print|Prin&ter|Preferences|About|Index|How Do|Glossary|What|Card|Help|HTML|Mail");
     QList<QAction*> items = GetMenuItems(*Window.menuBar());
+    if (auto* child = dynamic_cast<TCommonEditForm*>(Window.GetArea().GetActiveChild()); child && !OneIn(8)) {
+      items = GetMenuItems(*Pick(child->GetMenus().GetBarMenus()));
+    }
     items.removeIf([this](const QAction* item) {
       const bool endsMuch = item->text().contains("Delete") || item->text().contains("All");
       return !item->isEnabled() || item->shortcut() == QKeySequence("F1") || item->text().contains(leftOut) ||
              (endsMuch && !OneIn(5));
     });
+    if (items.empty()) return false;
     QAction* item = Pick(items);
     ++FCounts["chose " + item->text().remove('&').split(QRegularExpression("  |\t")).front().toStdString()];
     item->trigger();
     Settle();
+    return true;
   }
 
   // Throws when something can't be read.
@@ -107,14 +113,15 @@ private:
     if (OneIn(3)) QTest::keyClick(&table, Qt::Key_Right);
   }
 
-  void Drag(TPaperTable& source) {
+  bool Drag(TPaperTable& source) {
     const TPaperTable& target = *Pick(GetShown<TPaperTable>(Window));
-    if (!source.MakeDragged || !source.GetCurrentRow() || !target.GetDrop) return;
+    if (!source.MakeDragged || !source.GetCurrentRow() || !target.GetDrop) return false;
     const auto row = target.GetRowCount() > 0 ? std::optional(Below(target.GetRowCount())) : std::nullopt;
     const TPaperTable::TDrop drop = target.GetDrop(source, source.MakeDragged(), row);
     ++FCounts[drop ? "dropped" : "could not drop"];
     if (drop) drop();
     Settle();
+    return drop != nullptr;
   }
 
   void Answer() {
@@ -158,6 +165,6 @@ int main(int argc, char** argv) {
   setenv("QT_QPA_PLATFORM", "offscreen", 1);
   const auto desktop = desktop::StartDesktop(platform::TProgram::Editor, argc, argv);
   TMonkey monkey(seed);
-  for (int command = 0; command < commands; ++command) monkey.Play();
+  for (int command = 0; command < commands;) command += monkey.Play();
   monkey.SaveAndRead();
 }

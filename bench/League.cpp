@@ -5,6 +5,10 @@
 #include <stdexcept>
 
 #include "game/league/LeagueGame.h"
+#include "game/league/Park.h"
+#include "league/season/results/AfterGame.h"
+#include "league/season/results/SeasonReset.h"
+#include "storage/season/Boxscore.h"
 #include "storage/teams/Organization.h"
 
 namespace bench {
@@ -41,6 +45,35 @@ void TLeague::SetUpGame(engine::TBaseballEngine& engine, unsigned number) const 
   const storage::TComponentId home = GetScheduledGame(number).Home.Team;
   const auto setup = season::PrepareGame(*FSchedule, home, GetDay(number), 1, engine.GetRules(), engine.GetRandom());
   game::LoadSetup(engine, FSchedule->GetOrganization(), setup.value());
+  if (const auto park = FParks.find(home); park != FParks.end()) engine.SetPark(park->second);
+}
+
+void TLeague::OpenParks(const storage::TBaseballProfile& profile) {
+  for (const auto& team : FSchedule->GetOrganization().GetTeams()) {
+    const storage::TFieldOptions field(profile, "FL-D" + team->GetBallparkCode(), false);
+    FParks[team->GetId()] = game::GetPark(field, FSchedule->GetDate(0).Year);
+  }
+}
+
+void TLeague::BeginSeason(storage::TInjuryRules injuryRules) {
+  storage::RSeasonSettings settings = FSchedule->GetSeasonSettings();
+  settings.InjuryRules = injuryRules;
+  FSchedule->SetSeasonSettings(settings);
+  if (storage::TAPMManager* manager = FSchedule->GetAPMManager()) manager->DeleteCurrentRecords();
+  season::ResetTeamRecords(FSchedule->GetOrganization());
+}
+
+void TLeague::KeepCondition(engine::TBaseballEngine& engine, unsigned number) {
+  storage::TAPMManager* manager = FSchedule->GetAPMManager();
+  if (!manager) return;
+  const auto after = season::UpdateAfterGame(*FSchedule, engine.CreateBoxscore(), GetDay(number), engine.GetRandom());
+  for (const auto& record : after.Records) manager->SaveStatus(record);
+  // A player's share of the season goes by the games that his team has won and lost.
+  for (const storage::TSide side : {storage::TSide::Visitors, storage::TSide::Home}) {
+    storage::TTeam& team = *FSchedule->GetOrganization().FindTeam(engine.GetCard(side).GetTeam()->GetId());
+    const int lead = engine.GetRunLead(side);
+    team.SetWinsLosses(team.GetRecord().Wins + (lead > 0), team.GetRecord().Losses + (lead < 0));
+  }
 }
 
 }  // namespace bench

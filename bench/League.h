@@ -1,11 +1,13 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <vector>
 
 #include "engine/game/Engine.h"
 #include "storage/season/Schedule.h"
+#include "storage/settings/Profile.h"
 #include "storage/teams/DataDisk.h"
 
 namespace bench {
@@ -20,6 +22,14 @@ public:
   // The games of the schedule in their order, again and again. Each is set up as the league program does it.
   void SetUpGame(engine::TBaseballEngine& engine, unsigned game) const;
 
+  // From now on each team plays in its own park.
+  void OpenParks(const storage::TBaseballProfile& profile);
+
+  // For seasons that nobody saves: the first forgets the last one, the second keeps what a game did to the players.
+  void BeginSeason(storage::TInjuryRules injuryRules);
+  void KeepCondition(engine::TBaseballEngine& engine, unsigned game);
+
+  unsigned CountGames() const { return static_cast<unsigned>(FGames.size()); }
   storage::TSchedule& GetSchedule() const { return *FSchedule; }
   const storage::TGame& GetScheduledGame(unsigned game) const { return *FGames[game % FGames.size()]; }
   std::size_t GetGameCount() const { return FGames.size(); }
@@ -29,6 +39,7 @@ private:
   std::unique_ptr<storage::TDataDisk> FDisk;
   storage::TSchedule* FSchedule = nullptr;
   std::vector<const storage::TGame*> FGames;
+  std::map<storage::TComponentId, engine::RPark> FParks;  // by team
 };
 
 }  // namespace bench

@@ -14,7 +14,10 @@ void InstallLeagues(const fs::path& source) {
       fs::copy(source / folder, target / folder, fs::copy_options::recursive);
     }
   }
-  if (!fs::exists(target / "Managers")) fs::create_directory_symlink(source / "Managers", target / "Managers");
+  for (const char* folder : {"Managers", "BallParks", "Field Effects"}) {
+    if (fs::exists(source / folder) && !fs::exists(target / folder))
+      fs::create_directory_symlink(fs::absolute(source / folder), target / folder);
+  }
 }
 
 TLeaguePlayer::TLeaguePlayer(const fs::path& installation, std::uint32_t seed, platform::TNotices& notices)

@@ -31,6 +31,7 @@ public:
 
   void Handle(const engine::RGameEvent& event) override;
   void Print() const;
+  void PrintFrequencies() const;  // which situations are more than 15 % off what real games have
 
 private:
   struct RSituation {

@@ -1,35 +1,25 @@
 #pragma once
 
-#include <array>
-#include <map>
+#include <string_view>
 
-#include "engine/game/Engine.h"
-#include "storage/teams/Player.h"
+#include "bench/PlayerBook.h"
 
+// How well players repeat the seasons on their cards. A figure outside its limits is marked "off"; one so far outside
+// that not even the luck of three seasons explains it, "absurd".
 namespace bench {
 
-// How well players repeat the season that their cards were made from.
-class TPlayerComparison {
-public:
-  void Add(const engine::TBaseballEngine& game);
+// For 13 rates: all players against their cards (ratio), the good against the poor (slope), and a player's lasting
+// distance from his card (miss) beside what chance does in one season (luck).
+void PrintRates(const TPlayerBook& book);
 
-  // Each figure's average in the seasons and in the games, and how far players are from their own (root mean square):
-  // for batters in 600 times at bat, for pitchers in 27 outs. Then what is hit against pitchers of each grade.
-  void Print() const;
+// Whether a season's leaders, the pitchers' work and everybody's playing time are those of a real league.
+void PrintExtremes(const TPlayerBook& book);
 
-private:
-  struct RTotals {
-    double Appearances = 0, Outs = 0;
-    std::array<double, 9> Batting{};
-    std::array<double, 5> Pitching{};
-  };
-  struct RLine {
-    storage::RPlayerRecord Card;
-    RTotals Season, Games;
-  };
-  static RTotals ReadSeason(const storage::TSeasonStats& season);
+// Of the first season, each man beside his card.
+void PrintLeaders(const TPlayerBook& book);
+void PrintTeam(const TPlayerBook& book, std::string_view abbreviation);
 
-  std::map<storage::TPlayerId, RLine> FLines;
-};
+// Everybody's ratings, card and average season, separated by commas: what cards are fitted with.
+void PrintAllLines(const TPlayerBook& book);
 
 }  // namespace bench

@@ -1,14 +1,16 @@
 // Plays games without a window: many between the teams of a league, to see whether baseball comes out and how fast, or
 // a single one that a file describes, play by play.
 //
-//   simulate --games N --seed S [--data FOLDER] [--tables FOLDER] [--players]
-//   simulate --season [--games N] [--lineups N] --seed S: plays and saves a season as a league does, and checks its
-//   books simulate --prepare FOLDER: only changes that data folder's season. Both take these settings:
+//   simulate --games N --seed S [--data FOLDER] [--tables FOLDER] [--bench MEN]
+//   simulate --players --seasons N --seed S [--injuries 0..3] [--team CODE | --lines]: players beside their cards
+//   simulate --season [--games N] [--lineups N] --seed S: plays and saves a season, and checks its books
+//   simulate --prepare FOLDER: only changes that data folder's season. Both take these settings:
 //     [--injuries 0..3] [--era 0..3] [--reduced] [--platoon] [--bench-rotation] [--doubleheaders]
 //   simulate --check FOLDER: checks the books of that data folder's season
 //   simulate --script --games N --seed S [--level L] and the same folders: prints what the announcer says
 //   simulate --game GAME.json --tables FOLDER --seed S [--level L] [--trace]
 
+#include <algorithm>
 #include <charconv>
 #include <chrono>
 #include <climits>
@@ -16,9 +18,11 @@
 #include <cstdlib>
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "bench/CheckSeason.h"
 #include "bench/GivenGame.h"
@@ -128,6 +132,8 @@ TDecisionType GetNeededDecision(const TBaseballEngine& game) {
 void PlayToEnd(TBaseballEngine& game, engine::TManagerLibrary& library, platform::TNotices& notices) {
   engine::TManagerDriver driver(game, library, notices);
   game.ExecuteCommand(engine::TCommand::PlayGame);
+  if (game.GetState() == TGameState::BeforeGame)
+    throw std::runtime_error("A game can't begin: a lineup isn't complete.");
   while (game.IsInProgress()) {
     driver.PlayOn();
     const TSide side = game.GetDecidingSide();
@@ -165,6 +171,19 @@ storage::RSoundOptions GetSound(const TOptions& options, unsigned usualLevel) {
   return sound;
 }
 
+// Chance decides who stays.
+void CutBench(engine::TLineupCard& card, unsigned men, platform::TRandom& random) {
+  std::vector<engine::TRosterIndex> bench;
+  for (int i = 0; i < card.GetPlayerCount(); ++i) {
+    if (card.IsOnBench(engine::TRosterIndex(i))) bench.push_back(engine::TRosterIndex(i));
+  }
+  while (bench.size() > men) {
+    const auto man = bench.begin() + random.Draw(static_cast<int>(bench.size()));
+    card.SetBenched(*man, true);
+    bench.erase(man);
+  }
+}
+
 // The teams of a data folder with its managers.
 class TLeagueGames {
 public:
@@ -176,15 +195,20 @@ public:
         FRandom(options.GetNumber("seed", 1)),
         FGame(FTables, FRandom, FNotices) {
     FGame.SetSoundOptions(sound);
+    if (options.Has("bench")) FBench = options.GetNumber("bench", 0);
   }
 
   engine::TBaseballEngineExecutor& GetGame() { return FGame; }
   platform::TNotices& GetNotices() { return FNotices; }
+  TLeague& GetLeague() { return FLeague; }
 
   void Play(unsigned number) {
     if (FGame.GetState() == TGameState::GameOver)
       FGame.ExecuteCommand(engine::TCommand::CancelGame);  // clears the field
     FLeague.SetUpGame(FGame, number);
+    if (FBench) {
+      for (const TSide side : {TSide::Visitors, TSide::Home}) CutBench(FGame.EditCard(side), *FBench, FRandom);
+    }
     PlayToEnd(FGame, FLibrary, FNotices);
   }
 
@@ -197,6 +221,7 @@ private:
   platform::TRandom FRandom;
   engine::TBaseballEngineExecutor FGame;
   engine::TManagerLibrary FLibrary;
+  std::optional<unsigned> FBench;  // men on it, pitchers included; none: all
 };
 
 void PlayLeague(const TOptions& options) {
@@ -204,18 +229,44 @@ void PlayLeague(const TOptions& options) {
   TRunExpectancy expectancy(league.GetGame());
   league.GetGame().SetObserver(&expectancy);
   TTotals totals;
-  TPlayerComparison players;
   const unsigned games = options.GetNumber("games", 1000);
   const auto start = std::chrono::steady_clock::now();
   for (unsigned i = 0; i < games; ++i) {
     league.Play(i);
     totals.Add(league.GetGame());
-    if (options.Has("players")) players.Add(league.GetGame());
   }
   const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
   totals.Print();
   std::printf("games_per_second %.0f\n", games / seconds.count());
-  options.Has("players") ? players.Print() : expectancy.Print();
+  expectancy.Print();
+}
+
+void ComparePlayers(const TOptions& options) {
+  TLeagueGames games(options, GetSound(options, 1));
+  TLeague& league = games.GetLeague();
+  InstallLeagues(options.GetText("data", INSTALLATION));
+  league.OpenParks(storage::TBaseballProfile());
+  TRunExpectancy expectancy(games.GetGame());
+  games.GetGame().SetObserver(&expectancy);
+  const int seasons = std::max(1, static_cast<int>(options.GetNumber("seasons", 20)));
+  TTotals totals;
+  TPlayerBook book(seasons);
+  for (int season = 0; season < seasons; ++season) {
+    league.BeginSeason(static_cast<storage::TInjuryRules>(options.GetNumber("injuries", 0)));
+    for (unsigned i = 0; i < league.CountGames(); ++i) {
+      games.Play(i);
+      league.KeepCondition(games.GetGame(), i);
+      totals.Add(games.GetGame());
+      book.Add(games.GetGame(), season);
+    }
+  }
+  if (options.Has("lines")) return PrintAllLines(book);
+  if (options.Has("team")) return PrintTeam(book, options.GetText("team"));
+  PrintRates(book);
+  PrintExtremes(book);
+  totals.Print();
+  expectancy.PrintFrequencies();
+  PrintLeaders(book);
 }
 
 RSeasonPlan GetSeasonPlan(const TOptions& options) {
@@ -263,6 +314,8 @@ int main(int count, char** arguments) {
       bench::PlayGivenGame(options);
     } else if (options.Has("script")) {
       bench::PrintScripts(options);
+    } else if (options.Has("players")) {
+      bench::ComparePlayers(options);
     } else if (options.Has("season")) {
       bench::PlayAndCheckSeason(options);
     } else if (options.Has("prepare")) {

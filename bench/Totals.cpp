@@ -15,6 +15,7 @@ int Sum(const TCounts& counts) {
 }  // namespace
 
 void TTotals::Add(const engine::TBaseballEngine& game) {
+  FHomeWins += game.GetRunLead(engine::TSide::Home) > 0;
   for (const engine::TSide side : {engine::TSide::Visitors, engine::TSide::Home}) {
     const storage::TTeamStats& team = game.GetCard(side).GetTeamStats();
     ++FTeamGames;
@@ -30,6 +31,7 @@ void TTotals::Add(const engine::TBaseballEngine& game) {
       FTriples += line.Hits[2];
       FHomers += line.Hits[3];
       FWalks += line.Walks;
+      FIntentionalWalks += line.IntentionalWalks;
       FStrikeouts += line.Strikeouts;
       FSteals += Sum(line.StolenBases);
       FCaught += Sum(line.CaughtStealing);
@@ -44,16 +46,17 @@ void TTotals::Print() const {
     const char* Name;
     int Count;
     double Least = 0, Most = 100;  // where games are baseball as it is known
-  } lines[] = {{"runs", FRuns, 4.2, 5},
+  } lines[] = {{"runs", FRuns, 4.2, 4.55},
                {"hits", FHits, 8.5, 9.3},
                {"doubles", FDoubles},
                {"triples", FTriples},
                {"homers", FHomers, 0.8, 1.1},
                {"walks", FWalks, 3, 3.5},
+               {"intentional_walks", FIntentionalWalks, 0.15, 0.4},
                {"strikeouts", FStrikeouts, 5.5, 7},
-               {"errors", FErrors, 0.55, 0.8},
+               {"errors", FErrors, 0.7, 0.85},
                {"double_plays", FDoublePlays, 0.75, 1},
-               {"steals", FSteals, 0.5, 0.8},
+               {"steals", FSteals, 0.65, 0.9},
                {"caught", FCaught},
                {"left_on_base", FLeftOnBase, 6.5, 7.3},
                {"pitchers", FPitchers, 2.5, 4}};
@@ -64,6 +67,8 @@ void TTotals::Print() const {
     std::printf("\n");
   }
   std::printf("batting_average %.4f\n", static_cast<double>(FHits) / FAtBats);
+  const double homeWins = 2.0 * FHomeWins / FTeamGames;  // it takes many seasons to tell 52 % from 51
+  std::printf("home_wins %.3f%s\n", homeWins, homeWins < 0.52 || homeWins > 0.55 ? " off: 0.52 to 0.55" : "");
 }
 
 }  // namespace bench

@@ -1,6 +1,25 @@
 # Sourced by ./play and ./test: what both do first. Stands in the project's folder afterwards.
 cd "$(dirname "$0")" || exit 1
 
+# Runs a command, and says that it is still at work whenever it has written nothing for ten seconds.
+with_signs_of_life() {
+  "$@" 2>&1 | {
+    local line status began=$SECONDS
+    while :; do
+      status=0
+      IFS= read -r -t 10 line || status=$?
+      if [ $status -gt 128 ]; then
+        echo "${line:+$line }... still at work, $((SECONDS - began)) seconds so far"
+      elif [ $status -eq 0 ]; then
+        printf '%s\n' "$line"
+      else
+        printf '%s' "$line"
+        break
+      fi
+    done
+  }
+}
+
 # Installs what is missing of packages.txt. Only this step needs root.
 install_packages() {
   local missing=() package root=()
@@ -8,18 +27,41 @@ install_packages() {
     [ "$(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
   done
   [ ${#missing[@]} -eq 0 ] && return
-  [ "$(id -u)" -eq 0 ] || root=(sudo)
-  echo "Installing ${missing[*]}"
-  "${root[@]}" apt-get update -qq
-  "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+  local install=(apt-get install -y --no-install-recommends "${missing[@]}")
+  echo "These packages are missing: ${missing[*]}"
+  if [ "$(id -u)" -ne 0 ]; then
+    if ! command -v sudo >/dev/null || ! sudo -p "To install them, sudo needs the password of %u: " true; then
+      printf '%s\n' "They can't be installed without sudo. Run this as root, then try again:" "" \
+        "  apt-get update && ${install[*]}" >&2
+      exit 1
+    fi
+    root=(sudo)
+  fi
+  echo "Installing them. That takes a few minutes."
+  with_signs_of_life "${root[@]}" apt-get update
+  with_signs_of_life "${root[@]}" env DEBIAN_FRONTEND=noninteractive "${install[@]}"
 }
 
-# build PRESET [TARGET...]: silent where nothing is to do.
+# A build folder knows its sources by their full names, so it is of no use once the project was moved or copied.
+remove_foreign_build() {
+  local folder=$1 sources
+  [ -f "$folder/CMakeCache.txt" ] || return 0
+  sources=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt")
+  [ "$sources" -ef . ] && return
+  echo "$folder was made for ${sources:-another place}, so it is made anew."
+  rm -rf "$folder"
+}
+
+# build PRESET [TARGET...]
 build() {
-  local preset=$1 log
+  local preset=$1
   shift
-  [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" >/dev/null
-  cmake --build --preset "$preset" ${1:+--target "$@"}
+  remove_foreign_build "build/$preset"
+  if [ ! -f "build/$preset/build.ninja" ]; then
+    echo "Preparing build/$preset. The first build takes some minutes; later ones make only what has changed."
+    with_signs_of_life cmake --preset "$preset"
+  fi
+  with_signs_of_life cmake --build --preset "$preset" ${1:+--target "$@"}
 }
 
 install_packages

@@ -1,5 +1,6 @@
 #include "desktop/Desktop.h"
 
+#include <clocale>
 #include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
@@ -95,6 +96,7 @@ std::unique_ptr<TDesktop> StartDesktop(platform::TProgram program, int& argc, ch
   // Windows are placed, raised and minimized by the program, which only X allows.
   if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "xcb");
   auto desktop = std::make_unique<TDesktop>(argc, argv);
+  std::setlocale(LC_NUMERIC, "C");  // Qt has taken the user's, but .313 and 5.2 innings have a point everywhere
   QApplication::setApplicationName(ToQString(platform::GetProgram(program).Caption));
   QApplication::setApplicationVersion(YOLT_VERSION);
   QApplication::setWindowIcon(GetProgramIcon(program));

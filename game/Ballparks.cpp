@@ -73,19 +73,10 @@ std::optional<TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& p
     try {
       TFieldOptions field(profile, "FL-" + (light + code));
       if (field.FindUsableGraphics()) return FitToScreen(profile, std::move(field), screen);
-    } catch (const platform::EFileError&) {  // the other one may be sound
+    } catch (const std::exception&) {  // the other one may be sound
     }
   }
   return {};
-}
-
-engine::RPark GetPark(const TFieldOptions& field, int year) {
-  const storage::RFieldEffects effects = field.GetFieldEffects(year);
-  return {.Name = field.GetName(),
-          .Domed = field.IsDomed(),
-          .Rating = effects.BallparkRating,
-          .WindStrength = field.IsDomed() ? 0 : static_cast<int>(effects.WindStrength),
-          .WindWeights = {effects.WindIn, effects.WindOut, effects.WindNone}};
 }
 
 }  // namespace game

@@ -7,7 +7,7 @@
 #include <QImage>
 #include <QSize>
 
-#include "engine/game/Engine.h"
+#include "game/league/Park.h"
 #include "storage/settings/FieldOptions.h"
 
 namespace game {
@@ -24,7 +24,5 @@ storage::TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, st
 // A team's ballpark by day or by night, else the other way; none when it isn't installed.
 std::optional<storage::TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& profile,
                                                        const std::string& code, bool isNight, QSize screen);
-
-engine::RPark GetPark(const storage::TFieldOptions& field, int year);  // as it plays in that season
 
 }  // namespace game

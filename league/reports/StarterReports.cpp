@@ -122,7 +122,7 @@ TEntyMajorLine MakeStartsTable(const std::vector<TStart>& starts, const TTeam* o
   }
   addColumn(aidgsrOpponentRuns, THAlign::Right, "OppR");
   addColumn(aidgsrRuns, THAlign::Right);
-  addColumn(aidIdentity, THAlign::Left, " ");
+  for (const TStatId id : {colBlank, aidIdentity}) addColumn(id, THAlign::Left, " ");
   table.AddHeadings(1.25);
   for (const TStart& start : starts) {
     const bool standsOut = IsAgainst(start, opponent);

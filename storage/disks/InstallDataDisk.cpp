@@ -8,9 +8,9 @@
 #include "platform/Text.h"
 #include "storage/disks/ConvertLeagues.h"
 #include "storage/files/Fingerprint.h"
-#include "storage/files/RecordFile.h"
 #include "storage/settings/Profile.h"
 #include "storage/teams/DataDisk.h"
+#include "storage/teams/PlayerFiles.h"
 
 namespace fs = std::filesystem;
 
@@ -88,32 +88,21 @@ std::optional<TDDProfile> FindRegisteredDisk(const std::vector<TDDProfile>& prof
   return std::nullopt;
 }
 
-// Gives their number.
-template <class TRecord>
-std::size_t CopyRecords(platform::TSave& save, const fs::path& from, const fs::path& to) {
-  const TRecordFile<TRecord> records(platform::GetDisk().Read(from), from);
-  save.Write(to, records.GetBytes());
-  return records.GetRecordCount();
-}
-
 // The season's own files. Some sources also have players that were worked over, and figures that not all seasons have.
 // Gives the number of players.
 std::size_t CopySeasonFiles(platform::TSave& save, const RInstallOffer& offer, const fs::path& target) {
   const std::string extension = '.' + offer.Season.Extension;
-  const fs::path newPlayers = offer.Source / "PLAYERS.DAT", extra = offer.Source / "XSTAT.DAT";
-  const fs::path playerFile =
-      platform::GetDisk().Exists(newPlayers) ? newPlayers : offer.Source / ("PLAYERS" + extension);
-  const std::size_t players = CopyRecords<RPlayerRecord>(save, playerFile, target / "PLAYERS.DAT");
-  CopyRecords<RPitchingRecord>(save, offer.Source / ("PSTAT" + extension), target / "PSTAT.DAT");
-  const std::size_t seasons =
-      CopyRecords<RBattingRecord>(save, offer.Source / ("NSTAT" + extension), target / "NSTAT.DAT");
-  if (platform::GetDisk().Exists(extra)) CopyRecords<RExtraRecord>(save, extra, target / "XSTAT.DAT");
-  if (players > TDataDisk::PlayerLimit || players < seasons) {
-    throw platform::EFileError(
-        platform::TFileErrorKind::Damaged, playerFile,
-        players < seasons ? "Its end is cut off." : "It has more players than a data disk holds.");
+  TPlayerFiles::RNames names = TPlayerFiles::GetNames(offer.Source);
+  if (!platform::GetDisk().Exists(names.Players)) names.Players.replace_extension(extension);
+  names.Batting.replace_extension(extension);
+  names.Pitching.replace_extension(extension);
+  const TPlayerFiles files(names);
+  if (files.GetCount() > TDataDisk::PlayerLimit) {
+    throw platform::EFileError(platform::TFileErrorKind::Damaged, names.Players,
+                               "It has more players than a data disk holds.");
   }
-  return players;
+  files.Save(save, TPlayerFiles::GetNames(target));
+  return files.GetCount();
 }
 
 }  // namespace

@@ -188,7 +188,7 @@ void TDataDiskSave::SaveSeasons() {
 
 void TDataDiskSave::SavePlayerSorts() {
   const auto* sorts = FDisk.FPlayerSorts.GetIfLoaded();
-  if (!sorts) return;
+  if (!sorts || (sorts->GetSymbols().empty() && !platform::ReadIfPresent(FFolder / "PLYRSORT.DAT"))) return;
   TObjWriter writer;
   writer.Object(*sorts);
   FDisk.FPlayerSorts.Save(FSave, FFolder / "PLYRSORT.DAT", writer.TakeBytes());

@@ -6,64 +6,15 @@
 #include <utility>
 
 #include "platform/DataLock.h"
-#include "storage/files/RecordFile.h"
 #include "storage/files/Texts.h"
 #include "storage/teams/Organization.h"
+#include "storage/teams/PlayerFiles.h"
 
 namespace fs = std::filesystem;
 
 namespace storage {
 
 namespace {
-
-template <class TRecord>
-std::optional<TRecordFile<TRecord>> OpenIfPresent(const fs::path& file) {
-  auto bytes = platform::ReadIfPresent(file);
-  if (!bytes) return std::nullopt;
-  return TRecordFile<TRecord>(std::move(*bytes), file);
-}
-
-// The seasons that a disk's cards were made from. The file of extra figures may be missing, or end early.
-class TSeasons {
-public:
-  explicit TSeasons(const fs::path& folder)
-      : FBatting(OpenIfPresent<RBattingRecord>(folder / "NSTAT.DAT")),
-        FPitching(OpenIfPresent<RPitchingRecord>(folder / "PSTAT.DAT")),
-        FExtra(OpenIfPresent<RExtraRecord>(folder / "XSTAT.DAT")) {}
-
-  std::size_t GetCount() const { return FBatting ? FBatting->GetRecordCount() : 0; }
-
-  std::shared_ptr<const TSeasonStats> Get(std::size_t number, const RPlayerRecord& player) const {
-    if (!FBatting || number >= FBatting->GetRecordCount()) return nullptr;
-    auto season = std::make_shared<TSeasonStats>();
-    season->Batting = FBatting->GetRecord(number);
-    if (const std::size_t pitching = season->Batting.PitchingRecord) {
-      if (!FPitching || pitching > FPitching->GetRecordCount()) return nullptr;
-      season->Pitching = FPitching->GetRecord(pitching - 1);
-    }
-    const bool hasExtra = FExtra && number < FExtra->GetRecordCount();
-    season->Extra = hasExtra ? FExtra->GetRecord(number) : MakeUp(season->Batting, player.PrimaryPosition);
-    return season;
-  }
-
-private:
-  // All his games in the field count for his first position.
-  static RExtraRecord MakeUp(const RBattingRecord& batting, int position) {
-    RExtraRecord extra;
-    if (position < 1 || position > 7) return extra;
-    extra.MadeUp = true;
-    extra.Positions[static_cast<std::size_t>(position - 1)] = {
-        .Games = static_cast<std::int16_t>(batting.FieldingGames),
-        .Putouts = static_cast<std::int16_t>(batting.Putouts),
-        .Assists = static_cast<std::int16_t>(batting.Assists),
-        .Errors = batting.Errors};
-    return extra;
-  }
-
-  std::optional<TRecordFile<RBattingRecord>> FBatting;
-  std::optional<TRecordFile<RPitchingRecord>> FPitching;
-  std::optional<TRecordFile<RExtraRecord>> FExtra;
-};
 
 // The number in an organization's folder name, whatever ending that has; 0: it is another folder.
 int GetOrganizationNumber(std::string_view folder) {
@@ -101,17 +52,11 @@ void TDataDisk::LoadPlayers() const {
   const fs::path folder = platform::FindInAnyCase(GetFolder());
   std::vector<std::unique_ptr<TPlayer>> players;
   if (platform::GetDisk().Exists(folder)) {
-    const fs::path file = folder / "PLAYERS.DAT";
-    const TRecordFile<RPlayerRecord> records(platform::GetDisk().Read(file), file);
-    const TSeasons seasons(folder);
-    if (seasons.GetCount() > records.GetRecordCount()) {
-      throw platform::EFileError(platform::TFileErrorKind::Damaged, file, "Its end is cut off.");
+    const TPlayerFiles files(TPlayerFiles::GetNames(folder));
+    for (std::size_t number = 0; number < files.GetCount(); ++number) {
+      players.push_back(MakePlayer(TPlayerId(number + 1), files.GetCard(number), files.GetSeason(number)));
     }
     FHadFolder = true;
-    for (std::size_t number = 0; number < records.GetRecordCount(); ++number) {
-      const RPlayerRecord record = records.GetRecord(number);
-      players.push_back(MakePlayer(TPlayerId(number + 1), record, seasons.Get(number, record)));
-    }
   }
   FPlayers = std::move(players);
   FStoredPlayers = FPlayers.size();

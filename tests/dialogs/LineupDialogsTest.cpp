@@ -136,6 +136,24 @@ TEST_F(LineupDialogs, WriteSavedLineupsAtOnce) {
   EXPECT_EQ(GetStoredLineups(), std::vector<std::string>{"Second game"});
 }
 
+TEST_F(LineupDialogs, GoOnWithAnotherProgramsLineupsAfterAConflict) {
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  const storage::TDataDisk other(platform::GetDataFolder(), "Test");
+  storage::ChangeSavedLineups(*other.GetOrganizations().front()->GetTeams().front(),
+                              [](auto& lineups) { lineups.AddSymbol(storage::TLineup("Theirs")); });
+  {
+    const TAnswers answers({Qt::Key_Return, Qt::Key_Return}, "Mine");
+    FindAction(dialog, "Save As")->trigger();
+    EXPECT_EQ(answers.GetText(), "The lineups could not be saved.");
+  }
+  GetBoard<TLineupCollectionListBox>(dialog).SelectLineup("Theirs");
+  EXPECT_NE(FindAction(dialog, "Delete\tTheirs"), nullptr);
+  const TAnswers answers({Qt::Key_Return}, "Mine");
+  FindAction(dialog, "Save As")->trigger();
+  EXPECT_EQ(GetStoredLineups(), (std::vector<std::string>{"Mine", "Theirs", "Usual"}));
+}
+
 TEST_F(LineupDialogs, KeepLineupsThatAreInUse) {
   GetTeam().EditLineups().FindSymbol("Usual")->SetProtected(true);
   TDlgLineupSelectOrDropForm dialog(FCard, {});

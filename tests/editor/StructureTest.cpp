@@ -46,6 +46,7 @@ TEST_F(Structure, RenamingATeamWritesOnlyTheFilesOfTheStructure) {
   const auto before = Home.GetContent();
   ReadTeams(GetLeague());
   GetLeague().GetSchedule();
+  GetStarter().GetPlayerSorts();
   RenameComponent(User.Editing, GetTeam(), NameTeam("Rye", "RYE"));
   storage::SaveDataDisk(GetStarter());
   std::vector<std::string> changed;

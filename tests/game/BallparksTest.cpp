@@ -2,6 +2,7 @@
 
 #include "game/Ballparks.h"
 #include "platform/DataFolder.h"
+#include "storage/settings/Profile.h"
 #include "tests/engine/TestGame.h"
 #include "tests/support/TestLeague.h"
 

@@ -47,6 +47,20 @@ TEST_F(SelectTeams, TakesThemByMouse) {
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
 }
 
+TEST_F(SelectTeams, ListsThemBesideWhatIsDamagedAndTellsOfIt) {
+  Install();
+  FHome.Put("Data/U-1998.WDD/ORG00001/SCHEDULE.ORG", "no");
+  FHome.Put("Data/U-1998.WDD/ORG00002/ORG.DAT", "no");
+  storage::TDataDiskCollection disks(FSettings);
+  TDlgSelectBBGameTeamsForm dialog(disks, FSettings);
+  dialog.SetDataDisk(disks.GetDataDisks()[0].get());
+  const TAnswers answers({Qt::Key_Return});
+  dialog.show();
+  EXPECT_TRUE(QTest::qWaitFor([&] { return answers.GetText().contains("ORG00002/ORG.DAT"); }));
+  Click(*dialog.findChild<dialogs::TStandingsList*>(), "Nine 3");
+  EXPECT_EQ(dialog.GetVisitingTeam()->GetName(), "Nine 3");
+}
+
 TEST_F(SelectTeams, TakesThemByKeysAndAsksAboutTwiceTheSame) {
   Install();
   storage::TDataDiskCollection disks(FSettings);

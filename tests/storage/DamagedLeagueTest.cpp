@@ -75,6 +75,8 @@ TEST_F(DamagedLeague, IsNeverTakenForAShorterOne) {
       {"ORG00001/ORG.DAT", [](TBytes& bytes) { bytes.at(kindOfLastTeam) = 9; }},
       {"ORG00001/ORG.DAT", [](TBytes& bytes) { bytes.at(RComponentRecord::Size + 73) = 127; }},
       {"ORG00001/PlyrOff.DAT", [](TBytes& bytes) { bytes.resize(5 * RPlayerBatting::Size); }},
+      {"NSTAT.DAT", [](TBytes& bytes) { bytes.clear(); }},
+      {"PSTAT.DAT", [](TBytes& bytes) { bytes.resize(RPitchingRecord::Size); }},
       {"PLAYERS.DAT", [](TBytes& bytes) { bytes.resize(10 * RPlayerRecord::Size); }},
   };
   for (const auto& c : cases) {

@@ -15,22 +15,49 @@ namespace {
 // How a season becomes a card. What plays and pitchers make of it isn't always what the card says: these numbers are
 // fitted to what simulate --players measures.
 struct RFit {
-  // Cells of a card for each time out of 36 that the season had an event.
-  TChances Cells = {1.569, 0.993, 0.784, 0.98, 1.344, 1.186, 1.073};
+  // The share of a card's cells for an event is a line through the season's rate of it. A factor alone won't do: what
+  // pitchers' marks add or take away is much the same for every batter.
+  struct RLine {
+    double Base, Factor;
+  };
+  RLine Cells[7] = {
+      {0, 1.5},        // HitByPitch
+      {-0.018, 1.13},  // Walk
+      {-0.035, 0.95},  // Strikeout
+      {-0.003, 1.14},  // HomeRun
+      {0, 1.34},       // Triple
+      {0, 1.22},       // Double
+      {-0.019, 1.13},  // Single
+  };
+
+  // A pitcher of the batter's own hand gains his platoon rating in grades. Each takes away so much of his singles.
+  double SinglesOfGrade = 0.022, UsualGrades = 1.1;
+  double RightHanders = 0.7;
 
   // What batters hit against a pitcher of each grade, with a league average of .259.
   struct RGrade {
     int Grade;
     double Average;
   };
-  RGrade Grades[8] = {{1, 0.280},  {4, 0.271},  {8, 0.259},  {12, 0.246},
-                      {16, 0.223}, {20, 0.205}, {25, 0.194}, {30, 0.132}};
+  RGrade Grades[8] = {{1, 0.300},  {4, 0.277},  {8, 0.255},  {12, 0.236},
+                      {16, 0.221}, {20, 0.208}, {25, 0.188}, {30, 0.15}};
   double UsualAverage = 0.259;
 
-  // From so many in nine innings on a pitcher has the next mark.
-  double Strikeouts[2] = {6.25, 8.25};          // none, X or Y, both
-  double Walks[2] = {2.55, 3.95};               // Z, none, W
-  double Homers[4] = {0.46, 0.75, 1.27, 1.85};  // H, G, none, L, M
+  // The earned runs that usually come of so many hits, walks and homers in nine innings. For each one more a pitcher
+  // is graded as if he had allowed a higher average.
+  double RunsOfHit = 0.56, RunsOfWalk = 0.2, RunsOfHomer = 0.8, RunsOfNothing = -2.42;
+  double AverageOfRun = 0.02;
+
+  // From so many on a pitcher has the next mark.
+  double Strikeouts[3] = {0.140, 0.168, 0.196};  // a batter: none, X, Y, both
+  double Walks[2] = {2.5, 3.65};                 // in nine innings: Z, none, W
+  double Homers[4] = {0.4, 0.66, 1.22, 2.0};     // the same: H, G, none, L, M
+  double ReliefWalks = 0.3;                      // intentional ones, which his manager adds in nine innings
+
+  // What is left of a runner's chance by his letter, A to G and none: outside the letter's situations he often gets a
+  // poor jump. And what the usual catcher and pitcher take from it, of 36.
+  double JumpByLetter[8] = {0.97, 1, 0.98, 0.89, 0.86, 0.77, 0.77, 0.7};
+  double UsualBattery = 2;
 };
 constexpr RFit Fit;
 
@@ -81,12 +108,15 @@ void WriteResults(RPlayerRecord& card, const RPerson& person, const RLeagueLevel
   const double appearances =
       season.AtBats + season.Walks + season.HitByPitch + season.SacrificeHits + person.Season.Extra.SacrificeFlies;
   const auto getCells = [&](int times, TEvent event) {
-    return CellCount * Fit.Cells[Index(event)] * league.Worth[Index(event)] * Ratio(times, appearances);
+    const auto [base, factor] = Fit.Cells[Index(event)];
+    return CellCount * std::max(0.0, base + factor * league.Worth[Index(event)] * Ratio(times, appearances));
   };
   const double doubles = getCells(season.Doubles, TEvent::Double);
   const double triples = getCells(season.Triples, TEvent::Triple);
   const double homers = getCells(season.HomeRuns, TEvent::HomeRun);
-  const double singles = getCells(season.Hits - season.Doubles - season.Triples - season.HomeRuns, TEvent::Single);
+  const double grades = card.PlatoonRating * (card.Bats == THand::Left ? 1 - Fit.RightHanders : Fit.RightHanders);
+  const double singles = getCells(season.Hits - season.Doubles - season.Triples - season.HomeRuns, TEvent::Single) *
+                         (1 + Fit.SinglesOfGrade * (grades - Fit.UsualGrades));
 
   // A 0 sends the batter to the second column: one of its cells is 36 times finer.
   const double extraBases = doubles + triples + homers;
@@ -138,7 +168,9 @@ void WriteRunning(RPlayerRecord& card, const RPerson& person) {
   constexpr std::uint8_t seldom = 7, never = 8;
   card.Speed = Limit(9 + 3.3 * person.Skills.Speed, 1, 20);
   card.StealAllowance = tries == 0 ? never : static_cast<std::uint8_t>(seldom - CountPassed(attempts, letters));
-  card.StealSuccess = tries == 0 ? 0 : Limit(36 * Ratio(season.StolenBases, tries) + 2, 1, 36);
+  if (tries == 0) return;
+  const double needed = Ratio(season.StolenBases, tries) / Fit.JumpByLetter[card.StealAllowance];
+  card.StealSuccess = Limit(36 * needed + Fit.UsualBattery, 1, 36);
 }
 
 void WriteFielding(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league) {
@@ -184,12 +216,15 @@ std::uint8_t GetGrade(double hits, const RLeagueLevel& league) {
   return 30;
 }
 
-void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league, TChance& chance) {
+void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLevel& league) {
   const storage::RPitchingRecord& season = person.Season.Pitching;
   const double outs = season.Outs;
   const auto perNine = [outs](int count) { return Ratio(27.0 * count, outs); };
   const auto allows = [&](int count, TEvent event) { return perNine(count) / league.Worth[Index(event)]; };
-  const std::uint8_t grade = GetGrade(Ratio(season.Hits, outs + season.Hits), league);
+  const double usualRuns = Fit.RunsOfNothing + Fit.RunsOfHit * perNine(season.Hits) +
+                           Fit.RunsOfWalk * perNine(season.Walks) + Fit.RunsOfHomer * perNine(season.HomeRuns);
+  const double moreRuns = perNine(season.EarnedRuns) - usualRuns;
+  const std::uint8_t grade = GetGrade(Ratio(season.Hits, outs + season.Hits) + Fit.AverageOfRun * moreRuns, league);
   const int reliefGames = season.Games - season.GamesStarted;
   if (season.GamesStarted > 0 && (person.Starts || season.GamesStarted >= 5)) {
     constexpr double shorter[] = {18, 19.5, 21};  // outs a start
@@ -204,10 +239,13 @@ void WritePitching(RPlayerRecord& card, const RPerson& person, const RLeagueLeve
   }
 
   constexpr std::uint8_t w = 0x80, x = 0x40, y = 0x20, z = 0x10, h = 8, g = 4, l = 2, m = 1;
-  const std::uint8_t strikeoutCodes[] = {0, chance.Happens(0.5) ? x : y, x | y};
-  constexpr std::uint8_t controlCodes[] = {z, 0, w}, homerCodes[] = {h, g, 0, l, m};
-  card.PitchingCodes = strikeoutCodes[CountPassed(allows(season.Strikeouts, TEvent::Strikeout), Fit.Strikeouts)] |
-                       controlCodes[CountPassed(allows(season.Walks, TEvent::Walk), Fit.Walks)] |
+  constexpr std::uint8_t strikeoutCodes[] = {0, x, y, x | y}, controlCodes[] = {z, 0, w},
+                         homerCodes[] = {h, g, 0, l, m};
+  const double strikeouts =
+      Ratio(season.Strikeouts, outs + season.Hits + season.Walks) / league.Worth[Index(TEvent::Strikeout)];
+  const double walks = allows(season.Walks, TEvent::Walk) - (person.Starts ? 0 : Fit.ReliefWalks);
+  card.PitchingCodes = strikeoutCodes[CountPassed(strikeouts, Fit.Strikeouts)] |
+                       controlCodes[CountPassed(walks, Fit.Walks)] |
                        homerCodes[CountPassed(allows(season.HomeRuns, TEvent::HomeRun), Fit.Homers)];
 
   constexpr double wild[] = {0.2, 0.4, 0.7};
@@ -242,7 +280,7 @@ RPlayerRecord MakeCard(const RPerson& person, const RLeagueLevel& league, TChanc
   WriteResults(card, person, league, chance);
   WriteRunning(card, person);
   WriteFielding(card, person, league);
-  if (person.IsPitcher()) WritePitching(card, person, league, chance);
+  if (person.IsPitcher()) WritePitching(card, person, league);
   return card;
 }
 

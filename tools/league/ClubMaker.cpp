@@ -85,7 +85,7 @@ RClub TClubMaker::Make(std::string_view abbreviation, double level) {
     GiveSkills(*person, role.Level + strength - thrift * surplus, FChance);
     surplus += GetQuality(*person) - role.Level - strength;
     if (role.HasLeft) {
-      person->Leaves = 50 + FChance.Draw(90);
+      person->Leaves = 35 + FChance.Draw(55);
       club.People.back()->Arrives = person->Leaves;
     }
     club.People.push_back(std::move(person));

@@ -64,10 +64,12 @@ void MakeSchedule(storage::TSchedule& schedule, TChance& chance) {
   season::BuildSchedule(options, schedule, chance);
 }
 
-RLeagueLevel GetLevel(const std::vector<RClub>& clubs) {
+// Of the team's own league: where pitchers bat, others allow fewer hits without being better.
+RLeagueLevel GetLevel(const storage::TTeam& team, const std::vector<RClub>& clubs) {
   int hits = 0, outs = 0, steals = 0, caught = 0;
-  for (const RClub& club : clubs) {
-    for (const auto& person : club.People) {
+  for (std::size_t i = 0; i < clubs.size(); ++i) {
+    if (team.GetOrganization().GetTeams()[i]->GetConference() != team.GetConference()) continue;
+    for (const auto& person : clubs[i].People) {
       hits += person->Season.Pitching.Hits;
       outs += person->Season.Pitching.Outs;
       steals += person->Season.Batting.StolenBases;
@@ -129,6 +131,26 @@ public:
     return lineup;
   }
 
+  // Lineups that take turns, in which everybody starts about as often as he did last season. The first is the best,
+  // which the team has saved under that name.
+  storage::TLineupList MakeTurns(const std::string& name, THand opponent, bool usesDesignatedHitter) const {
+    constexpr int turns = 12;  // no multiple of the rotation, or a starter would always have the same men behind him
+    constexpr double everyDay = 690, most = 0.93;  // times at bat, and the share of the starts
+    constexpr double runsForStartOwed = 200;
+    storage::TLineupList lineups;
+    for (int turn = 1; turn <= turns; ++turn) {
+      lineups.emplace_back(Make(turn == 1 ? name : "", opponent, usesDesignatedHitter));
+      const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FStarters.front(), usesDesignatedHitter);
+      for (const auto& slot : order.Slots) slot.Player->Form -= runsForStartOwed;
+      for (RPerson* person : FPeople) {
+        const storage::RBattingRecord& season = person->Season.Batting;
+        person->Form += runsForStartOwed * std::min(most, (season.AtBats + season.Walks) / everyDay);
+      }
+    }
+    for (RPerson* person : FPeople) person->Form = 0;
+    return lineups;
+  }
+
   // A lineup for each starter that holds only him.
   storage::TLineupList MakeRotation(bool usesDesignatedHitter) const {
     storage::TLineupList rotation;
@@ -152,8 +174,8 @@ void GiveLineups(storage::TTeam& team, const RClub& club, const TIds& ids) {
   const std::string usual = usesDesignatedHitter ? "DH vs " : "vs ";
   storage::TTeamSchedule& schedule = team.GetOrganization().GetSchedule().EditTeamSchedule(team.GetId());
   schedule.Rotation = maker.MakeRotation(usesDesignatedHitter);
-  schedule.AgainstRight = {*team.FindLineup(usual + "Right")};
-  schedule.AgainstLeft = {*team.FindLineup(usual + "Left")};
+  schedule.AgainstRight = maker.MakeTurns(usual + "Right", THand::Right, usesDesignatedHitter);
+  schedule.AgainstLeft = maker.MakeTurns(usual + "Left", THand::Left, usesDesignatedHitter);
 }
 
 // The computer managers take turns.
@@ -178,10 +200,10 @@ TOrganization& FillOrganization(storage::TDataDisk& disk, const RLeagueSource& l
   maker.BeginOrganization();
   for (const auto& team : organization.GetTeams()) clubs.push_back(maker.Make(team->GetAbbreviation(), standard.Level));
   PlaySeason(organization.GetSchedule(), clubs, chance);
-  RLeagueLevel level = GetLevel(clubs);
-  level.Worth = standard.Worth;
   for (std::size_t i = 0; i < clubs.size(); ++i) {
     storage::TTeam& team = *organization.GetTeams()[i];
+    RLeagueLevel level = GetLevel(team, clubs);
+    level.Worth = standard.Worth;
     GiveLineups(team, clubs[i], AddPlayers(team, clubs[i], level, chance));
   }
   GiveManagers(organization);

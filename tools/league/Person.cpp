@@ -50,6 +50,7 @@ bool RPerson::Plays(TPosition position) const {
 
 double RPerson::GetEdge(THand pitcher) const {
   constexpr double usual = 0.045;
+  if (Bats == THand::Both) return 0;
   return Bats == pitcher ? -usual * Split : usual * Split;
 }
 
@@ -74,6 +75,9 @@ void GiveSkills(RPerson& person, double level, TChance& chance) {
             .Stuff = draw(0),
             .Control = draw(0),
             .Stamina = chance.DrawAround(0, spread)};
+  constexpr double poorestPitcher = -1.4;  // no club would keep a worse one
+  skills.Stuff = std::max(skills.Stuff, poorestPitcher);
+  skills.Control = std::max(skills.Control, poorestPitcher);
   // Some are known for one thing, and pay for it with another.
   if (!person.IsPitcher() && chance.Happens(0.3)) {
     double* const known[] = {&skills.Contact, &skills.Power, &skills.Eye, &skills.Speed, &skills.Glove};
@@ -91,7 +95,7 @@ void SetChances(RPerson& person) {
   if (person.IsPitcher()) {
     person.Chances = {0.004, 0.035, 0.34, 0.002, 0.001, 0.016, 0.095};
     set(person.Effect, TEvent::HitByPitch, 1, -0.2 * skills.Control);
-    set(person.Effect, TEvent::Walk, 1, -0.25 * skills.Control);
+    set(person.Effect, TEvent::Walk, 1, -0.2 * skills.Control);
     set(person.Effect, TEvent::Strikeout, 1, 0.2 * skills.Stuff);
     set(person.Effect, TEvent::HomeRun, 1, -0.2 * skills.Stuff - 0.1 * skills.Control);
     set(person.Effect, TEvent::Triple, 1, -0.05 * skills.Stuff);
@@ -100,9 +104,9 @@ void SetChances(RPerson& person) {
     return;
   }
   set(person.Chances, TEvent::HitByPitch, 0.0075, 0.2 * skills.Power);
-  set(person.Chances, TEvent::Walk, 0.081, 0.2 * skills.Eye + 0.06 * skills.Power);
+  set(person.Chances, TEvent::Walk, 0.085, 0.2 * skills.Eye + 0.06 * skills.Power);
   set(person.Chances, TEvent::Strikeout, 0.143, 0.1 * skills.Power - 0.25 * skills.Contact);
-  set(person.Chances, TEvent::HomeRun, 0.0215, 0.36 * skills.Power + 0.05 * skills.Contact);
+  set(person.Chances, TEvent::HomeRun, 0.0218, 0.38 * skills.Power + 0.05 * skills.Contact);
   set(person.Chances, TEvent::Triple, 0.0048, 0.45 * skills.Speed);
   set(person.Chances, TEvent::Double, 0.0435, 0.08 * skills.Power + 0.08 * skills.Contact);
   set(person.Chances, TEvent::Single, 0.161, 0.08 * skills.Contact + 0.03 * skills.Speed - 0.03 * skills.Power);

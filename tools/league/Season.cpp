@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "storage/teams/Organization.h"
 #include "tools/league/SeasonGame.h"
@@ -43,7 +44,7 @@ double GetReliefValue(const RPerson* person) {
 }
 
 TSeasonGame::RTeam PickTeam(RClub& club, int day, TChance& chance) {
-  constexpr int restOfStarter = 5;
+  constexpr int restOfStarter = 4;
   TSeasonGame::RTeam team;
   std::vector<RPerson*> pitchers;
   for (const auto& person : club.People) {
@@ -56,11 +57,11 @@ TSeasonGame::RTeam PickTeam(RClub& club, int day, TChance& chance) {
     pitchers.push_back(person.get());
     if (!person->Starts && MayRelieve(*person, day, chance)) team.Bullpen.push_back(person.get());
   }
-  // The first starter who is rested, so that the last one waits for a gap. Without one somebody else has to help out.
-  const auto next = std::ranges::find_if(pitchers, [day](const RPerson* pitcher) {
-    return pitcher->Starts && day - pitcher->LastPitched >= restOfStarter;
+  // The starter who has rested longest. When none is rested, somebody else has to help out.
+  team.Pitcher = *std::ranges::min_element(pitchers, {}, [day](const RPerson* pitcher) {
+    const bool isDue = pitcher->Starts && day - pitcher->LastPitched >= restOfStarter;
+    return std::pair(!isDue, pitcher->LastPitched);
   });
-  team.Pitcher = next != pitchers.end() ? *next : *std::ranges::min_element(pitchers, {}, &RPerson::LastPitched);
   std::erase(team.Bullpen, team.Pitcher);
   std::ranges::sort(team.Bullpen, std::greater(), GetReliefValue);
   return team;
@@ -91,6 +92,9 @@ void PlaySeason(const storage::TSchedule& schedule, std::vector<RClub>& clubs, T
       PickOrder(home, *visitors.Pitcher, usesDesignatedHitter);
       TSeasonGame(std::move(visitors), std::move(home), day, chance).Play();
     }
+  }
+  for (RClub& club : clubs) {
+    for (const auto& person : club.People) person->Form = 0;
   }
 }
 

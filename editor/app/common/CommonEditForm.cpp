@@ -40,6 +40,11 @@ void TCommonEditForm::SetScreenFont(const QFont& font) {
   for (TPaperTable* table : findChildren<TPaperTable*>()) table->setFont(font);
 }
 
+QSize TCommonEditForm::sizeHint() const {
+  constexpr QSize Least(480, 300);
+  return TChildWindow::sizeHint().expandedTo(Least);
+}
+
 void TCommonEditForm::MarkStale() {
   if (!FIsClosed && !FRefillTimer.isActive()) FRefillTimer.start();
 }

@@ -40,6 +40,7 @@ public:
   virtual const TPlayer* GetCurrentPlayer() const { return nullptr; }
   storage::RComponentKey GetStatusObject() const override { return FKey; }
   void SetScreenFont(const QFont& font) override;
+  QSize sizeHint() const override;  // with room for what is still to come
 
   desktop::TCommandMenus& GetMenus() { return FMenus; }
   void RefillIfStale();

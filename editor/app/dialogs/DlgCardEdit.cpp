@@ -24,8 +24,12 @@ TdlgCardEdit::TdlgCardEdit(const storage::RPlayerRecord& card, QWidget* parent)
     grid->addWidget(new QLabel(QString("%1%2 -").arg(throwNumber / Faces + 1).arg(throwNumber % Faces + 1)), line,
                     cell);
     grid->addWidget(MakeCardField(FCard.CardResults[place], false), line, cell + 1);
-    grid->addWidget(FSecondColumn.emplace_back(MakeCardField(FCard.SecondColumn[place], true)), line, cell + 2);
     grid->setColumnStretch(cell + 3, 1);
+  }
+  for (int place = 0; std::uint8_t & number : FCard.SecondColumn) {  // Tab reaches them after the whole first column
+    grid->addWidget(FSecondColumn.emplace_back(MakeCardField(number, true)), place % Lines,
+                    place / Lines * CellsOfBlock + 2);
+    ++place;
   }
   AddSaveButtons();
 }

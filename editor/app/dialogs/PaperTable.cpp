@@ -17,7 +17,7 @@ namespace editor {
 
 namespace {
 
-constexpr int CellMargin = 8, IndentStep = 10, RowMargin = 2, ArrowWidth = 12;
+constexpr int CellMargin = 8, IndentStep = 10, RowMargin = 2;
 const QColor Mist(213, 223, 214), Gold(213, 154, 30), RuleColor(211, 202, 180), Faint(91, 107, 99), Brick(163, 43, 44);
 
 }  // namespace
@@ -201,15 +201,14 @@ void TPaperTable::MeasureColumns() {
   verticalHeader()->setDefaultSectionSize(plainMetrics.height() + 2 * RowMargin);
   FWidths.clear();
   for (int column = 0; column < FModel->columnCount(); ++column) {
-    int width = boldMetrics.horizontalAdvance(FModel->Columns[static_cast<std::size_t>(column)].Title);
-    if (column == FModel->Sorted) width += ArrowWidth;
+    int width = 0;
     for (int row = 0; row < GetRowCount(); row += 1 + GetRowCount() / MostMeasured) {
       const RRowLook look = GetLook ? GetLook(row) : RRowLook();
       const int text = (look.IsBold ? boldMetrics : plainMetrics).horizontalAdvance(FModel->GetText(row, column));
       width = std::max(width, text + (column == 0 ? look.Indent * IndentStep : 0));
     }
     if (GetRowCount() >= MostMeasured) width += plainMetrics.averageCharWidth();  // for the other rows
-    FWidths.push_back(width + 2 * CellMargin + 2);
+    FWidths.push_back(std::max(width + 2 * CellMargin + 2, horizontalHeader()->sectionSizeHint(column)));
   }
   SpreadColumns();
   updateGeometry();

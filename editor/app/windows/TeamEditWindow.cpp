@@ -1,7 +1,5 @@
 #include "editor/app/windows/TeamEditWindow.h"
 
-#include <QApplication>
-
 #include "desktop/Text.h"
 
 namespace editor {
@@ -56,7 +54,7 @@ void TTeamEditWindow::LayOut() {
   setTabOrder(&pitchers, &farm);
   setTabOrder(&farm, &FPoolGrid.GetView());
   QTimer::singleShot(0, this, [this, &batters] {  // by then the frame has given the keyboard to the pool
-    if (isAncestorOf(QApplication::focusWidget())) batters.setFocus();
+    if (GetFrame().GetArea().GetActiveChild() == this) batters.setFocus();
   });
 }
 

@@ -17,6 +17,7 @@ using season::TScheduleType;
 namespace {
 
 constexpr int MostBreakDays = 99;
+constexpr int CountsWidth = 400;  // for their long titles
 
 // One for each, or one for all where there are too many.
 QStringList GetCountCaptions(const std::vector<storage::TBBComponent*>& parts, std::size_t most,
@@ -65,21 +66,35 @@ TGenerateScheduleDialog::TGenerateScheduleDialog(const storage::TSchedule& sched
   columns->addLayout(right, 1);
   AddStyle(*left);
   AddCounts(*right, schedule.GetOrganization());
+  for (QBoxLayout* column : {left, right}) column->setStretch(column->count() - 1, 1);
   AddDefaultButton();
   AddCancelButton();
   FFirstCount->setFocus();
   FFirstCount->selectAll();
 }
 
-// Its room stays, so that nothing jumps.
-void TGenerateScheduleDialog::ShowOnlyWith(QCheckBox& box, QFormLayout& group, QWidget* field) {
-  for (QWidget* part : {group.labelForField(field), field}) {
+// The number stands beside its check box, and only while that is checked. Its room stays, so that nothing jumps.
+QSpinBox* TGenerateScheduleDialog::AddSwitchedNumber(QFormLayout& group, const QString& option, bool& isOn,
+                                                     const QString& caption, int& number, int most) {
+  auto* box = new QCheckBox(option);
+  auto* field = new QSpinBox;
+  box->setChecked(isOn);
+  field->setRange(0, most);
+  field->setValue(number);
+  connect(box, &QCheckBox::toggled, this, [&isOn](bool checked) { isOn = checked; });
+  connect(field, &QSpinBox::valueChanged, this, [&number](int value) { number = value; });
+  auto* row = new QHBoxLayout;
+  group.addRow(row);
+  row->addWidget(box, 1);
+  for (QWidget* part : std::initializer_list<QWidget*>{new QLabel(caption), field}) {
     QSizePolicy policy = part->sizePolicy();
     policy.setRetainSizeWhenHidden(true);
     part->setSizePolicy(policy);
-    if (!box.isChecked()) part->hide();
-    connect(&box, &QCheckBox::toggled, part, &QWidget::setVisible);
+    row->addWidget(part);
+    part->setVisible(isOn);
+    connect(box, &QCheckBox::toggled, part, &QWidget::setVisible);
   }
+  return field;
 }
 
 void TGenerateScheduleDialog::AddStyle(QBoxLayout& column) {
@@ -91,9 +106,8 @@ void TGenerateScheduleDialog::AddStyle(QBoxLayout& column) {
                   FOptions.ScheduleType);
   QFormLayout* group = AddGroup(tr("Other Options"), column);
   AddCheckBox(tr("NO Doubleheaders"), FOptions.NoDoubleheaders);
-  QCheckBox* allStar = AddCheckBox(tr("All Star Break"), FHasBreak);
-  FBreakDays = AddSpinBox(tr("Days"), FOptions.AllStarBreakDays, 0, MostBreakDays);
-  ShowOnlyWith(*allStar, *group, FBreakDays);
+  FBreakDays =
+      AddSwitchedNumber(*group, tr("All Star Break"), FHasBreak, tr("Days"), FOptions.AllStarBreakDays, MostBreakDays);
   FTotalGames = AddSpinBox(tr("Total Games Per Team"), FOptions.TotalGamesPerTeam, 0, season::MostTeamGames);
   AddRadioButtons({{tr("Day Games Only"), true}, {tr("Day and Night Games"), false}}, FOptions.DayGamesOnly);
 }
@@ -103,17 +117,14 @@ void TGenerateScheduleDialog::AddCounts(QBoxLayout& column, const storage::TOrga
   const auto divisions = organization.GetComponents(storage::TComponentKind::Division);
   FOptions.NumberOfGamesMode = leagues.empty() && divisions.empty();
   if (leagues.size() > 1 || FIsInterLeague) {
-    QFormLayout* group = AddGroup(tr("Other Leagues"), column);
-    QCheckBox* box = AddCheckBox(tr("Inter-League Play"), FIsInterLeague);
-    ShowOnlyWith(
-        *box, *group,
-        AddSpinBox(tr("Inter-League Games Versus Each Team"), FOptions.InterLeagueGames, 0, season::MostTeamGames));
+    AddSwitchedNumber(*AddGroup(tr("Other Leagues"), column), tr("Inter-League Play"), FIsInterLeague,
+                      tr("Inter-League Games Versus Each Team"), FOptions.InterLeagueGames, season::MostTeamGames);
   }
 
   // The counts without a row are left over from another organization.
   const auto addRows = [&](const QString& title, const QStringList& captions, std::span<int> counts) {
     std::ranges::fill(counts.subspan(static_cast<std::size_t>(captions.size())), 0);
-    if (!captions.isEmpty()) AddGroup(title, column);
+    if (!captions.isEmpty()) AddGroup(title, column)->parentWidget()->setMinimumWidth(CountsWidth);
     auto count = counts.begin();
     for (const QString& caption : captions) {
       QSpinBox* field = AddSpinBox(caption, *count++, 0, season::MostTeamGames);

@@ -21,7 +21,8 @@ public:
 private:
   void AddStyle(QBoxLayout& column);
   void AddCounts(QBoxLayout& column, const storage::TOrganization& organization);
-  void ShowOnlyWith(QCheckBox& box, QFormLayout& group, QWidget* field);
+  QSpinBox* AddSwitchedNumber(QFormLayout& group, const QString& option, bool& isOn, const QString& caption,
+                              int& number, int most);
   bool Refuse(const QString& text, QWidget* field);  // always false
   bool CheckNumbers();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include <QFileDialog>
+#include <QKeyEvent>
 #include <QMessageBox>
 
 #include "desktop/Text.h"
@@ -41,10 +42,10 @@ TImportScheduleDialog::TImportScheduleDialog(storage::TSchedule& schedule, const
 void TImportScheduleDialog::AddFiles() {
   auto* row = new QHBoxLayout;
   GetBody()->addLayout(row);
-  FFileList->setFixedSize(300, 132);
+  FFileList->setFixedHeight(132);
   FFileList->SetEmptyText(tr("This folder has no CSV file. Press Find File."));
-  connect(FFileList, &QTreeWidget::activated, this,
-          [this](const QModelIndex& line) { ChooseFile(FFiles[static_cast<std::size_t>(line.row())]); });
+  FFileList->installEventFilter(this);
+  connect(FFileList, &QTreeWidget::doubleClicked, this, &TImportScheduleDialog::ChooseCurrentFile);
   row->addWidget(MakeGroup(tr("&Available CSV Schedules"), {FFileList}));
 
   QFormLayout* group = AddGroup(tr("File"), *row);
@@ -95,6 +96,19 @@ void TImportScheduleDialog::FindFile() {
   if (files.empty()) return;
   ListFiles(files.front().parent_path(), files);
   if (files.size() == 1) ChooseFile(files.front());
+}
+
+// In the list of files Enter chooses one, and doesn't press Build.
+bool TImportScheduleDialog::eventFilter(QObject* watched, QEvent* event) {
+  if (watched != FFileList) return TDlgBBCommonForm::eventFilter(watched, event);
+  const int key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event)->key() : 0;
+  if (key != Qt::Key_Return && key != Qt::Key_Enter) return false;
+  ChooseCurrentFile();
+  return true;
+}
+
+void TImportScheduleDialog::ChooseCurrentFile() {
+  if (FFileList->GetCurrentLine() >= 0) ChooseFile(FFiles[static_cast<std::size_t>(FFileList->GetCurrentLine())]);
 }
 
 void TImportScheduleDialog::ChooseFile(const path& file) {

@@ -20,11 +20,15 @@ public:
   const std::filesystem::path& GetFolder() const { return FFolder; }
   void accept() override;
 
+protected:
+  bool eventFilter(QObject* watched, QEvent* event) override;
+
 private:
   void AddFiles();
   void AddTeams();
   void ListFiles(std::filesystem::path folder, std::vector<std::filesystem::path> files);
   void FindFile();
+  void ChooseCurrentFile();
 
   std::optional<storage::TComponentId> GetCurrentTeam() const;
   void Match();

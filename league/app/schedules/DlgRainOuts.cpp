@@ -75,7 +75,7 @@ TAllRainDialog::TAllRainDialog(storage::TSchedule& schedule, QWidget* parent)
   });
   AddCancelButton(tr("&Close"));
   FList->SetEmptyText(tr("No game has been postponed."));
-  FList->setMinimumSize(760, 300);
+  FList->setMinimumSize(860, 300);
   ListGames(0);
 }
 

@@ -24,7 +24,8 @@ TScheduleGameDialog::TScheduleGameDialog(const storage::TSchedule& schedule, con
   AddDefaultButton();
   AddCancelButton();
   ListVisitors();
-  for (const QRadioButton* button : findChildren<QRadioButton*>()) {
+  for (QRadioButton* button : findChildren<QRadioButton*>()) {
+    if (button->isChecked() && !focusWidget()) button->setFocus();
     connect(button, &QRadioButton::toggled, this, [this](bool isOn) {
       if (isOn) ListVisitors();
     });
@@ -44,7 +45,9 @@ void TScheduleGameDialog::AddDays() {
         ->addRow(new QLabel(tr("%1 %2/%3").arg(weekday).arg(date.Month).arg(date.Day)));
     AddRadioButtons({{tr("Rst"), Rest}, {tr("Aft"), Afternoon}, {tr("Eve"), Evening}, {tr("Dbl"), Doubleheader}},
                     FWeek.DayKind[i]);
+    days->setStretch(days->count() - 1, 1);
   }
+  if (days->count() < season::RScheduleWeek::Days) days->addStretch(season::RScheduleWeek::Days - days->count());
 }
 
 void TScheduleGameDialog::AddTeams() {

@@ -22,6 +22,7 @@ TDlgSetScheduleOptions::TDlgSetScheduleOptions(const storage::RSeasonSettings& s
     auto* column = new QVBoxLayout;
     columns->addLayout(column);
     (this->*add)(*column);
+    column->setStretch(column->count() - 1, 1);
   }
   AddResetButton();
   AddDefaultButton();

@@ -162,10 +162,10 @@ TEST(CardDialog, RefusesNumbersThatNoCardHas) {
     EXPECT_TRUE(dialog.isVisible());
   };
   refuses(0, "43", "First column values must be 0 through 42");
-  EXPECT_TRUE(fields[1]->isHidden());
+  EXPECT_TRUE(fields[36]->isHidden());
   refuses(0, "0", "0 is not valid in 2nd column.");
-  refuses(1, "9", "Second column values must be 1 through 8 or 11.");
-  Type(*fields[1], "11");
+  refuses(36, "9", "Second column values must be 1 through 8 or 11.");
+  Type(*fields[36], "11");
   Type(*fields[0], "42");
   dialog.accept();
   card.CardResults[0] = 42;

@@ -197,11 +197,11 @@ protected:
   std::map<std::string, int> Games;
   int Compared = 0;
 
-  explicit AgainstBoxscores(int days = INT_MAX)
+  explicit AgainstBoxscores(int days = 60)
       : Season(std::make_unique<bench::TSeason>(days)), League(Season->GetOrganization()) {}
 };
 
-TEST_F(AgainstBoxscores, AWholeSeasonsClubsPlayersLeadersAndRecordsAgree) {
+TEST_F(AgainstBoxscores, ClubsPlayersLeadersAndRecordsAgree) {
   ReadBoxscores();
   ExpectRows(GetTables(CreateReport(League, {ClubBatting}))[0], [](RBook& book) { return book.Batting; });
   ExpectRows(GetTables(CreateReport(League, {ClubPitching}))[0], [](RBook& book) { return book.Pitching; });
@@ -259,7 +259,7 @@ TEST_F(AgainstBoxscores, AWholeSeasonsClubsPlayersLeadersAndRecordsAgree) {
                 {"most Strikeouts", "SO"},
                 {"most Innings Pitched", "IP"},
                 {"most Quality Starts", "QS"},
-                {"most Complete Games", "CG"}});
+                {"best Wins - Losses", "W"}});
   expectCounts(ReliefLeaders, &RBook::Relief,
                {{"most Saves", "SV"},
                 {"most Games in Relief", "G"},

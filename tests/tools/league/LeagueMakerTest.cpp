@@ -98,8 +98,11 @@ TEST_F(LeagueMaker, GivesEachTeamAllThatItNeedsToPlay) {
       EXPECT_EQ(usual.Rotation.size(), 5u);
       const bool usesDesignatedHitter = team->GetEffectiveRules()->DesignatedHitter;
       for (const TLineupList* lineups : {&usual.AgainstRight, &usual.AgainstLeft}) {
-        ASSERT_EQ(lineups->size(), 1u);
-        EXPECT_EQ(lineups->front()->GetInfo().UsesDH, usesDesignatedHitter);
+        ASSERT_FALSE(lineups->empty());
+        for (const auto& lineup : *lineups) {
+          EXPECT_TRUE(lineup.value().GetInfo().Complete);
+          EXPECT_EQ(lineup->GetInfo().UsesDH, usesDesignatedHitter);
+        }
       }
       int games = 0;
       for (int day = 0; day < schedule.GetSeasonLength(); ++day)

@@ -1,0 +1,78 @@
+#include "storage/teams/PlayerFiles.h"
+
+namespace fs = std::filesystem;
+
+namespace storage {
+
+namespace {
+
+template <class TRecord>
+std::optional<TRecordFile<TRecord>> OpenIfPresent(const fs::path& file) {
+  auto bytes = platform::ReadIfPresent(file);
+  if (!bytes) return std::nullopt;
+  return TRecordFile<TRecord>(std::move(*bytes), file);
+}
+
+// All his games in the field count for his first position.
+RExtraRecord MakeUpExtraFigures(const RBattingRecord& batting, int position) {
+  RExtraRecord extra;
+  if (position < 1 || position > 7) return extra;
+  extra.MadeUp = true;
+  extra.Positions[static_cast<std::size_t>(position - 1)] = {.Games = static_cast<std::int16_t>(batting.FieldingGames),
+                                                             .Putouts = static_cast<std::int16_t>(batting.Putouts),
+                                                             .Assists = static_cast<std::int16_t>(batting.Assists),
+                                                             .Errors = batting.Errors};
+  return extra;
+}
+
+}  // namespace
+
+TPlayerFiles::RNames TPlayerFiles::GetNames(const fs::path& diskFolder) {
+  return {diskFolder / "PLAYERS.DAT", diskFolder / "NSTAT.DAT", diskFolder / "PSTAT.DAT", diskFolder / "XSTAT.DAT"};
+}
+
+TPlayerFiles::TPlayerFiles(const RNames& names)
+    : FPlayers(platform::GetDisk().Read(names.Players), names.Players),
+      FBatting(OpenIfPresent<RBattingRecord>(names.Batting)),
+      FPitching(OpenIfPresent<RPitchingRecord>(names.Pitching)),
+      FExtra(OpenIfPresent<RExtraRecord>(names.Extra)) {
+  if (FBatting) CheckLengths(names);
+}
+
+// A file that ends with a whole record is known to be cut off by what the others hold.
+void TPlayerFiles::CheckLengths(const RNames& names) const {
+  const auto require = [](bool isWhole, const fs::path& file) {
+    if (!isWhole) throw platform::EFileError(platform::TFileErrorKind::Damaged, file, "Its end is cut off.");
+  };
+  const std::size_t seasons = FBatting->GetRecordCount();
+  require(GetCount() >= seasons, names.Players);
+  require(!FExtra || seasons >= std::min(FExtra->GetRecordCount(), GetCount()), names.Batting);
+  for (std::size_t number = 0; FPitching && number < seasons; ++number) {
+    if (FBatting->GetRecord(number).PitchingRecord <= FPitching->GetRecordCount()) continue;
+    throw platform::EFileError(platform::TFileErrorKind::Damaged, names.Pitching,
+                               "It lacks a record that " + names.Batting.filename().string() + " names.");
+  }
+}
+
+std::shared_ptr<const TSeasonStats> TPlayerFiles::GetSeason(std::size_t number) const {
+  if (!FBatting || number >= FBatting->GetRecordCount()) return nullptr;
+  auto season = std::make_shared<TSeasonStats>();
+  season->Batting = FBatting->GetRecord(number);
+  if (const std::size_t pitching = season->Batting.PitchingRecord) {
+    if (!FPitching) return nullptr;
+    season->Pitching = FPitching->GetRecord(pitching - 1);
+  }
+  const bool hasExtra = FExtra && number < FExtra->GetRecordCount();
+  season->Extra =
+      hasExtra ? FExtra->GetRecord(number) : MakeUpExtraFigures(season->Batting, GetCard(number).PrimaryPosition);
+  return season;
+}
+
+void TPlayerFiles::Save(platform::TSave& save, const RNames& names) const {
+  save.Write(names.Players, FPlayers.GetBytes());
+  if (FBatting) save.Write(names.Batting, FBatting->GetBytes());
+  if (FPitching) save.Write(names.Pitching, FPitching->GetBytes());
+  if (FExtra) save.Write(names.Extra, FExtra->GetBytes());
+}
+
+}  // namespace storage

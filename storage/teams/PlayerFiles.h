@@ -1,0 +1,39 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <optional>
+
+#include "storage/files/RecordFile.h"
+#include "storage/teams/Player.h"
+
+namespace storage {
+
+// The players' cards and the three files of the seasons that these were made from. They are one thing: what is wrong
+// with one of them throws. The files of seasons may be missing, and may end before the last players.
+class TPlayerFiles {
+public:
+  struct RNames {
+    std::filesystem::path Players, Batting, Pitching, Extra;
+  };
+  static RNames GetNames(const std::filesystem::path& diskFolder);
+
+  explicit TPlayerFiles(const RNames& names);
+
+  // Players count from 0.
+  std::size_t GetCount() const { return FPlayers.GetRecordCount(); }
+  RPlayerRecord GetCard(std::size_t number) const { return FPlayers.GetRecord(number); }
+  std::shared_ptr<const TSeasonStats> GetSeason(std::size_t number) const;  // may be none
+
+  void Save(platform::TSave& save, const RNames& names) const;  // those that are there
+
+private:
+  void CheckLengths(const RNames& names) const;
+
+  TRecordFile<RPlayerRecord> FPlayers;
+  std::optional<TRecordFile<RBattingRecord>> FBatting;
+  std::optional<TRecordFile<RPitchingRecord>> FPitching;
+  std::optional<TRecordFile<RExtraRecord>> FExtra;
+};
+
+}  // namespace storage

@@ -1,0 +1,165 @@
+#include <QLineEdit>
+#include <QSpinBox>
+
+#include "league/season/schedules/CSVSchedule.h"
+#include "tests/league/app/LeagueWindow.h"
+
+namespace league {
+
+namespace {
+
+using ScheduleCommands = LeagueWindow;
+using C = TCommand;
+
+template <class TField>
+TField& FindField(QWidget& dialog, const QString& label) {
+  for (const QLabel* each : dialog.findChildren<QLabel*>()) {
+    if (each->text().startsWith(label)) return dynamic_cast<TField&>(*each->buddy());
+  }
+  throw std::logic_error("There is no field " + label.toStdString());
+}
+
+TDialogSteps::TStep Press(const QStringList& buttons) {
+  return [=](QWidget& dialog) {
+    for (const QString& caption : buttons) FindButton(dialog, caption).click();
+  };
+}
+
+std::vector<reports::TDisplayReportForm*> GetOpenReports() {
+  std::vector<reports::TDisplayReportForm*> open;
+  for (QWidget* window : QApplication::topLevelWidgets()) {
+    auto* report = qobject_cast<reports::TDisplayReportForm*>(window);
+    if (report && report->isVisible()) open.push_back(report);
+  }
+  return open;
+}
+
+}  // namespace
+
+TEST_F(ScheduleCommands, OptionsAreStoredOnlyWhenAllAreRight) {
+  Open();
+  const auto typeGames = [](const char* games) {
+    return [=](QWidget& dialog) {
+      FindField<QLineEdit>(dialog, "Games Per Team").setText(games);
+      FindButton(dialog, "OK").click();
+    };
+  };
+  Run(C::ScheduleRules, {Click("Finals"), typeGames("0"), Read("1 to 999"), Click("Cancel")});
+  EXPECT_FALSE(Sample->Program->State.IsModified());
+
+  Run(C::AIMRules, {Press({"Finals", "Reset", "Reduced Injuries and Fatigue", "Tired", "Bushed", "League Play",
+                           "Pregame AIM Auto Substitutions", "Pregame AIM AutoSub Platoon"}),
+                    typeGames("154")});
+  const storage::RSeasonSettings& settings = GetSchedule().GetSeasonSettings();
+  EXPECT_EQ(settings.SeasonSegment, storage::TSeasonSegment::RegularSeason);
+  EXPECT_EQ(settings.InjuryRules, storage::TInjuryRules::AllInjuries);
+  EXPECT_TRUE(settings.ReducedInjuries && settings.PregameAutoSub && settings.PregamePlatoon);
+  EXPECT_EQ(settings.PausePregameConditions, 0x88);
+  EXPECT_EQ(Sample->GetTeam().GetConference()->GetRules()->GamesPerTeam, 154);
+}
+
+TEST_F(ScheduleCommands, ASeasonIsGeneratedOnlyAfterAllChecks) {
+  Open();
+  const auto ask = [](int leagueGames) {
+    return [=](QWidget& dialog) {
+      FindField<QSpinBox>(dialog, "Total Games").setValue(40);
+      FindField<QSpinBox>(dialog, "Harbor League").setValue(leagueGames);
+      FindButton(dialog, "OK").click();
+    };
+  };
+  Run(C::InitializeSchedule, {Read("WILL BE LOST")});
+  Run(C::GenerateSchedule, {ask(0), Read("No games are scheduled."), ask(999), Read("at most 999"), Click("Cancel")});
+  EXPECT_FALSE(GetSchedule().HasGames());
+  EXPECT_EQ(GetSchedule().GetSeasonSettings().GamesPerTeam, 162);
+
+  Run(C::GenerateSchedule, {Click("3 game series (mostly)"), ask(10), Read("League Games do not match")});
+  EXPECT_EQ(GetSchedule().CountRemainingGames(), 160);
+  EXPECT_EQ(GetSchedule().GetSeasonSettings().GamesPerTeam, 40);
+}
+
+TEST_F(ScheduleCommands, TheStarterSeasonGoesOutAndComesBack) {
+  Open();
+  storage::RSeasonSettings settings = GetSchedule().GetSeasonSettings();
+  settings.StartDate = {.Day = 1, .Month = 11, .Year = static_cast<std::uint16_t>(storage::GetToday().Year + 1)};
+  GetSchedule().SetSeasonSettings(settings);
+  const std::string games = season::MakeCSVSchedule(GetSchedule());
+  Run(C::ExportSchedule, {[](QWidget& dialog) {
+        dialog.findChild<QLineEdit*>()->setText("season");
+        static_cast<QDialog&>(dialog).accept();
+      }});
+  Run(C::InitializeSchedule, {Read("WILL BE LOST")});
+  Run(C::ImportSchedule,
+      {[](QWidget& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_Return); }, Click("Build")});
+  EXPECT_EQ(GetSchedule().CountRemainingGames(), 1296);
+  EXPECT_EQ(GetSchedule().GetDate(0), settings.StartDate);
+  EXPECT_EQ(season::MakeCSVSchedule(GetSchedule()), games);
+}
+
+TEST_F(ScheduleCommands, BothGamesOfADoubleheaderAreMadeUpFromTheCalendar) {
+  Open();
+  const storage::TComponentId home = GetSchedule().GetGames(0).front()->Home.Team;
+  FocusOn(home, 0);
+  Run(C::AddGames, {Press({"Dbl", "OK"})});
+  GetSchedule().SetGameState(home, 0, 1, storage::TGameStatus::RainOut);
+  Run(C::RescheduleGame, {Click("Reschedule"), Read("Reschedule game as")});
+  Run(C::RescheduleGame, {Click("Reschedule"), Read("Reschedule game as")});
+  Run(C::RescheduleGame, {Read("already been rescheduled")});
+  Run(C::RescheduleRainouts, {Click("Reschedule"), Read("already been rescheduled"), Click("Close")});
+  Run(C::ResetStatistics, {Read("reset to unplayed")});
+  EXPECT_EQ(GetSchedule().CountRemainingGames(), 1297);
+}
+
+TEST_F(ScheduleCommands, ACutoffIsCheckedOnceAndKeptForTheNextStart) {
+  Open();
+  const auto typeHits = [](const char* text, Qt::Key key) {
+    return [=](QWidget& dialog) {
+      QApplication::setActiveWindow(&dialog);
+      auto* field = dialog.findChild<QLineEdit*>();
+      field->setFocus();
+      field->setText(text);
+      QTest::keyClick(field, key);
+      QApplication::processEvents();
+    };
+  };
+  Run(C::HighlightsOptions,
+      {typeHits("99", Qt::Key_Tab), Read("0 to 10"), Click("Save"), Read("0 to 10"), Click("Cancel")});
+  EXPECT_EQ(Sample->Program->Highlights, season::RHighlightOptions());
+
+  Run(C::HighlightsOptions, {typeHits("1", Qt::Key_Return), Press({"Cycle", "Save"})});
+  const season::RHighlightOptions saved = Sample->Program->Highlights;
+  EXPECT_FALSE(saved.Selected & GetHighlightBit(season::THighlight::Cycle));
+  EXPECT_EQ(Sample->Program->State.Cutoffs[GetHighlightIndex(season::THighlight::BatterHits)], 1);
+  Window->close();
+  Restart();
+  EXPECT_EQ(Sample->Program->Highlights, saved);
+  EXPECT_EQ(Sample->Program->State.Cutoffs, saved.Cutoffs);
+}
+
+TEST_F(ScheduleCommands, TheSearchLeadsToABoxscore) {
+  Open(3);
+  Run(C::HighlightsSearch, {Click("Search"), Read("one team"), Press({"All Teams", "Search"}), Read("one Highlight"),
+                            Press({"All Batting", "Search"}), Press({"Team Sort", "Boxscore", "New Search"}),
+                            Press({"No Batting", "Cancel"})});
+  EXPECT_EQ(GetOpenReports().size(), 1u);
+}
+
+TEST_F(ScheduleCommands, EveryReportOpensAndClosesWithItsSeason) {
+  Open(8, storage::TInjuryRules::AllInjuries);
+  for (int round = 0; round < 2; ++round) {
+    FocusOn(GetSchedule().GetGames(0).front()->Visitors.Team, 0);
+    for (const C command : {C::ScheduledBoxscore, C::NewspaperBoxscore, C::CurrentStandings, C::StandingsOnDay})
+      Run(command);
+    for (const C command : {C::DayByDaySchedule, C::TeamSchedule}) Run(command, {Click("OK")});
+    FocusOn(GetSchedule().GetGames(9).front()->Visitors.Team, 9);
+    for (const C command : {C::GameStarters, C::DayStarters}) Run(command);
+    for (const C once : {C::ScheduleSummary, C::TeamStatus, C::InjuredPlayers, C::InjuredToDate}) {
+      FocusOn(Sample->GetTeam().GetId(), 9);
+      Run(once);
+    }
+  }
+  EXPECT_EQ(GetOpenReports().size(), 2 * 8u + 4u);
+  Run(C::ResetStatistics, {Read("reset to unplayed")});
+  EXPECT_TRUE(GetOpenReports().empty());
+}
+
+}  // namespace league
