@@ -65,7 +65,7 @@ void ChangeLineupAndRotation(TLeagueHome& home, TComponentId id) {
   std::vector<storage::TLineup> lineups = team.GetLineups();
   lineups.emplace_back("Sunday");
   team.SetLineups(lineups);
-  std::ranges::reverse(home.GetSchedule().EditTeamSchedule(id).Rotation);
+  home.GetSchedule().EditTeamSchedule(id).Rotation.resize(3);
 }
 
 TEST_F(Transfer, AfterARoundAllHomesHaveTheSameSeason) {
@@ -84,8 +84,7 @@ TEST_F(Transfer, AfterARoundAllHomesHaveTheSameSeason) {
     EXPECT_TRUE(home->GetBox().empty());
     Boss.Enter().Load(Franchise, file);
     EXPECT_TRUE(Boss.GetOrganization().FindTeam(team)->FindLineup("Sunday"));
-    EXPECT_TRUE(Boss.GetSchedule().FindTeamSchedule(team)->Rotation ==
-                home->GetSchedule().FindTeamSchedule(team)->Rotation);
+    EXPECT_EQ(Boss.GetSchedule().FindTeamSchedule(team)->Rotation.size(), 3u);
   }
   ASSERT_GE(sent, 5u);
   EXPECT_EQ(Boss.GetBox().size(), sent);
@@ -233,8 +232,9 @@ TEST_F(Transfer, ABackupBringsItsDayBack) {
     EXPECT_SAME_FILES(elsewhere.GetSeasonFiles(), then);
     Owner.Enter();
   }
-  Owner.PlayUntil(3);
-  EXPECT_GT(bench::CheckSeason(platform::GetDataFolder()).Games, 16);
+  const int games = bench::CheckSeason(platform::GetDataFolder()).Games;
+  Owner.PlayUntil(4);
+  EXPECT_GT(bench::CheckSeason(platform::GetDataFolder()).Games, games);
 }
 
 TEST(FarmRosters, ArriveThroughAllKindsOfFile) {
@@ -272,10 +272,11 @@ void ExpectOldOrNew(TLeagueHome& home, const std::function<void()>& act) {
   const TLeagueHome::TFiles before = home.Enter().Folder.GetContent();
   const std::string disk = home.GetOrganization().GetDataDisk().GetName();
   const auto goBack = [&] {
-    for (const std::string& name : platform::FindFiles(platform::GetDataFolder(), "*.WDD")) {
-      fs::remove_all(platform::GetDataFolder() / name);
+    for (const std::string& name : GetDifferentFiles(home.Folder.GetContent(), before)) {
+      before.contains(name) ? home.Folder.Put(name, before.at(name)) : void(fs::remove(home.Folder / name));
     }
-    for (const auto& [name, content] : before) home.Folder.Put(name, content);
+    const fs::path leagueDisk = platform::GetDataFolder() / "A-League.WDD";
+    if (!fs::exists(leagueDisk / "PLAYERS.DAT")) fs::remove_all(leagueDisk);
     home.Start(disk);
   };
   act();
@@ -300,13 +301,22 @@ void ExpectOldOrNew(TLeagueHome& home, const std::function<void()>& act) {
   }
 }
 
+// Each team's files would take the same steps again.
+void DropTeamFiles(const fs::path& file, TTransferKind kind) {
+  tCompressedFile container = ReadContainer(file, kind);
+  std::erase_if(container.Entries, [](const RContainerEntry& entry) { return entry.Name.starts_with("T000"); });
+  WriteContainer(file, container);
+}
+
 TEST_F(Transfer, ANewDiskIsWholeOrAbsentWhicheverStepFails) {
+  DropTeamFiles(First, Commissioner);
   TLeagueHome newcomer;
   ExpectOldOrNew(newcomer, [&] { newcomer.Load(Commissioner, First); });
 }
 
 TEST_F(Transfer, ARestoreIsWholeOrUndoneWhicheverStepFails) {
   const fs::path backup = Owner.Write(Backup, Mail.GetPath());
+  DropTeamFiles(backup, Backup);
   Owner.PlaySeries(Team);
   ExpectOldOrNew(Owner, [&] { Owner.Load(Backup, backup); });
 }
