@@ -122,7 +122,8 @@ void KillRestores(int count) {
       home.Load(Backup, backups[1 - now]);
       _exit(0);
     }
-    std::this_thread::sleep_for(std::chrono::duration<double>(std::uniform_real_distribution(0.0, 1.5 * seconds)(random)));
+    std::this_thread::sleep_for(
+        std::chrono::duration<double>(std::uniform_real_distribution(0.0, 1.5 * seconds)(random)));
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
     const platform::TDataLock recovery;

@@ -46,15 +46,17 @@ std::optional<TPath> SelectTransferFile(TCommandContext& context, const TPath& f
                  {"Select Commissioner Transfer File", "Transfer Files (C-*.LPF)"},
                  {"Select Franchise Transfer File", "Transfer Files (F-*.LPF)"}};
   const auto& texts = dialogs[static_cast<int>(kind)];
-  const QString file = QFileDialog::getOpenFileName(&context.Window, QObject::tr(texts.Title),
-                                                    ShowPath(platform::FindInAnyCase(folder)), QObject::tr(texts.Filter));
+  const QString file = QFileDialog::getOpenFileName(
+      &context.Window, QObject::tr(texts.Title), ShowPath(platform::FindInAnyCase(folder)), QObject::tr(texts.Filter));
   if (file.isEmpty()) return std::nullopt;
   if (file.endsWith(desktop::ToQString(GetTransferExtension(kind)), Qt::CaseInsensitive)) return ToPath(file);
   QMessageBox::critical(
       &context.Window, QObject::tr("ERROR"),
       kind == TTransferKind::Backup
-          ? QObject::tr("File must be a Halvenor Organization Backup File.\nPlease select a file with a .BKP extension.")
-          : QObject::tr("Transfer File must be a Halvenor Transfer File.\nPlease select a file with a .LPF extension."));
+          ? QObject::tr(
+                "File must be a Halvenor Organization Backup File.\nPlease select a file with a .BKP extension.")
+          : QObject::tr(
+                "Transfer File must be a Halvenor Transfer File.\nPlease select a file with a .LPF extension."));
   return std::nullopt;
 }
 
@@ -110,7 +112,8 @@ bool RefuseOfficialDisk(TCommandContext& context) {
 // Gives the dialog's result.
 template <class TDialog>
 int EditFranchiseOptions(TCommandContext& context) {
-  TDialog dialog(context.GetOrganization(), season::ReadFranchiseTransferSettings(context.GetOrganization()), &context.Window);
+  TDialog dialog(context.GetOrganization(), season::ReadFranchiseTransferSettings(context.GetOrganization()),
+                 &context.Window);
   const int result = dialog.exec();
   if (result == QDialog::Rejected) return result;
   WriteFranchiseTransferSettings(dialog.GetSettings(), context.GetOrganization());
@@ -198,9 +201,9 @@ void SelectRestoreOrgClick(TCommandContext& context) {
 void LeaguePlayCreateOrgDiskClick(TCommandContext& context) {
   TLeagueProgram& program = context.Program;
   TLeagueDDDialog dialog(&context.Window);
-  if (dialog.exec() == QDialog::Accepted &&
-      TryTransfer(QObject::tr("The data disk was not created."),
-                  [&] { CreateLeaguePlayOrgDisk(program.State, program.Profile, dialog.GetNames()); })) {
+  if (dialog.exec() == QDialog::Accepted && TryTransfer(QObject::tr("The data disk was not created."), [&] {
+        CreateLeaguePlayOrgDisk(program.State, program.Profile, dialog.GetNames());
+      })) {
     RememberOrganization(context);
   }
 }

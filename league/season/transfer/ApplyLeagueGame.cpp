@@ -21,7 +21,11 @@ RGameRefusal RefuseAsDamaged(const std::string& file, std::string_view reason) {
 class TGameJudge {
 public:
   TGameJudge(const storage::TSchedule& schedule, const std::string& file, const storage::TLeagueBoxscore& game)
-      : FSchedule(schedule), FOrganization(schedule.GetOrganization()), FFile(file), FGame(game), FHeader(game.Header) {}
+      : FSchedule(schedule),
+        FOrganization(schedule.GetOrganization()),
+        FFile(file),
+        FGame(game),
+        FHeader(game.Header) {}
 
   TRefusal Judge() const {
     if (!IsOurs(FHeader.Disk, FHeader.Organization)) {
@@ -161,9 +165,8 @@ void MergeYTDInjuries(storage::TOrganization& organization, const TGameResults::
 void TakeOwnersRecords(storage::TSchedule& schedule, TGameResults::TAimRecords drawn,
                        TGameResults::TAimRecords owners) {
   const auto isAmong = [](const TGameResults::TAimRecords& records, const storage::TPlayerAPMStatus& one) {
-    return std::ranges::any_of(records, [&](const auto& other) {
-      return other.Player == one.Player && other.Kind == one.Kind;
-    });
+    return std::ranges::any_of(records,
+                               [&](const auto& other) { return other.Player == one.Player && other.Kind == one.Kind; });
   };
   std::erase_if(owners, [&](const auto& record) { return !isAmong(drawn, record); });
   std::erase_if(drawn, [&](const auto& record) { return !isAmong(owners, record); });
@@ -175,8 +178,9 @@ void TakeGame(TLeagueState& state, const storage::TLeagueBoxscore& game) {
   storage::TSchedule& schedule = *state.GetSchedule();
   const storage::RLeagueBoxscoreHeader& header = game.Header;
   TThrowingNotices notices;
-  TGameResults::TAimRecords drawn = TGameResults(schedule, state.Cutoffs, state.GetRandom(), notices)
-                                        .FinishGame(header.HomeTeam, header.Day, header.GameOfDay, game.Result, game.Boxscore);
+  TGameResults::TAimRecords drawn =
+      TGameResults(schedule, state.Cutoffs, state.GetRandom(), notices)
+          .FinishGame(header.HomeTeam, header.Day, header.GameOfDay, game.Result, game.Boxscore);
   if (header.Form != 0 && schedule.GetSeasonSettings().InjuryRules == storage::TInjuryRules::AllInjuries) {
     TakeOwnersRecords(schedule, std::move(drawn), game.AimRecords);
   }

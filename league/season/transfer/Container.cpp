@@ -208,7 +208,8 @@ void WriteContainer(const fs::path& file, const tCompressedFile& container) {
     files.Create(side, bytes);
     files.Sync(side);
     if (files.Read(side) != bytes) {
-      throw platform::EFileError(platform::TFileErrorKind::Damaged, side, "It reads differently from what was written.");
+      throw platform::EFileError(platform::TFileErrorKind::Damaged, side,
+                                 "It reads differently from what was written.");
     }
     files.Rename(side, file);
     files.Sync(folder);

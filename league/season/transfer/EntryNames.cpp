@@ -29,7 +29,8 @@ bool IsOrganizationFileName(std::string_view name) {
   if (stem.empty() || stem.size() > LongestStem) return false;
   if (HasAnyForm(extension, {".DAT", ".I00"})) return std::ranges::all_of(stem, IsWordCharacter);
   if (HasForm(extension, ".BXS")) return stem.size() > 2 && HasForm(stem, "GM" + std::string(stem.size() - 2, '#'));
-  return ParseBoxscoreName(name) || HasAnyForm(name, {ScheduleEntry, "DRAFT.ORG", "WDRAFT.ORG", RosterForm, LineupsForm});
+  return ParseBoxscoreName(name) ||
+         HasAnyForm(name, {ScheduleEntry, "DRAFT.ORG", "WDRAFT.ORG", RosterForm, LineupsForm});
 }
 
 }  // namespace

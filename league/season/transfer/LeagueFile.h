@@ -57,8 +57,8 @@ RLeagueFile ReadLeagueFile(const std::filesystem::path& file, TTransferKind kind
 // Throws unless a commissioner file is for the loaded organization, a new one on its disk, or a new disk.
 void CheckLeagueFileHeader(const RLeagueFile& file, const TLeagueState& state);
 
-// Brings its files into the home in one save, with a new data disk if need be. Then its organization is the current one,
-// and unsaved changes are gone. A file that is refused, or a save that fails, throws and changes nothing.
+// Brings its files into the home in one save, with a new data disk if need be. Then its organization is the current
+// one, and unsaved changes are gone. A file that is refused, or a save that fails, throws and changes nothing.
 void RestoreLeagueFile(const RLeagueFile& file, TLeagueState& state, storage::TBaseballProfile& profile);
 
 // Forgets all that was read of the current disk and of this one, which may be new, and loads the organization.

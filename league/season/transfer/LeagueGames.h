@@ -41,8 +41,8 @@ struct RGameRefusal {
   bool HasStatistics = false;  // the schedule has this game already
 };
 
-// Result, boxscore, statistics and the owner's injuries come into the season, and the league boxscore goes, in one save.
-// A refusal changes nothing, and neither does a failure, which throws.
+// Result, boxscore, statistics and the owner's injuries come into the season, and the league boxscore goes, in one
+// save. A refusal changes nothing, and neither does a failure, which throws.
 std::optional<RGameRefusal> ApplyLeagueBoxscore(TLeagueState& state, const std::string& file);
 
 // Applies the games in the order of their dates, and goes on to the first day that isn't complete. `refused` is told

@@ -17,11 +17,17 @@ namespace season {
 namespace {
 
 // What a season's games fill, each with its index.
-constexpr std::string_view SeasonFiles[] = {
-    storage::RPlayerBatting::File,   storage::RPlayerFielding::File,  storage::RPlayerPitching::File,
-    storage::RTeamBatting::File,     storage::RTeamFielding::File,    storage::RBattingStreaks::File,
-    storage::RFieldingStreaks::File, storage::RPitchingStreaks::File, storage::RTeamStreaks::File,
-    "PLYRAPM.DAT",                   InjuriesEntry};
+constexpr std::string_view SeasonFiles[] = {storage::RPlayerBatting::File,
+                                            storage::RPlayerFielding::File,
+                                            storage::RPlayerPitching::File,
+                                            storage::RTeamBatting::File,
+                                            storage::RTeamFielding::File,
+                                            storage::RBattingStreaks::File,
+                                            storage::RFieldingStreaks::File,
+                                            storage::RPitchingStreaks::File,
+                                            storage::RTeamStreaks::File,
+                                            "PLYRAPM.DAT",
+                                            InjuriesEntry};
 
 void CheckHeaderRecord(const RLeagueFile& file) {
   const RLeagueFileHeader& header = file.Header;

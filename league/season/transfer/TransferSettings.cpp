@@ -72,7 +72,8 @@ struct RKeyReader {
     const std::string text = Ini.ReadString(section, key);
     for (std::size_t at = 0, end; (end = text.find(',', at)) != text.npos; at = end + 1) {
       const int id = storage::ParseInt(text.substr(at, end - at)).value_or(0);
-      if (id < 1 || id > std::numeric_limits<std::uint16_t>::max() || teams.size() == RTeamTransBuffer::TeamLimit) break;
+      if (id < 1 || id > std::numeric_limits<std::uint16_t>::max() || teams.size() == RTeamTransBuffer::TeamLimit)
+        break;
       teams.push_back(static_cast<storage::TComponentId>(id));
     }
   }
@@ -103,7 +104,8 @@ void WriteWithFingerprints(platform::TSave& save, const fs::path& organizationFo
     writes({ini});
     for (std::size_t i = 0; i < FingerprintKeys.size(); ++i) {
       const auto content = save.Read(organizationFolder.parent_path() / PlayerFileEntries[i]);
-      ini.WriteInteger(LeagueSection, FingerprintKeys[i], content ? static_cast<int>(storage::GetFingerprint(*content)) : 0);
+      ini.WriteInteger(LeagueSection, FingerprintKeys[i],
+                       content ? static_cast<int>(storage::GetFingerprint(*content)) : 0);
     }
   });
 }

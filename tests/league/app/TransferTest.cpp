@@ -52,8 +52,7 @@ protected:
 TEST_F(TransferWindow, ABackupIsRestoredOnlyAfterAYes) {
   Open(1);
   Run(TCommand::BackupOrganization, {Click("Save As"), ChooseFile(Mail / "spring"), Read("Successfully Created")});
-  Run(TCommand::RestoreOrganization,
-      {ChooseFile(Mail / "spring.BKP"), Read("Files belong to Halcyon", "No")});
+  Run(TCommand::RestoreOrganization, {ChooseFile(Mail / "spring.BKP"), Read("Files belong to Halcyon", "No")});
   GetSchedule().SetCurrentDay(7);
   Run(TCommand::RestoreOrganization,
       {ChooseFile(Mail / "spring.BKP"), Read("Files belong to Halcyon", "Yes"), Read("has changed", "Cancel")});

@@ -116,7 +116,9 @@ const RCase Cases[] = {
     {"bit flipped", InStream([](TBytes& s) { s[s.size() / 2] ^= 4; })},
     {"not zlib", InStream([](TBytes& s) { std::ranges::fill(s, 'x'); })},
     {"bytes behind the stream",
-     [](RDamage& f) { f.Last = [](REntryHeader& h, TBytes& s) { s.resize(static_cast<std::size_t>(++h.CompressedSize)); }; }},
+     [](RDamage& f) {
+       f.Last = [](REntryHeader& h, TBytes& s) { s.resize(static_cast<std::size_t>(++h.CompressedSize)); };
+     }},
     {"usual CRC", InHeader([](auto& h) { h.Checksum = ~h.Checksum; })},
     {"size one short", InHeader([](auto& h) { --h.DataSize; })},
     {"size one long", InHeader([](auto& h) { ++h.DataSize; })},
@@ -173,14 +175,18 @@ const RCase Cases[] = {
     {"no record", [](RDamage& f) { f.Container.Entries.erase(f.Container.Entries.begin()); }, RCase::LeagueFiles},
     {"short record", [](RDamage& f) { f.Container.Entries[0].Content.pop_back(); }, RCase::LeagueFiles},
     {"long record", [](RDamage& f) { f.Container.Entries[0].Content.push_back(0); }, RCase::LeagueFiles},
-    {"record of another disk", [](RDamage& f) { f.ChangeRecord([](auto& r) { r.Disk = "Other"; }); }, RCase::LeagueFiles},
-    {"record of the other kind", [](RDamage& f) { f.ChangeRecord([](auto& r) { r.IsBackup ^= 1; }); }, RCase::LeagueFiles},
-    {"record without players", [](RDamage& f) { f.ChangeRecord([](auto& r) { r.HasPlayerFiles = false; }); }, RCase::LeagueFiles},
+    {"record of another disk", [](RDamage& f) { f.ChangeRecord([](auto& r) { r.Disk = "Other"; }); },
+     RCase::LeagueFiles},
+    {"record of the other kind", [](RDamage& f) { f.ChangeRecord([](auto& r) { r.IsBackup ^= 1; }); },
+     RCase::LeagueFiles},
+    {"record without players", [](RDamage& f) { f.ChangeRecord([](auto& r) { r.HasPlayerFiles = false; }); },
+     RCase::LeagueFiles},
     {"wrong fingerprint", [](RDamage& f) { f.ChangeRecord([](auto& r) { ++r.Fingerprints[1]; }); }, RCase::LeagueFiles},
     {"description with a section",
      [](RDamage& f) { f.ChangeRecord([](auto& r) { r.Description = "x\r\n[COMMON]\r\na=b"; }); }, RCase::LeagueFiles},
     {"YEAR.DAT", [](RDamage& f) { f.Add(DataDiskFile, "YEAR.DAT"); }, RCase::LeagueFiles},
-    {"the farm's lineups", [](RDamage& f) { f.Take(LineupsForm).Organization = TOrganizationId{2}; }, RCase::LeagueFiles},
+    {"the farm's lineups", [](RDamage& f) { f.Take(LineupsForm).Organization = TOrganizationId{2}; },
+     RCase::LeagueFiles},
     {"half of ORG.DAT", [](RDamage& f) { f.Halve("ORG.DAT"); }, RCase::LeagueFiles},
     {"half of ORG.DAT, and no index",
      [](RDamage& f) {
@@ -199,9 +205,12 @@ const RCase Cases[] = {
     {"a standard boxscore", [](RDamage& f) { f.Add(OrganizationFile, "T00001G1.000"); }, RCase::FranchiseFiles},
     {"players", [](RDamage& f) { f.Add(DataDiskFile, "PLAYERS.DAT"); }, RCase::FranchiseFiles},
     {"of another disk", [](RDamage& f) { f.SetDisk("Other"); }, RCase::FranchiseFiles},
-    {"a game for the farm", [](RDamage& f) { f.Take("T#####BX.###").Organization = TOrganizationId{2}; }, RCase::FranchiseFiles},
-    {"settings of garbage", [](RDamage& f) { std::ranges::fill(f.Take("T#####XX.ORG").Content, 'x'); }, RCase::FranchiseFiles},
-    {"settings of an unknown team", [](RDamage& f) { f.Take("T#####XX.ORG").Name = "T00999XX.ORG"; }, RCase::FranchiseFiles},
+    {"a game for the farm", [](RDamage& f) { f.Take("T#####BX.###").Organization = TOrganizationId{2}; },
+     RCase::FranchiseFiles},
+    {"settings of garbage", [](RDamage& f) { std::ranges::fill(f.Take("T#####XX.ORG").Content, 'x'); },
+     RCase::FranchiseFiles},
+    {"settings of an unknown team", [](RDamage& f) { f.Take("T#####XX.ORG").Name = "T00999XX.ORG"; },
+     RCase::FranchiseFiles},
     {"settings of another team", [](RDamage& f) { ++f.Take("T#####XX.ORG").Content[0]; }, RCase::FranchiseFiles},
 };
 
@@ -211,7 +220,8 @@ TEST(HostileFiles, AreRefusedWholeAndByName) {
   sender.SetUpLeaguePlay();
   sender.PlaySeries(sender.GetHomeTeam(0));
   std::vector<tCompressedFile> sound;
-  for (const TTransferKind kind : {Backup, Commissioner}) sound.push_back(ReadContainer(sender.Write(kind, mail.GetPath()), kind));
+  for (const TTransferKind kind : {Backup, Commissioner})
+    sound.push_back(ReadContainer(sender.Write(kind, mail.GetPath()), kind));
   sound.push_back(ReadContainer(sender.Send(sender.GetHomeTeam(0), mail.GetPath()), Franchise));
 
   for (const tCompressedFile& container : sound) {

@@ -65,7 +65,8 @@ public:
   }
 
   TPath Send(storage::TComponentId team, const TPath& folder) {
-    const RTeamTransBuffer settings{.TransferPath = folder, .TransferFile = "F-" + std::to_string(ToInt(team)), .Teams = {team}};
+    const RTeamTransBuffer settings{
+        .TransferPath = folder, .TransferFile = "F-" + std::to_string(ToInt(team)), .Teams = {team}};
     return CreateFranchiseFile(GetOrganization(), settings).File;
   }
 

@@ -202,7 +202,8 @@ TEST_F(Transfer, ChangedPlayerFilesAreNoticedAfterTheFirstLoad) {
 TEST_F(Transfer, AFileWithoutPlayersServesOnlyWhoHasTheLeague) {
   Boss.Enter();
   ChangeLineupAndRotation(Boss, Team);
-  const RLeagTransBuffer lineupsOnly{.TransferPath = Mail.GetPath(), .Schedule = false, .Players = false, .Rosters = false};
+  const RLeagTransBuffer lineupsOnly{
+      .TransferPath = Mail.GetPath(), .Schedule = false, .Players = false, .Rosters = false};
   const fs::path file = CreateLeagueFile(Boss.GetOrganization(), lineupsOnly, Commissioner);
   Owner.Enter().Load(Commissioner, file);
   EXPECT_TRUE(Owner.GetOrganization().FindTeam(Team)->FindLineup("Sunday"));
@@ -212,7 +213,8 @@ TEST_F(Transfer, AFileWithoutPlayersServesOnlyWhoHasTheLeague) {
   EXPECT_THAT([&] { Owner.Load(Commissioner, file); },
               testing::ThrowsMessage<ETransferError>(HasSubstr("different data disk")));
   TLeagueHome newcomer;
-  EXPECT_THAT([&] { newcomer.Load(Commissioner, file); }, testing::ThrowsMessage<ETransferError>(HasSubstr("is new here")));
+  EXPECT_THAT([&] { newcomer.Load(Commissioner, file); },
+              testing::ThrowsMessage<ETransferError>(HasSubstr("is new here")));
 }
 
 TEST_F(Transfer, ABackupBringsItsDayBack) {
