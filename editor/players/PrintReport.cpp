@@ -45,9 +45,13 @@ RPrintedColumns GetPrintedColumns(TDraftCDS::TView view) {
 void AddPrintedColumns(reports::TEntyMajorLine& table, const TDraftCDS& pool) {
   const auto add = [&table](TStatSource source, const std::vector<TStatId>& ids) {
     for (const TStatId id : ids) {
-      const bool isText = id == aidaPrimePosition || id == aidaReliefIndicator || id >= colTeamLeagueInitials;
-      const auto alignment = isText && id != colAge ? reports::THAlign::Left : reports::THAlign::Right;
-      table.AddColumn({source, id}, {.HAlign = alignment, .TextColor = reports::Ink});
+      reports::RColumnFormat format{.HAlign = reports::THAlign::Right, .TextColor = reports::Ink};
+      if (id == aidaReliefIndicator) format.HAlign = reports::THAlign::Left;
+      if (id == aidaPrimePosition || id == colTeamInitials || id == colTeamLeagueInitials) {
+        format.HAlign = reports::THAlign::Center;
+        format.Width = 6;
+      }
+      table.AddColumn({source, id}, std::move(format));
     }
   };
   const bool isByRating = pool.ShowsRating && pool.GetLastSort().Field == TField::Rating;

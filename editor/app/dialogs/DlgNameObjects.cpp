@@ -36,7 +36,16 @@ TNameObjectDialog::TNameObjectDialog(RNameObjectXFer names, int helpContext, QWi
   AddDefaultButton();
   AddCancelButton();
   FFields.front()->setFocus();
-  if (FNames.Entries.front().IsRequired) FFields.front()->selectAll();  // else it is the beginning of what is typed
+}
+
+// Typing replaces the first text. One that isn't required is the beginning of what is typed.
+void TNameObjectDialog::setVisible(bool visible) {
+  TDlgBBCommonForm::setVisible(visible);
+  if (FNames.Entries.front().IsRequired) {
+    FFields.front()->selectAll();
+  } else {
+    FFields.front()->end(false);
+  }
 }
 
 void TNameObjectDialog::accept() {

@@ -20,6 +20,7 @@ public:
   TNameObjectDialog(RNameObjectXFer names, int helpContext, QWidget* parent = nullptr);
 
   const RNameObjectXFer& GetNames() const { return FNames; }
+  void setVisible(bool visible) override;
   void accept() override;
 
 protected:

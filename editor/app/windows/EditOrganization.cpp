@@ -131,10 +131,11 @@ void TEditOrganization::WMComponentChange(TComponentChange change, TBBComponent&
   TCommonEditForm::WMComponentChange(change, component);
 }
 
-// An empty organization has no row to drop on, and takes everything.
+// The room below the rows counts as the last row; in an empty organization, as the organization itself.
 TPaperTable::TDrop TEditOrganization::GetDrop(const tCopyObject* dragged, std::optional<int> row) {
   if (!dragged || !dragged->Players.empty() || !IsIdle()) return nullptr;
-  TBBComponent *component = dragged->Component, *target = FRows.empty() ? &FOrganization : GetComponentAt(row);
+  TBBComponent *component = dragged->Component,
+               *target = FRows.empty() ? &FOrganization : GetComponentAt(row.value_or(FTable->GetRowCount() - 1));
   if (!target || !CanDropOn(*component, *target)) return nullptr;
   if (FOrganization.Contains(*component)) return [=, this] { MoveComponent(GetEditing(), *component, *target); };
   return [=, this] { ReceiveComponent(*component, target); };

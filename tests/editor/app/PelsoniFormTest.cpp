@@ -108,6 +108,16 @@ TEST_F(PelsoniForm, AKeyMeansWhatTheActiveWindowSaysAndObeysItsRule) {
   }
 }
 
+TEST_F(PelsoniForm, TheLetterThatBeginsASearchIsPartOfIt) {
+  const TPlayerEditWindow& list = Window.OpenPlayerList(GetLeague());
+  const TPlayer& player = list.GetPool().GetRow(500).GetPlayer();
+  const std::string name = player.GetName(storage::TNameFormat::LastFirst);
+  const TAnswers answers({Qt::Key_Return}, QString::fromStdString(name.substr(1)));
+  QTest::keyClick(list.findChild<TPaperTable*>(), name[0]);
+  Settle();
+  EXPECT_EQ(list.GetCurrentPlayer(), &player);
+}
+
 TEST_F(PelsoniForm, WindowsCloseWithTheirTeamTheirOrganizationAndTheirDisk) {
   const std::filesystem::path folder = GetStarter().GetFolder();
   OpenAll(GetTeam());
