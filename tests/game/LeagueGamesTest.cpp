@@ -140,7 +140,8 @@ TEST_F(LeagueGames, ASeriesSavesEachOfItsGamesByItself) {
   for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
     const storage::TLineup lineup = GetEngine().GetCard(side).SaveAsLineup("Series");
     storage::TLineup pitcher;
-    pitcher.SetSlot(lineup.FindPlayerSlot(lineup.GetInfo().Pitcher), lineup.GetInfo().Pitcher, storage::TPosition::Pitcher);
+    pitcher.SetSlot(lineup.FindPlayerSlot(lineup.GetInfo().Pitcher), lineup.GetInfo().Pitcher,
+                    storage::TPosition::Pitcher);
     GetEngine().SetSeriesLineups(side, {{pitcher}, {lineup}, {lineup}});
   }
   storage::RLocalOptions options;
