@@ -33,7 +33,8 @@ double Measure(const std::function<void()>& act) {
 void PrintTimes(const char* name, const std::function<void()>& act) {
   const std::clock_t start = std::clock();
   const double seconds = Measure(act);
-  std::printf("%s_seconds %.2f (CPU %.2f)\n", name, seconds, static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+  std::printf("%s_seconds %.2f (CPU %.2f)\n", name, seconds,
+              static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
 }
 
 // From day 20, after a restore, to the end.
