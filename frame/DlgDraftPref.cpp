@@ -47,6 +47,7 @@ void TdlgDraftPref::AddBackdrop(QFormLayout& group) {
   layout->addWidget(FBackdrop, 1);
   layout->addWidget(choose);
   field->setFocusProxy(choose);
+  field->setFocusPolicy(choose->focusPolicy());
   field->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   group.addRow(tr("&Backdrop"), field);
   FBackdrop->setTextFormat(Qt::PlainText);
