@@ -70,7 +70,7 @@ void WriteAll(const storage::TBBComponent& component, const fs::path& prefix) {
     SaveReportAsHTML(report, file + ".html");
     QPrinter printer(QPrinter::HighResolution);
     printer.setOutputFileName(QString::fromStdString(file + ".pdf"));
-    PrintPages(report, printer, {desktop::ApplyFontDescriptor({}), true});
+    PrintPages(report, printer, {desktop::ApplyFontDescriptor(reports::CompletePrintFont({})), true});
   }
 }
 

@@ -24,6 +24,14 @@ namespace {
 // The entries of its palette.
 enum : int { VisitorsText = 2, HomeText, OutcomeText, CommentaryText, FinalBackground, FinalText };
 
+// What the viewer shows while no game has begun. It is no part of the play-by-play.
+std::vector<TPlayLine> GetWayToGame(const engine::TBaseballEngine& game) {
+  std::vector<TPlayLine> lines(2);
+  lines[0].Text = "To begin, choose \"Play Ball\" in the menu, then \"Game\".";
+  if (game.HasTeam(TSide::Home)) lines[1].Text = "\"Pre-/Post Game\", \"Select Teams\" changes the teams.";
+  return lines;
+}
+
 // Sees what the user does with the window while the game keeps it waiting. The window can't be closed then; the request
 // comes back when it can. Nobody has to hear the music out for that.
 class TWaitWatch final : public QObject {
@@ -170,9 +178,14 @@ void TScoreboardViewer::paintEvent(QPaintEvent* event) {
   if (!FShowsText) return;
   QPainter painter(this);
   QRect row(FrameWidth, FrameWidth, width() - 2 * FrameWidth, GetRowHeight());
-  for (std::size_t i = FFirstLine; i < FEndOfLines; ++i) {
-    PaintLine(painter, FLines[i], row);
+  const auto paint = [&](const TPlayLine& line) {
+    PaintLine(painter, line, row);
     row.translate(0, row.height());
+  };
+  if (GetGame().GetState() == engine::TGameState::BeforeGame) {
+    std::ranges::for_each(GetWayToGame(GetGame()), paint);
+  } else {
+    for (std::size_t i = FFirstLine; i < FEndOfLines; ++i) paint(FLines[i]);
   }
 }
 
