@@ -166,7 +166,7 @@ public:
 private:
   const TIds& FIds;
   std::vector<RPerson*> FPeople, FStarters;
-  const RPerson* FAce = nullptr;  // the starter with the best grade, whom the saved lineups name
+  RPerson* FAce = nullptr;  // the starter with the best grade, whom the saved lineups name
 };
 
 void GiveLineups(storage::TTeam& team, const RClub& club, const TIds& ids) {
