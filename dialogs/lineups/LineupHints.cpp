@@ -81,7 +81,7 @@ RLineupHint GetOffenseHint(const TLineupCard& card) {
               "Drag another player onto his line, or select that player and use the Edit menu."};
     }
   }
-  return {way, "He gets his position when his team takes the field."};
+  return {way, "He gets his position when his team takes the field. Those with pale names can't come in."};
 }
 
 RLineupHint GetReadOnlyHint(bool canChangeManager) {

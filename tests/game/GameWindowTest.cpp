@@ -12,6 +12,7 @@
 #include "dialogs/lineups/SeriesLineups.h"
 #include "game/dialogs/DlgEndOfGame.h"
 #include "game/dialogs/DlgSpeedAndConfirmation.h"
+#include "storage/disks/SaveDataDisk.h"
 #include "storage/teams/Organization.h"
 #include "tests/game/GameWindow.h"
 
@@ -277,11 +278,12 @@ protected:
     for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
       const storage::TTeam& seen = *GetEngine().GetCard(side).GetTeam();
       storage::TTeam& team = *seen.GetOrganization().FindTeam(seen.GetId());
-      team.SetRules(rules);
+      team.GetOrganization().FindComponent(team.GetDivision()->GetId())->SetRules(rules);
       storage::TLineup holey("Holey");
       holey.FillFrom(*team.FindLineup("DH vs Right"), true, false);
       holey.SetSlot(3, storage::TPlayerId::None, storage::TPosition::None);
       if (!team.FindLineup("Holey")) team.EditLineups().AddSymbol(holey);
+      storage::SaveDataDisk(team.GetOrganization().GetDataDisk());  // the program reads the teams anew
       const auto make = [&](const TNames& names) {
         std::vector<std::optional<storage::TLineup>> lineups;
         for (const std::string& name : names) {
@@ -373,7 +375,10 @@ TEST_F(GameWindow, ReportsGiveWayToTheGamesKeys) {
   Window->Choose(TCommand::Boxscore);
   ASSERT_EQ(GetReports().size(), 1);
   QWidget* boxscore = GetReports().front();
-  QApplication::setActiveWindow(boxscore);
+  ASSERT_TRUE(QTest::qWaitForWindowActive(boxscore));
+  Window->activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&*Window));
+  ASSERT_FALSE(boxscore->isMinimized());
   Type({Qt::Key_P});
   EXPECT_TRUE(boxscore->isMinimized());
 }
