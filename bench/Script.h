@@ -16,6 +16,7 @@ public:
           platform::TNotices& notices);
 
   void Handle(const engine::RGameEvent& event) override { FPlayByPlay.Handle(event); }
+  playbyplay::TPlayByPlay& GetPlayByPlay() { return FPlayByPlay; }
 
 private:
   static void Print(const playbyplay::TPlayLine& line);

@@ -8,6 +8,7 @@
 //     [--injuries 0..3] [--era 0..3] [--reduced] [--platoon] [--bench-rotation] [--doubleheaders]
 //   simulate --check FOLDER: checks the books of that data folder's season
 //   simulate --script --games N --seed S [--level L] and the same folders: prints what the announcer says
+//     with --sound FILE.wav it renders all that the games sound like; with --voice-only too, nothing but his words
 //   simulate --game GAME.json --tables FOLDER --seed S [--level L] [--trace]
 
 #include <algorithm>
@@ -31,12 +32,14 @@
 #include "bench/Observers.h"
 #include "bench/PlayedSeason.h"
 #include "bench/Players.h"
+#include "bench/Recording.h"
 #include "bench/Script.h"
 #include "bench/Totals.h"
 #include "engine/managers/DefaultManager.h"
 #include "engine/managers/ManagerDriver.h"
 #include "platform/Files.h"
 #include "platform/Installation.h"
+#include "sound/files/WaveFile.h"
 
 namespace bench {
 
@@ -297,9 +300,33 @@ void PlayAndCheckSeason(const TOptions& options) {
   PrintBooks(platform::GetDataFolder());
 }
 
+void RecordGames(const TOptions& options, TLeagueGames& league, playbyplay::TPlayByPlay& playByPlay) {
+  constexpr int silent = -2000;
+  engine::TBaseballEngineExecutor& game = league.GetGame();
+  storage::RSoundOptions levels = game.GetSoundOptions();
+  levels.Voice = true;
+  levels.Music = !options.Has("voice-only");
+  if (options.Has("voice-only")) {
+    levels.LevelCrowd = levels.LevelStadium = silent;
+  } else {
+    game.SetBattedBallMessage(playByPlay.GetSymbols().BattedBall);
+  }
+  game.SetSoundOptions(levels);
+
+  const storage::TBaseballProfile profile(GetInstallation(options), GetInstallation(options));
+  sound::TWaveFileWriter file(options.GetText("sound"), TRecording::Rate);
+  TRecording recording(game, playByPlay, profile, league.GetNotices(), [&](auto samples) { file.Append(samples); });
+  if (!recording.IsOpen()) throw std::runtime_error("The installation has no speech. The target \"sounds\" makes it.");
+  game.SetObserver(&recording);
+  for (unsigned i = 0; i < options.GetNumber("games", 1); ++i) league.Play(i);
+  recording.Finish();
+  file.Finish();
+}
+
 void PrintScripts(const TOptions& options) {
   TLeagueGames league(options, GetSound(options, storage::RSoundOptions().BroadcastLevel));
   TScript script(league.GetGame(), GetInstallation(options), league.GetNotices());
+  if (options.Has("sound")) return RecordGames(options, league, script.GetPlayByPlay());
   league.GetGame().SetObserver(&script);
   for (unsigned i = 0; i < options.GetNumber("games", 1); ++i) league.Play(i);
 }

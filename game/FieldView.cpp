@@ -134,6 +134,7 @@ void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
   FPicture = LoadBallparkPicture(field);
   FFieldOptions = std::move(field);
   FScaledPicture = {};
+  FViewer.SetField(FFieldOptions.GetParkName());
   ApplyFonts();
   ApplyColors();
   Relayout();

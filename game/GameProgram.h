@@ -1,9 +1,12 @@
 #pragma once
 
+#include "desktop/LinkWatch.h"
 #include "desktop/MessageBoxes.h"
 #include "engine/plays/Executor.h"
 #include "platform/Random.h"
 #include "playbyplay/AnnouncerSymbols.h"
+#include "playbyplay/Broadcast.h"
+#include "playbyplay/Effects.h"
 #include "playbyplay/PlayByPlay.h"
 #include "reports/ui/ReportPrinter.h"
 #include "sound/MidiPlayer.h"
@@ -29,6 +32,11 @@ struct TGameProgram {
   playbyplay::TAnnouncerSymbols Symbols;
   playbyplay::TPlayByPlay PlayByPlay{{Engine, Symbols, WordRandom, Notices}};
   sound::TMidiPlayer Music;
+  playbyplay::TSFXCategoryCollection Effects{Profile, Random.GetSeed()};
+  sound::TProgramLine SoundLine;
+  desktop::TLinkWatch SoundWatch{SoundLine.GetLink()};
+  sound::TSoundClient SoundClient{SoundLine};
+  playbyplay::TBroadcast Broadcast{Engine, PlayByPlay, SoundClient, Profile, Notices};
 };
 
 }  // namespace game

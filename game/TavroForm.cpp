@@ -4,6 +4,7 @@
 #include <QCoreApplication>
 #include <QFontDialog>
 #include <QScreen>
+#include <QTimer>
 #include <QWindow>
 
 #include "desktop/Fonts.h"
@@ -59,9 +60,9 @@ TTavroForm::TTavroForm(TGameProgram& program)
     Signal();
     FSetUp.TellOfFailedSeriesGame();
   });
-  if (const auto anthem = FProgram.Profile.SearchFile(storage::TSearchList::Audio, "Anthem.mid")) {
-    FField.GetViewer().SetAnthem(FProgram.Music, *anthem);
-  }
+  FField.GetViewer().SetEffects(FProgram.Effects, FProgram.Music);
+  FField.GetViewer().SetBroadcast(FProgram.Broadcast);
+  FProgram.Broadcast.OnGiveUp = [this] { QTimer::singleShot(0, this, &TTavroForm::SwitchVoiceOff); };
   ApplyReportFont();
   setFocusPolicy(Qt::StrongFocus);
   FProgram.Notices.SetWindow(this);
@@ -73,6 +74,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
 
 TTavroForm::~TTavroForm() {
   FProgram.Engine.SetObserver(nullptr);
+  FProgram.Broadcast.OnGiveUp = nullptr;
 }
 
 void TTavroForm::Start(const RLeagueStart& start) {
@@ -137,6 +139,18 @@ void TTavroForm::Signal() const {
     default:
       break;
   }
+}
+
+// For this run only: the settings stay as they are.
+void TTavroForm::SwitchVoiceOff() {
+  storage::RSoundOptions options = FProgram.Engine.GetSoundOptions();
+  options.Voice = false;
+  FProgram.Engine.SetSoundOptions(options);
+}
+
+void TTavroForm::ShowOrHideSoundProgram() {
+  sound::TSoundClient& client = FProgram.SoundClient;
+  client.IsSoundEngineWindowShown() ? client.HideSoundEngineWindow() : client.ShowSoundEngineWindow();
 }
 
 // Who declines to end a league's game stays in league play.

@@ -61,6 +61,8 @@ private:
   void RefreshDecisionPanel();
   void RefreshTitle();
   void Signal() const;
+  void SwitchVoiceOff();
+  void ShowOrHideSoundProgram();
 
   void CancelGame();
   void Pitch();

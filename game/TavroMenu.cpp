@@ -230,6 +230,7 @@ void TTavroForm::Choose(TCommand command) {
 // Those without an item.
 void TTavroForm::BuildKeys() {
   for (int button = 1; button <= 4; ++button) AddKey(Qt::Key_0 + button, [this, button] { AnswerPlay(button); });
+  AddKey(QKeySequence("Ctrl+Alt+M"), [this] { ShowOrHideSoundProgram(); });
   AddKey(Qt::Key_M, [this] {  // goes on, whoever is asked
     const bool isDefense = FProgram.Engine.GetState() == TGameState::DefenseDecides;
     Choose(isDefense ? TCommand::Pitch : TCommand::HitAway);

@@ -10,6 +10,7 @@
 #include "engine/plays/Executor.h"
 #include "engine/plays/Queries.h"
 #include "playbyplay/NumberText.h"
+#include "playbyplay/SoundSources.h"
 #include "storage/teams/Organization.h"
 
 namespace playbyplay {
@@ -41,7 +42,7 @@ enum class TNumberForm {
 };
 
 // Rows of the tables of nouns and adjectives.
-constexpr int Days = 0, Times = 1, Innings = 2;
+constexpr int Days = 0, Times = 1, Innings = 2, Zero = 3;
 constexpr int UnknownCount = 1, No = 2, Never = 4;  // then once and twice
 constexpr int HomeTeam = 2, VisitingTeam = 3;
 
@@ -130,8 +131,10 @@ public:
         FSymbols(announcer.Symbols),
         FRandom(announcer.Random),
         FNotices(announcer.Notices),
+        FNames(announcer.Names),
         FInning(FGame.GetInning()) {
     FLine.Side = side;
+    if (FNames) FSequence = &FLine.Speech;
   }
 
   RAnnouncement Build(int message) {
@@ -144,10 +147,18 @@ private:
     constexpr int deepest = 10;
     if (FDepth == deepest) throw std::runtime_error("Message " + std::to_string(message) + " leads back to itself.");
     ++FDepth;
+    sound::TQNSMssgSeqCollection* const sequence = FSequence;
+    sound::TQNSMssgDescriptor* const item = AddSpeech(MessageSource, message);
     for (const TMSGComponent& component : ParseMessageText(FTables.ReadAnnouncerMessage(message)).Components) {
+      if (item && component.IsVariable()) FSequence = &item->AddVariableSequence();  // also for a silent one
       component.IsText() ? AppendAnnouncerText(component.GetText()) : ExpandLanguageVariable(component);
     }
+    FSequence = sequence;
     --FDepth;
+  }
+
+  sound::TQNSMssgDescriptor* AddSpeech(int source, int entry) {
+    return FSequence ? &FSequence->AddMessageItem(source, entry) : nullptr;
   }
 
   // A line doesn't begin with blanks.
@@ -380,22 +391,40 @@ private:
     if (form != TPersonName::Last) AppendAnnouncerText(first);
     if (form == TPersonName::Both && !first.empty() && !last.empty()) AppendAnnouncerText(" ");
     if (form == TPersonName::Last || form == TPersonName::Both) AppendAnnouncerText(last);
+    if (!FNames) return;
+    const bool isFirst = form == TPersonName::First || form == TPersonName::Nickname;
+    const int firstClip = isFirst ? LookUpNameClip(FNames->FirstNames, first) : NoClip;
+    firstClip != NoClip ? AddSpeech(FirstNameSource, firstClip)
+                        : AddSpeech(LastNameSource, LookUpNameClip(FNames->LastNames, last));
   }
 
   void SayTeam(TSide side, TTeamName form) {
     const storage::TTeam* team = FGame.GetCard(side).GetTeam();
     if (!team) return AppendAnnouncerText("??tm");
+    const int phrase = FTables.GetTeamPhraseMessage(side == TSide::Home ? HomeTeam : VisitingTeam);
+    if (form == TTeamName::Name && team->GetName().empty()) return ExpandAnnouncerMessage(phrase);
+    if (FNames) SpeakTeam(*team, form, phrase);
     switch (form) {
       case TTeamName::City:
-        return AppendAnnouncerText(team->GetName(2));
+        return AppendAnnouncerText(team->GetName(CityFormat));
       case TTeamName::Name:
-        if (!team->GetName().empty()) return AppendAnnouncerText(team->GetName());
-        return ExpandAnnouncerMessage(FTables.GetTeamPhraseMessage(side == TSide::Home ? HomeTeam : VisitingTeam));
+        return AppendAnnouncerText(team->GetName(NicknameFormat));
       case TTeamName::Full:
         return AppendAnnouncerText(team->GetName(1));
       case TTeamName::Member:
         return AppendAnnouncerText("??tnmn");
     }
+  }
+
+  // One whose name isn't recorded is "the visitors" or "the home team".
+  void SpeakTeam(const storage::TTeam& team, TTeamName form, int phrase) {
+    const auto speak = [&](TTeamName part, int format) {
+      const int clip =
+          form == part || form == TTeamName::Full ? LookUpNameClip(FNames->Teams, team.GetName(format)) : NoClip;
+      return clip != NoClip && AddSpeech(TeamNameSource, clip);
+    };
+    const bool hasCity = speak(TTeamName::City, CityFormat), hasName = speak(TTeamName::Name, NicknameFormat);
+    if (!hasCity && !hasName) AddSpeech(MessageSource, phrase);
   }
 
   void SayPosition(TPosition position, const TArguments& arguments) {
@@ -481,10 +510,10 @@ private:
         return SayNoun(Times, true);
       case TNumberForm::Average:
         if (value >= 0) AppendAnnouncerText(WithPoint(value, 3).substr(value < 1000 ? 1 : 0));
-        return;
+        return SpeakFraction(value, 0, TPhraseForm::Average);
       case TNumberForm::Digit2:
         if (value >= 0) AppendAnnouncerText(WithPoint(value, 2));
-        return;
+        return SpeakFraction(value, 2, TPhraseForm::Cardinal);
       case TNumberForm::InningsPitched:
       case TNumberForm::SeasonInningsPitched:
         if (value >= 0 && value <= lastPhrase) return ExpandAnnouncerMessage(FTables.GetInningsPitchedMessage(value));
@@ -492,15 +521,23 @@ private:
         if (form == TNumberForm::SeasonInningsPitched) SayNoun(Innings, true);
         return;
       case TNumberForm::GamesBehind:
-        if (value == 1) return AppendAnnouncerText(" a half");
-        Speak(value / 2, TPhraseForm::Cardinal, text);
-        if (value > 0 && value % 2 == 1) AppendAnnouncerText(" and a half");
+        if (value != 1) Speak(value / 2, TPhraseForm::Cardinal, text);
+        if (value <= 0 || value % 2 == 0) return;
+        AppendAnnouncerText(value == 1 ? " a half" : " and a half");
+        AddSpeech(MessageSource, value == 1 ? FSymbols.AHalf : FSymbols.AndAHalf);
         return;
     }
   }
 
   void Speak(int value, TPhraseForm form, TNumberText text = TNumberText::Digits) {
-    AppendAnnouncerText(TNumberSpeaker(FTables, FSymbols, FNotices).SpeakNumber(value, form, text));
+    AppendAnnouncerText(TNumberSpeaker(FTables, FSymbols, FNotices).SpeakNumber(value, form, text, FSequence));
+  }
+
+  // Its text has been written.
+  void SpeakFraction(int value, int decimals, TPhraseForm form) {
+    if (value == 0) AddSpeech(MessageSource, FTables.GetNounMessage(Zero, 0));
+    if (value > 0 && FSequence)
+      TNumberSpeaker(FTables, FSymbols, FNotices).SayInWords(value, decimals, form, FSequence);
   }
 
   const engine::TBaseballEngineExecutor& FGame;
@@ -508,8 +545,10 @@ private:
   const TAnnouncerSymbols& FSymbols;
   platform::TRandom& FRandom;
   platform::TNotices& FNotices;
+  const RNameIndexes* FNames;
   RAnnouncement FLine;
-  int FInning;  // that is spoken of
+  sound::TQNSMssgSeqCollection* FSequence = nullptr;  // where speech goes now; none without speech
+  int FInning;                                        // that is spoken of
   int FDepth = 0;
 };
 

@@ -5,6 +5,8 @@
 #include <stdexcept>
 
 #include "platform/NumberText.h"
+#include "playbyplay/SoundSources.h"
+#include "storage/files/Texts.h"
 
 namespace playbyplay {
 
@@ -28,34 +30,39 @@ bool IsRound(int value) {
 
 }  // namespace
 
-std::string TNumberSpeaker::SpeakNumber(int value, TPhraseForm form, TNumberText text) const {
+std::string TNumberSpeaker::SpeakNumber(int value, TPhraseForm form, TNumberText text, TSpeech* speech) const {
+  if (value < -Largest || value > Largest || (value == 0 && form == TPhraseForm::Ordinal)) return {};
+  if (value == 0 || text == TNumberText::Words || (text == TNumberText::Choice && IsRound(value))) {
+    return SayInWords(value, 0, form, speech);
+  }
+  if (speech) SayInWords(value, 0, form, speech);
+  return form == TPhraseForm::Ordinal ? platform::GetOrdinal(value) : std::to_string(value);
+}
+
+std::string TNumberSpeaker::SayInWords(int value, int decimals, TPhraseForm form, TSpeech* speech) const {
   if (value < -Largest || value > Largest) return {};
-  if (value == 0) {
-    if (form == TPhraseForm::Ordinal) return {};
-    return ExpandNumberPhrase(FTables.GetNumberPhraseMessage(ToInt(form), 0, 0, OnesPlace), form, {}, Ones);
-  }
-  if (text == TNumberText::Digits || (text == TNumberText::Choice && !IsRound(value))) {
-    return form == TPhraseForm::Ordinal ? platform::GetOrdinal(value) : std::to_string(value);
-  }
+  const int unit = decimals == 0 ? 1 : decimals == 1 ? 10 : 100;
+  std::string number = platform::IntToStrWidth(std::abs(value) / unit, Ones);
+  if (decimals > 0) number += "." + storage::PadNumber(std::abs(value) % unit, static_cast<std::size_t>(decimals));
 
   constexpr int places[] = {0, 1, 3, 4, 5, OnesPlace};
-  const std::string number = platform::IntToStrWidth(std::abs(value), Ones);
   const std::size_t lead = number.find_first_not_of(' ');
   const bool more = HasMore(std::string_view(number).substr(lead + 1));
   const int phrase = FTables.GetNumberPhraseMessage(ToInt(form), more, number[lead] - '0', places[lead]);
-  return ExpandNumberPhrase(phrase, form, number, lead + 1);
+  return ExpandNumberPhrase(phrase, form, number, lead + 1, speech);
 }
 
 std::string TNumberSpeaker::ExpandNumberPhrase(int phrase, TPhraseForm form, std::string_view number,
-                                               std::size_t position) const {
+                                               std::size_t position, TSpeech* speech) const {
   std::string text;
+  sound::TQNSMssgDescriptor* const item = speech ? &speech->AddMessageItem(NumberSource, phrase) : nullptr;
   for (const TMSGComponent& component : ParseMessageText(FTables.ReadNumberPhraseText(phrase)).Components) {
     if (component.IsText()) {
       text += component.GetText();
       continue;
     }
     try {
-      text += ExpandDigit(component, form, number, position);
+      text += ExpandDigit(component, form, number, position, item ? &item->AddVariableSequence() : nullptr);
     } catch (const std::exception& error) {
       FNotices.Notify(platform::TNoticeKind::Error, "SYSTEM ERROR", error.what());
       text += "??NUMS(" + component.AsText() + ")";
@@ -65,7 +72,7 @@ std::string TNumberSpeaker::ExpandNumberPhrase(int phrase, TPhraseForm form, std
 }
 
 std::string TNumberSpeaker::ExpandDigit(const TMSGComponent& variable, TPhraseForm form, std::string_view number,
-                                        std::size_t position) const {
+                                        std::size_t position, TSpeech* speech) const {
   const RNumberVariable* digit = FSymbols.FindNumberVariable(variable.VariableName());
   if (!digit) throw std::runtime_error("SVC Undefined language variable \"" + variable.AsText() + "\".");
   if (digit->Position <= position) {
@@ -75,7 +82,7 @@ std::string TNumberSpeaker::ExpandDigit(const TMSGComponent& variable, TPhraseFo
   const int value = rest.empty() || rest[0] == ' ' ? 0 : rest[0] - '0';
   const bool more = !rest.empty() && HasMore(rest.substr(1));
   return ExpandNumberPhrase(FTables.GetNumberPhraseMessage(ToInt(form), more, value, digit->Place), form, number,
-                            digit->Position);
+                            digit->Position, speech);
 }
 
 }  // namespace playbyplay

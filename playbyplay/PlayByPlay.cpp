@@ -51,11 +51,11 @@ void TPlayByPlay::Handle(const engine::RGameEvent& event) {
 
 void TPlayByPlay::Announce(int message) {
   const TSide side = FKind == TKind::Substitution ? FAnnouncer.Game.GetLastLineupChange().Side : TSide::None;
-  RAnnouncement announcement = BuildAnnouncerText(FAnnouncer, message, side);
-  std::string& text = announcement.Text;
+  FAnnouncement = BuildAnnouncerText(FAnnouncer, message, side);
+  std::string text = FAnnouncement.Text;
   if (text.empty() && message != FAnnouncer.Symbols.BlankLine) return;
   if (FIsNewPlay && !text.empty()) text[0] = platform::ToUpper(text[0]);
-  AddPlayLine({FKind, announcement.Side, announcement.IsDecision, std::move(text)});
+  AddPlayLine({FKind, FAnnouncement.Side, FAnnouncement.IsDecision, std::move(text)});
 }
 
 // What computer managers decide may be left out, but a play always has its first line.

@@ -18,6 +18,11 @@ public:
   void Handle(const engine::RGameEvent& event) override;
 
   const std::vector<TPlayLine>& GetLines() const { return FLines; }
+  const TAnnouncerSymbols& GetSymbols() const { return FAnnouncer.Symbols; }
+
+  // With names, messages are put into speech, too. The last one is kept, also when it made no line.
+  void SetNames(const RNameIndexes* names) { FAnnouncer.Names = names; }
+  const RAnnouncement& GetAnnouncement() const { return FAnnouncement; }
 
   std::function<void(const TPlayLine&)> OnNewLine;  // called in the middle of a step of the game
 
@@ -29,6 +34,7 @@ private:
   void EndPlay();
 
   RAnnouncer FAnnouncer;
+  RAnnouncement FAnnouncement;
   std::vector<TPlayLine> FLines;
   TPlayLine::TKind FKind = TPlayLine::TKind::Ordinary;  // of new lines
   bool FIsNewPlay = false;                              // until it has a line

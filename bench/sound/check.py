@@ -4,7 +4,7 @@
 The checks are the functions below whose names begin with "check_". It needs a display with a window manager, and the
 packages pulseaudio, pulseaudio-utils, python3-numpy and xdotool.
 """
-import ctypes, os, random, signal, subprocess, sys, tempfile, threading, time
+import contextlib, ctypes, os, random, signal, subprocess, sys, tempfile, threading, time
 
 import numpy
 
@@ -19,13 +19,13 @@ class Stage:
     def __init__(self, has_server=True):
         self.folder = tempfile.TemporaryDirectory()
         self.home = self.folder.name
-        self.env = dict(os.environ, YOLT_HOME=self.home, PULSE_SERVER=f"unix:{self.home}/pulse", XDG_RUNTIME_DIR=self.home)
+        self.env = dict(os.environ, YOLT_HOME=self.home, PULSE_SERVER=f"unix:{self.home}/server", XDG_RUNTIME_DIR=self.home)
         with open(f"{self.home}/Installation.ini", "w") as file:
             file.write(f"[Folders]\nProgramFolder={BUILD}/installation\n")
         self.processes, self.chunks = [], []
         if has_server:
             self.server = self.start("pulseaudio", "-n", "--daemonize=no", "--exit-idle-time=-1", "--disable-shm",
-                                     "-L", f"module-native-protocol-unix auth-anonymous=1 socket={self.home}/pulse",
+                                     "-L", f"module-native-protocol-unix auth-anonymous=1 socket={self.home}/server",
                                      "-L", "module-null-sink sink_name=out", stderr=subprocess.DEVNULL)
             sleep(2)
             recorder = self.start("parec", "-d", "out.monitor", "--latency-msec=10", f"--rate={RATE}", "--channels=1",
@@ -61,8 +61,9 @@ class Stage:
     def program(self):
         """The process of this home's sound program, or None."""
         for process in subprocess.run(["pgrep", "-x", "QNSWin32"], capture_output=True, text=True).stdout.split():
-            if f"YOLT_HOME={self.home}\0" in open(f"/proc/{process}/environ").read():
-                return int(process)
+            with contextlib.suppress(OSError):  # it has just ended
+                if f"YOLT_HOME={self.home}\0" in open(f"/proc/{process}/environ").read():
+                    return int(process)
 
     def close(self):
         if program := self.program():
@@ -118,11 +119,12 @@ def hold_main_thread(process, seconds):
     ptrace(detach, process, 0, 0)
 
 
-def count_gaps(stage, since):
+def count_gaps(stage, since, step=0.005):
     """A gap takes the loop's level away, or turns its phase."""
-    times, levels = stage.level(200, 0.005)
-    levels = levels[times > since]
-    return len(levels) * 0.005, int(numpy.sum((abs(levels[1:]) < 1500) | (abs(numpy.angle(levels[1:] / levels[:-1])) > 0.3)))
+    times, levels = stage.level(200, step)
+    times, levels = times[times > since], levels[times > since]
+    is_gap = (abs(levels[1:]) < 1500) | (abs(numpy.angle(levels[1:] * levels[:-1].conj())) > 0.3)
+    return round(len(levels) * step), (times[1:][is_gap] - since).round(2).tolist()
 
 
 def check_gaps(stage):
@@ -169,7 +171,7 @@ def check_music(stage):
     client.say("midi 1 0")
     client.say("midi 2 1")
     client.wait("ended", 2)
-    print("loop meanwhile: seconds, gaps:", count_gaps(stage, start))
+    print("loop meanwhile: seconds, gaps:", count_gaps(stage, start, 0.05))  # longer steps keep the tunes out
     for number, hertz in ((1, 440), (2, 659)):
         spans = stage.spans(hertz, 600, 0.05) - start
         print(f"tune {number}: heard {spans.min():.1f} to {spans.max():.1f} s, notices at",
@@ -190,7 +192,7 @@ def check_music(stage):
 
 def check_cost(stage):
     alone = stage.start(f"{BUILD}/installation/QNSWin32", "hIDe")
-    sleep(5)
+    sleep(20)
     before = cpu_time(alone.pid)
     sleep(60)
     print(f"a minute without a production: {cpu_time(alone.pid) - before:.2f} s")

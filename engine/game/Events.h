@@ -58,7 +58,10 @@ enum class TPlayCaption : std::uint8_t {
 };
 
 struct RSoundChange {
-  int Channel = 0;    // 100 crowd, 200 announcer, 300 stadium
+  enum : int { Crowd = 100, Announcer = 200, Stadium = 300 };  // the channels
+  enum : int { Louder = 1, FullVolume, HoldVolume };           // the operations
+
+  int Channel = 0;
   int Operation = 0;  // of a volume change
   std::array<int, 4> Values{};
 };

@@ -9,11 +9,9 @@ namespace engine {
 
 namespace {
 
-enum TVolumeOperation { Louder = 1, FullVolume, HoldVolume };
-
 std::optional<int> FindChannel(int code) {
   if (code > 2) return std::nullopt;
-  return 100 * (code + 1);  // crowd, announcer, stadium
+  return code == 0 ? RSoundChange::Crowd : code == 1 ? RSoundChange::Announcer : RSoundChange::Stadium;
 }
 
 int GetCrowdState(int kind) {
@@ -67,14 +65,14 @@ bool TBaseballEngineExecutor::RunTalkInstruction(TOpcode opcode) {
       const std::optional<int> channel = FindChannel(FCode.Byte());
       if (!channel) throw std::out_of_range("BBE Invalid CASE case.");
       const int level = FCode.Signed() * 10;
-      NotifySound(TGameEvent::VolumeChange, {*channel, Louder, {level, FCode.Word()}});
+      NotifySound(TGameEvent::VolumeChange, {*channel, RSoundChange::Louder, {level, FCode.Word()}});
       break;
     }
     case TOpcode::FullVolume:
     case TOpcode::HoldVolume: {
       const std::optional<int> channel = FindChannel(FCode.Byte());
       const int value = FCode.Word();
-      const int operation = opcode == TOpcode::FullVolume ? FullVolume : HoldVolume;
+      const int operation = opcode == TOpcode::FullVolume ? RSoundChange::FullVolume : RSoundChange::HoldVolume;
       if (channel) NotifySound(TGameEvent::VolumeChange, {*channel, operation, {0, value}});
       break;
     }
@@ -82,7 +80,7 @@ bool TBaseballEngineExecutor::RunTalkInstruction(TOpcode opcode) {
       const int state = GetCrowdState(FCode.Byte());
       const int first = FCode.Word();
       const int level = FCode.Signed() * 10;
-      NotifySound(TGameEvent::PlayStateChange, {100, 0, {state, first, level, FCode.Word()}});
+      NotifySound(TGameEvent::PlayStateChange, {RSoundChange::Crowd, 0, {state, first, level, FCode.Word()}});
       break;
     }
     case TOpcode::Effect: {

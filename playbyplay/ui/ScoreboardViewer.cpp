@@ -1,21 +1,22 @@
 #include "playbyplay/ui/ScoreboardViewer.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include <QCoreApplication>
 #include <QEventLoop>
 #include <QKeyEvent>
+#include <QMessageBox>
 #include <QPainter>
 #include <QWindow>
 
 #include "desktop/Text.h"
-#include "engine/plays/Executor.h"
-#include "sound/MidiPlayer.h"
+#include "playbyplay/Broadcast.h"
+#include "playbyplay/ui/VideoClip.h"
 
 namespace playbyplay {
 
 using engine::TGameEvent;
-using engine::TRunKind;
 using storage::TSide;
 using TKind = TPlayLine::TKind;
 
@@ -23,6 +24,9 @@ namespace {
 
 // The entries of its palette.
 enum : int { VisitorsText = 2, HomeText, OutcomeText, CommentaryText, FinalBackground, FinalText };
+
+constexpr std::chrono::milliseconds TimeToPaint(200);  // for the window, before the sound program is waited for
+constexpr std::chrono::seconds TimeToAskForLife(5);
 
 // What the viewer shows while no game has begun. It is no part of the play-by-play.
 std::vector<TPlayLine> GetWayToGame(const engine::TBaseballEngine& game) {
@@ -73,81 +77,50 @@ private:
 
 TScoreboardViewer::TScoreboardViewer(const engine::TBaseballEngine& game, const std::vector<TPlayLine>& lines,
                                      QWidget* parent)
-    : TScoreboardComponent(game, storage::TFieldPalette::Viewer, parent), FLines(lines) {
+    : TScoreboardComponent(game, storage::TFieldPalette::Viewer, parent), FLines(lines), FDirector(game, lines, *this) {
   ClearView();
   FPause.setSingleShot(true);
   FPause.setTimerType(Qt::PreciseTimer);
-  connect(&FPause, &QTimer::timeout, this, [this] {
-    if (!IsBusy()) emit Idle();
-  });
+  connect(&FPause, &QTimer::timeout, this, &TScoreboardViewer::Changed);
   FMusicCheck.setInterval(100);
   connect(&FMusicCheck, &QTimer::timeout, this, &TScoreboardViewer::CheckMusic);
+  connect(&FIdleEffects, &QTimer::timeout, this, [this] { FDirector.IdleEffectTick(); });
 }
 
-void TScoreboardViewer::SetAnthem(sound::TMidiPlayer& player, std::filesystem::path file) {
+TScoreboardViewer::~TScoreboardViewer() {
+  if (!FBroadcast) return;
+  FBroadcast->OnChange = nullptr;
+  FBroadcast->AskRetry = nullptr;
+}
+
+void TScoreboardViewer::SetBroadcast(TBroadcast& broadcast) {
+  FBroadcast = &broadcast;
+  FDirector.SetBroadcast(broadcast);
+  broadcast.OnChange = [this] {
+    emit Changed();
+    QTimer::singleShot(0, this, [this] { FBroadcast->ReportLoss(); });
+  };
+  broadcast.AskRetry = [this](const std::string& caption, const std::string& text) {
+    if (window()->isMinimized()) window()->showNormal();
+    return QMessageBox::critical(window(), desktop::ToQString(caption), desktop::ToQString(text),
+                                 QMessageBox::Retry | QMessageBox::Cancel) == QMessageBox::Retry;
+  };
+}
+
+void TScoreboardViewer::SetEffects(TSFXCategoryCollection& effects, sound::TMusicPlayer& player) {
+  FEffects = &effects;
   FMusic = &player;
-  FAnthem = std::move(file);
+  FDirector.SetEffects(effects);
+  effects.ApplySection(FPark);
+}
+
+void TScoreboardViewer::SetField(const std::string& park) {
+  FPark = park;
+  if (FEffects) FEffects->ApplySection(park);
 }
 
 void TScoreboardViewer::Handle(const engine::RGameEvent& event) {
-  constexpr int NationalAnthem = 0;
-  constexpr int PlayBreak = 5;  // between the plays of two computer managers, whom nobody keeps waiting
-  const bool isWatchedOnly = GetGame().IsComputerVsComputer();
-  switch (event.Kind) {
-    case TGameEvent::AnnouncerMessage:
-      Announce(event);
-      break;
-    case TGameEvent::Pause:
-      event.Code == 0 ? Pause(event.Value) : PauseMs(event.Value);
-      break;
-    case TGameEvent::BackgroundSound:
-      if (event.Value == NationalAnthem) PlayAnthem();
-      break;
-    case TGameEvent::BlockStarted:
-      if (event.Code != static_cast<int>(TRunKind::Play)) WaitWhileBusy();
-      break;
-    case TGameEvent::Pitch:
-      if (isWatchedOnly) Pause(PlayBreak);
-      WaitWhileBusy();
-      ClearView();
-      break;
-    case TGameEvent::EndOfPlay:
-      if (isWatchedOnly) Pause(PlayBreak);
-      WaitWhileBusy();
-      break;
-    case TGameEvent::GameOver:
-      while (WaitWhileBusy()) {
-      }
-      ShowNewLine();
-      break;
-    case TGameEvent::GameReset:
-      ClearView();
-      break;
-    case TGameEvent::OptionsChanged:
-      FollowOptions();
-      break;
-    default:
-      break;
-  }
-}
-
-// The line appears when the one before it has been read or spoken; what a side decides appears at once.
-void TScoreboardViewer::Announce(const engine::RGameEvent& event) {
-  const bool isCue = event.Code != 0;
-  if (FVoice) FVoice->Say(event.Value, isCue ? nullptr : ExpectVoice());
-  const bool hasLine = FEndOfLines < FLines.size();
-  const bool isDecision = hasLine && FLines.back().IsDecision;
-  if (!isCue && !isDecision) WaitWhileBusy();
-  if (!hasLine) return;
-  ShowNewLine();
-  const TSide side = FLines.back().Side;
-  const bool isComputers =
-      side != TSide::None && GetGame().GetCard(side).GetManagerMode() != storage::TManagerMode::Manual;
-  if (isComputers) {
-    Pause(4);
-  } else if (!FVoice) {
-    Pause(1);
-  }
+  event.Kind == TGameEvent::OptionsChanged ? FollowOptions() : FDirector.Handle(event);
 }
 
 void TScoreboardViewer::ShowNewLine() {
@@ -167,6 +140,13 @@ void TScoreboardViewer::FollowOptions() {
   if (options.OutcomeText != FShowsText) ClearView();
   FShowsText = options.OutcomeText;
   setVisible(options.OutcomeText || options.Animation);
+  if (!FBroadcast) return;
+  if (!GetGame().GetSoundOptions().Voice) {
+    FIdleEffects.stop();
+    return FBroadcast->FollowOptions();
+  }
+  if (!FIdleEffects.isActive()) FIdleEffects.start(TDirector::IdleEffectTime);
+  QTimer::singleShot(TimeToPaint, this, [this] { FBroadcast->FollowOptions(); });
 }
 
 QSize TScoreboardViewer::sizeHint() const {
@@ -175,8 +155,13 @@ QSize TScoreboardViewer::sizeHint() const {
 
 void TScoreboardViewer::paintEvent(QPaintEvent* event) {
   TScoreboardComponent::paintEvent(event);
-  if (!FShowsText) return;
   QPainter painter(this);
+  if (IsAnimationRunning()) {
+    const QRect room = rect().adjusted(FrameWidth, FrameWidth, -FrameWidth, -FrameWidth);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    return painter.drawImage(room, FAnimation->GetPicture());
+  }
+  if (!FShowsText) return;
   QRect row(FrameWidth, FrameWidth, width() - 2 * FrameWidth, GetRowHeight());
   const auto paint = [&](const TPlayLine& line) {
     PaintLine(painter, line, row);
@@ -209,48 +194,31 @@ void TScoreboardViewer::PaintLine(QPainter& painter, const TPlayLine& line, cons
   painter.restore();
 }
 
-// Once a day, before the first game.
-void TScoreboardViewer::PlayAnthem() {
-  const storage::RSoundOptions& options = GetGame().GetSoundOptions();
-  if (!FMusic || !options.Music || GetGame().GetGameIdentity().Number > 1 || window()->isMinimized()) return;
-  if (!FMusic->PlayMidi(FAnthem, options.LevelStadium)) return;
-  FMusicCheck.start();
-  WaitWhileBusy();
+void TScoreboardViewer::StartMidi(const std::filesystem::path& file) {
+  if (!window()->isMinimized() && FMusic->PlayMidi(file, GetGame().GetSoundOptions().LevelStadium)) FMusicCheck.start();
+}
+
+void TScoreboardViewer::StartAnimation(const std::filesystem::path& file) {
+  if (window()->isMinimized()) return;
+  FAnimation = std::make_unique<TVideoClip>(file, [this] {
+    update();
+    emit Changed();
+  });
+}
+
+bool TScoreboardViewer::IsAnimationRunning() const {
+  return FAnimation && !FAnimation->IsOver();
 }
 
 void TScoreboardViewer::CheckMusic() {
   if (FMusic->IsMusicPlaying()) return;
   FMusic->CloseMidi();
   FMusicCheck.stop();
-  if (!IsBusy()) emit Idle();
+  emit Changed();
 }
 
 void TScoreboardViewer::StopMusic() {
   if (FMusic) FMusic->StopMidi();
-}
-
-// A unit is as long as the user likes; 0 is for those who want no pauses at all.
-void TScoreboardViewer::Pause(int units) {
-  const int unit = GetGame().GetSpeedOptions().PlaySpeed;
-  if (units <= 0 || unit == 0) return;
-  if (FVoice) {
-    FVoice->Pause(units * 500, ExpectVoice());
-  } else {
-    StartPause(units * unit);
-  }
-}
-
-// Long pauses are cut for those who play fast.
-void TScoreboardViewer::PauseMs(int milliseconds) {
-  const int unit = GetGame().GetSpeedOptions().PlaySpeed;
-  if (milliseconds <= 0 || unit == 0) return;
-  if (FVoice) {
-    FVoice->Pause(milliseconds, ExpectVoice());
-  } else {
-    const int divisor = milliseconds < 500 || unit > 200 ? 1 : unit > 100 ? 2 : 3;
-    StartPause(milliseconds / divisor);
-  }
-  WaitWhileBusy();
 }
 
 // Pauses add up. Nobody reads a window that is minimized.
@@ -258,19 +226,10 @@ void TScoreboardViewer::StartPause(int milliseconds) {
   if (!window()->isMinimized()) FPause.start(std::max(0, FPause.remainingTime()) + milliseconds);
 }
 
-std::function<void()> TScoreboardViewer::ExpectVoice() {
-  ++FUnspoken;
-  ++FAhead;
-  return [this] {
-    --FUnspoken;
-    FAhead = std::min(FAhead, FUnspoken);
-    if (!IsBusy()) emit Idle();
-  };
-}
-
 // Even when there is nothing to wait for, the window gets to repaint itself and to hear the user.
-bool TScoreboardViewer::WaitWhileBusy() {
-  const bool wasBusy = IsBusy();
+bool TScoreboardViewer::Wait(const std::function<bool()>& isSoundBusy) {
+  const auto isBusy = [&] { return FPause.isActive() || IsMusicPlaying() || IsAnimationRunning() || isSoundBusy(); };
+  const bool wasBusy = isBusy();
   bool isInterrupted = false;
   bool isProgramEnding = false;
   {
@@ -278,7 +237,12 @@ bool TScoreboardViewer::WaitWhileBusy() {
     if (wasBusy) {
       constexpr int Over = 1;
       QEventLoop loop;
-      connect(this, &TScoreboardViewer::Idle, &loop, [&loop] { loop.exit(Over); });
+      connect(this, &TScoreboardViewer::Changed, &loop, [&] {
+        if (!isBusy()) loop.exit(Over);
+      });
+      QTimer lifeCheck;
+      if (FBroadcast) connect(&lifeCheck, &QTimer::timeout, [this] { FBroadcast->AskForLife(); });
+      lifeCheck.start(TimeToAskForLife);
       isProgramEnding = loop.exec() != Over;
     } else {
       QCoreApplication::processEvents();
@@ -286,7 +250,6 @@ bool TScoreboardViewer::WaitWhileBusy() {
     isInterrupted = watch.IsInterrupted();
   }
   FPause.stop();
-  FAhead = 0;
   if (isInterrupted) emit Interrupted();
   return wasBusy && !isProgramEnding;
 }

@@ -18,13 +18,17 @@ namespace {
 
 constexpr int FeedTime = 20;  // milliseconds
 
+// What the sound server is to hold. Qt asks for a third of it, whatever it is told: too little for a busy computer.
+constexpr int SinkTime = 450;
+
 // An object on the one thread that talks to the sound server. Both are never destroyed.
 QObject& GetSpeakerThread() {
   static QObject* const anchor = [] {
+    if (!qEnvironmentVariableIsSet("PULSE_LATENCY_MSEC")) qputenv("PULSE_LATENCY_MSEC", QByteArray::number(SinkTime));
     auto* thread = new QThread;
     auto* object = new QObject;
     object->moveToThread(thread);
-    thread->start(QThread::TimeCriticalPriority);
+    thread->start();
     return object;
   }();
   return *anchor;

@@ -6,7 +6,7 @@
 
 namespace sound {
 
-// The system's usual sound output. It holds only a seventh of a second, so a thread of its own keeps it fed. That
+// The system's usual sound output. It holds less than half a second, so a thread of its own keeps it fed. That
 // thread may hang for good when the sound server does: nobody ever waits for it, not even the program's end.
 class TSpeakerOutput final : public TWaveOutput {
 public:

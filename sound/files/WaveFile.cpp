@@ -1,5 +1,10 @@
 #include "sound/files/WaveFile.h"
 
+#include <algorithm>
+#include <cerrno>
+#include <limits>
+#include <utility>
+
 #include "storage/files/ObjectStream.h"
 
 namespace sound {
@@ -91,6 +96,33 @@ platform::TBytes MakeWaveFile(const RWaveFormat& format, std::span<const std::ui
   }
   form.CreateChunk(DataChunk, frames);
   return form.TakeBytes();
+}
+
+TWaveFileWriter::TWaveFileWriter(std::filesystem::path file, int rate)
+    : FFile(std::move(file)), FHead(MakeWaveFile(MakePcmFormat(rate), {})), FStream(FFile, std::ios::binary) {
+  Write(FHead);
+}
+
+void TWaveFileWriter::Append(std::span<const std::int16_t> samples) {
+  const platform::TBytes frames = ToFrames(samples);
+  FDataSize += std::ssize(frames);
+  Write(frames);
+}
+
+// The head gets the sizes of the form and of its last chunk. Beyond what they can tell, players read on to the end.
+void TWaveFileWriter::Finish() {
+  constexpr std::size_t field = sizeof(std::uint32_t);
+  constexpr std::int64_t largest = std::numeric_limits<std::uint32_t>::max();
+  const storage::codec::TWriter head(FHead);
+  head.U32(field, std::min(FDataSize + static_cast<std::int64_t>(FHead.size() - 2 * field), largest));
+  head.U32(FHead.size() - field, std::min(FDataSize, largest));
+  FStream.seekp(0);
+  Write(FHead);
+}
+
+void TWaveFileWriter::Write(std::span<const std::uint8_t> bytes) {
+  FStream.write(reinterpret_cast<const char*>(bytes.data()), std::ssize(bytes));
+  if (!FStream.flush()) platform::ThrowFileError(FFile, errno);
 }
 
 }  // namespace sound

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <filesystem>
+#include <fstream>
 #include <span>
 #include <string>
 #include <vector>
@@ -48,5 +49,23 @@ RWaveFile ReadWaveFile(const std::filesystem::path& file, TWithTable withTable =
 
 platform::TBytes MakeWaveFile(const RWaveFormat& format, std::span<const std::uint8_t> frames,
                               const RWaveTable& table = {});
+
+// A WAVE file that is written as its samples come, for a sound that is too long to be kept. What fails throws an
+// EFileError.
+class TWaveFileWriter {
+public:
+  TWaveFileWriter(std::filesystem::path file, int rate);
+
+  void Append(std::span<const std::int16_t> samples);
+  void Finish();
+
+private:
+  void Write(std::span<const std::uint8_t> bytes);
+
+  std::filesystem::path FFile;
+  platform::TBytes FHead;
+  std::ofstream FStream;
+  std::int64_t FDataSize = 0;
+};
 
 }  // namespace sound

@@ -100,13 +100,14 @@ void TGenericProfile::WriteTo(platform::TIniText& text, const std::function<void
 }
 
 TBaseballProfile::TBaseballProfile(std::string_view settingsName)
-    : TGenericProfile(platform::GetDataFolder() / "Config Files" / settingsName),
-      FData(platform::GetDataFolder()),
-      FPrograms(platform::GetProgramsFolder()) {
+    : TBaseballProfile(platform::GetDataFolder(), platform::GetProgramsFolder(), settingsName) {
   if (!platform::GetDisk().Exists(FData)) {
     throw std::runtime_error("Unable to open/read registry keys. Program will shutdown.");
   }
 }
+
+TBaseballProfile::TBaseballProfile(fs::path data, fs::path programs, std::string_view settingsName)
+    : TGenericProfile(data / "Config Files" / settingsName), FData(std::move(data)), FPrograms(std::move(programs)) {}
 
 std::string TBaseballProfile::GetSettingsName(std::span<const std::string> arguments) {
   std::string name(UsualName);
@@ -120,34 +121,36 @@ fs::path TBaseballProfile::DataFilePath(std::string_view subfolder, std::string_
   return FData / subfolder / name;
 }
 
-std::optional<fs::path> TBaseballProfile::SearchFile(TSearchList list, std::string_view name) const {
-  if (!platform::IsPlainFileName(name)) return std::nullopt;
-  std::vector<fs::path> folders;
+std::vector<fs::path> TBaseballProfile::GetSearchFolders(TSearchList list) const {
   switch (list) {
     case TSearchList::Tables:
-      folders = {FPrograms / "Tables", FData / "Audio"};
-      break;
+      return {FPrograms / "Tables", FData / "Audio"};
     case TSearchList::Audio:
-      folders = {FData / "Audio", FPrograms / "Tables", FPrograms / "Talbrook", FData / "Sfx"};
-      break;
+      return {FData / "Audio", FPrograms / "Tables", FPrograms / "Talbrook", FData / "Sfx"};
     case TSearchList::Animation:
-      folders = {FData / "Animate"};
-      break;
+      return {FData / "Animate"};
     case TSearchList::Programs:
-      folders = {FPrograms};
-      break;
+      return {FPrograms};
     case TSearchList::Data:
-      folders = {FData};
       break;
   }
-  for (const fs::path& folder : folders) {
+  return {FData};
+}
+
+std::optional<fs::path> TBaseballProfile::SearchFile(TSearchList list, std::string_view name) const {
+  if (!platform::IsPlainFileName(name)) return std::nullopt;
+  for (const fs::path& folder : GetSearchFolders(list)) {
     if (platform::GetDisk().Exists(folder / name)) return platform::FindInAnyCase(folder / name);
   }
   return std::nullopt;
 }
 
-std::optional<fs::path> TBaseballProfile::AudioFilePath(std::string_view key) const {
-  return SearchFile(TSearchList::Audio, ReadString("BASEBALL.AUDIO", key));
+std::string TBaseballProfile::AudioFileName(std::string_view key, std::string_view usual) const {
+  return ReadString("BASEBALL.AUDIO", key, usual);
+}
+
+std::optional<fs::path> TBaseballProfile::AudioFilePath(std::string_view key, std::string_view usual) const {
+  return SearchFile(TSearchList::Audio, AudioFileName(key, usual));
 }
 
 std::optional<TBaseballProfile::RGraphicsEntry> TBaseballProfile::ReadGraphicsEntry(std::string_view key) const {

@@ -62,6 +62,10 @@ public:
   // Throws when nothing is installed: there is nothing a program could do then.
   explicit TBaseballProfile(std::string_view settingsName = UsualName);
 
+  // The settings of an installation whose folders are given.
+  TBaseballProfile(std::filesystem::path data, std::filesystem::path programs,
+                   std::string_view settingsName = UsualName);
+
   // /PNAME among the program's arguments chooses other settings.
   static std::string GetSettingsName(std::span<const std::string> arguments);
 
@@ -71,11 +75,14 @@ public:
   // A file of the data folder, there or not.
   std::filesystem::path DataFilePath(std::string_view subfolder, std::string_view name) const;
 
+  std::vector<std::filesystem::path> GetSearchFolders(TSearchList list) const;
+
   // The first file of that name in the folders of the list.
   std::optional<std::filesystem::path> SearchFile(TSearchList list, std::string_view name) const;
 
   // The audio file that a key of section "BASEBALL.AUDIO" names. The extension is part of the key.
-  std::optional<std::filesystem::path> AudioFilePath(std::string_view key) const;
+  std::string AudioFileName(std::string_view key, std::string_view usual = {}) const;
+  std::optional<std::filesystem::path> AudioFilePath(std::string_view key, std::string_view usual = {}) const;
 
   // A screen layout that the installation offers: the keys of section "GRAPHICS.GCI".
   struct RGraphicsEntry {

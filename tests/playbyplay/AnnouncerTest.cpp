@@ -3,6 +3,7 @@
 
 #include "playbyplay/Announcer.h"
 #include "playbyplay/PlayByPlay.h"
+#include "playbyplay/SoundSources.h"
 #include "tests/playbyplay/AnnouncedGame.h"
 
 namespace playbyplay {
@@ -60,7 +61,7 @@ struct RSpoken {
   std::vector<std::string> Errors;
 };
 
-RSpoken Say(const std::string& message, TSide side = TSide::None) {
+RSpoken Say(const std::string& message, TSide side = TSide::None, const RNameIndexes* names = nullptr) {
   static const TAnnouncerSymbols symbols = LoadInstalledSymbols();
   std::vector<std::string> texts = Phrases;
   texts.push_back(message);
@@ -68,8 +69,24 @@ RSpoken Say(const std::string& message, TSide side = TSide::None) {
   TAnnouncedGame game(tables);
   engine::TTestNotices notices;
   platform::TRandom random(1);
-  RAnnouncement line = BuildAnnouncerText({game, symbols, random, notices}, PhraseCount, side);
+  RAnnouncement line = BuildAnnouncerText({game, symbols, random, notices, names}, PhraseCount, side);
   return {line, notices.Texts};
+}
+
+TEST(Announcer, SpeaksEachVariableInItsOwnSlot) {
+  RNameIndexes names;
+  names.FirstNames.Insert("bo", 1);
+  names.LastNames.Insert("player0", 2);
+  names.LastNames.Insert("p.", 3);
+  const RAnnouncement line = Say("&O&0(FIRST) &0(BOTH) &2(FIRST) &SCORE", TSide::None, &names).Line;
+  std::vector<std::pair<int, int>> slots;
+  for (const auto& variable : line.Speech.Items.at(0).Variables) {
+    slots.emplace_back(0, 0);
+    for (const auto& item : variable.value().Items) slots.back() = {item.Source, std::get<int>(item.Key)};
+  }
+  const decltype(slots) expected = {
+      {0, 0}, {FirstNameSource, 1}, {LastNameSource, 2}, {LastNameSource, 3}, {MessageSource, Ahead}};
+  EXPECT_EQ(slots, expected);
 }
 
 TEST(Announcer, FillsMessagesFromTheGame) {

@@ -30,5 +30,47 @@ TEST(NumberSpeaker, SaysNumbersWithTheInstalledPhrases) {
   EXPECT_TRUE(notices.Texts.empty());
 }
 
+TEST(NumberSpeaker, SpeaksAveragesDecimalsAndLargeNumbers) {
+  using enum TPhraseForm;
+  const struct {
+    int Value, Decimals;
+    TPhraseForm Form;
+    const char* Expected;
+  } cases[] = {
+      {305, 0, Average, "three oh five"},
+      {89, 0, Average, "eighty-nine"},
+      {300, 0, Average, "three hundred"},
+      {312, 0, Average, "three twelve"},
+      {345, 2, Cardinal, "three point four five"},
+      {50, 2, Cardinal, "point five"},
+      {1207, 2, Cardinal, "twelve point oh seven"},
+      {400, 2, Cardinal, "four"},
+      {21, 0, Ordinal, "twenty-first"},
+      {10'000, 0, Ordinal, "ten thousandth"},
+      {200'005, 0, Cardinal, "two hundred thousand five"},
+      {913'040, 0, Cardinal, "nine hundred thirteen thousand forty"},
+      {999'999, 0, Cardinal, "nine hundred ninety nine thousand nine hundred ninety-nine"},
+  };
+  engine::TTestNotices notices;
+  const engine::TTables tables = engine::TTables::LoadAnnouncerTables(INSTALLATION "/Tables", notices);
+  const TAnnouncerSymbols symbols = LoadInstalledSymbols();
+  // The words of the phrases, as the sound program would put them together.
+  const std::function<std::string(const sound::TQNSMssgSeqCollection&)> hear = [&](const auto& speech) {
+    const sound::TQNSMssgDescriptor& item = speech.Items.at(0);
+    std::string words;
+    std::size_t variable = 0;
+    for (const TMSGComponent& part :
+         ParseMessageText(tables.ReadNumberPhraseText(std::get<int>(item.Key))).Components) {
+      words += part.IsText() ? std::string(part.GetText()) : hear(item.Variables.at(variable++).value());
+    }
+    return words;
+  };
+  for (const auto& c : cases) {
+    sound::TQNSMssgSeqCollection speech;
+    TNumberSpeaker(tables, symbols, notices).SayInWords(c.Value, c.Decimals, c.Form, &speech);
+    EXPECT_EQ(hear(speech), c.Expected);
+  }
+}
+
 }  // namespace
 }  // namespace playbyplay

@@ -1,4 +1,3 @@
-#include <deque>
 #include <gtest/gtest.h>
 
 #include <QElapsedTimer>
@@ -135,8 +134,12 @@ TEST_F(ScoreboardViewer, AProgramThatEndsWaitsForNothing) {
 TEST_F(ScoreboardViewer, TheGameBeginsAfterTheAnthem) {
   constexpr engine::RGameEvent anthem{.Kind = TGameEvent::BackgroundSound, .Value = 0};
   sound::TRecordedMusic music;
-  music.PutNote("long.mid", 10'000);
-  Viewer.SetAnthem(music.Player, music.Folder / "long.mid");
+  music.Folder.Put("Sfx/SFX.INI",
+                   "[Sounds]\nA=long.wav\n[Categories]\nNationalAnthem=RANDOM\n[NationalAnthem]\nA=A,,1,UNLIMITED");
+  music.PutNote("Sfx/long.mid", 10'000);
+  const storage::TBaseballProfile profile(music.Folder.GetPath(), music.Folder.GetPath());
+  TSFXCategoryCollection effects(profile, 1);
+  Viewer.SetEffects(effects, music.Player);
   const TStopwatch time;
   const struct {
     const char* Reason;
@@ -164,32 +167,6 @@ TEST_F(ScoreboardViewer, TheGameBeginsAfterTheAnthem) {
     EXPECT_FALSE(Viewer.IsMusicPlaying());
   }
   EXPECT_LT(time.Get(), Soon);
-}
-
-class TTestVoice final : public TAnnouncerVoice {
-public:
-  void Say(int, std::function<void()> onDone) override { Spoken.push_back(std::move(onDone)); }
-  void Pause(int, std::function<void()> onDone) override { Spoken.push_back(std::move(onDone)); }
-
-  void Finish() {
-    const auto onDone = std::move(Spoken.front());
-    Spoken.pop_front();
-    onDone();
-  }
-
-  std::deque<std::function<void()>> Spoken;
-};
-
-TEST_F(ScoreboardViewer, WithAVoiceTheGameIsOneLineAheadOfIt) {
-  TTestVoice voice;
-  Viewer.SetVoice(&voice);
-  Announce();
-  for (int line = 2; line < 5; ++line) {
-    QTimer::singleShot(20, &Window, [&] { voice.Finish(); });
-    Announce();
-    EXPECT_EQ(voice.Spoken.size(), 1u) << "Line " << line << " overtook the voice.";
-  }
-  while (!voice.Spoken.empty()) voice.Finish();
 }
 
 }  // namespace

@@ -1,0 +1,391 @@
+#include "playbyplay/Broadcast.h"
+
+#include <algorithm>
+
+#include "platform/Text.h"
+#include "playbyplay/AnnouncerSymbols.h"
+#include "sound/files/Archive.h"
+#include "storage/teams/Organization.h"
+
+namespace playbyplay {
+
+using engine::TGameEvent;
+using sound::TSoundResult;
+using storage::TSide;
+
+namespace {
+
+constexpr int CrowdChannel = 0, StadiumChannel = 1, VoiceChannel = 2;
+constexpr int Loudspeaker = 1;  // the device
+
+// Milliseconds.
+constexpr int AheadOfIndex = 2000, AheadOfGame = 5000;  // mixed while the game is busy
+constexpr int VoiceFadeIn = 2000, QuickFade = 500, SlowFade = 4000;
+constexpr int MusicEndsSoon = -5000;
+
+constexpr int SixDecibels = 60;
+constexpr int OwnErrorAux = -3;  // of an error that came without a production
+
+constexpr char CarryOn[] = " The game goes on without the announcer.";
+
+// Names of files are UTF-8, texts for the user are not.
+std::string Quote(const std::filesystem::path& file) {
+  return '"' + platform::FromUtf8(file.string()) + '"';
+}
+
+bool IsWholeArchive(const std::filesystem::path& file) try {
+  return sound::TArchiveReader(file).IsComplete();
+} catch (const platform::EFileError&) {
+  return false;
+}
+
+}  // namespace
+
+void TBroadcast::FollowOptions() {
+  if (FIsOpening) return;
+  if (!FGame.GetSoundOptions().Voice) {
+    FHasGivenUp = false;
+    return CloseProduction();
+  }
+  ReportLoss();
+  if (FProduction) return ApplySoundLevels();
+  if (FHasGivenUp) return;
+  FIsOpening = true;
+  OpenProduction();
+  FIsOpening = false;
+  if (!IsOpen() && !FHasGivenUp) GiveUp();
+}
+
+void TBroadcast::AskForLife() {
+  if (IsOpen()) FClient.BroadcastDeviceCommand(0);
+}
+
+void TBroadcast::ReportLoss() {
+  if (FProduction && !IsOpen() && !FIsOpening) ReportProductionError("QNS DLL Production");
+}
+
+void TBroadcast::Follow(const engine::RGameEvent& event) {
+  ReportLoss();
+  if (!IsOpen()) return;
+  switch (event.Kind) {
+    case TGameEvent::GameStarted:
+      FClient.BroadcastDeviceCommand(AheadOfGame);
+      KeepClips(ListGameClips());
+      return ReportProductionError("QNS DLL InitGame");
+    case TGameEvent::LineupApplied:
+    case TGameEvent::LineupSlotChanged:
+      if (FGame.IsInProgress()) KeepClips(ListGameClips());
+      return;
+    case TGameEvent::GameReset:
+      return KeepClips({});
+    case TGameEvent::VolumeChange:
+      ChangeVolume(*event.Sound);
+      return ReportProductionError("QNS DLL PlayVolumeChange");
+    case TGameEvent::PlayStateChange: {
+      const auto [state, transition, change, ramp] = event.Sound->Values;
+      if (event.Sound->Channel == engine::RSoundChange::Crowd) ChangeCrowd(state, transition, change, ramp);
+      return ReportProductionError("QNS DLL PlayStateChange");
+    }
+    case TGameEvent::Pitch:
+      Check(FProduction->RampVolumeFull(CrowdChannel, QuickFade));
+      return ReportProductionError("QNS DLL PlayResetBackground");
+    case TGameEvent::GameOver:
+      ReturnToMurmur(0, 0);
+      for (const int channel : {VoiceChannel, CrowdChannel, StadiumChannel})
+        FProduction->RampVolumeFull(channel, SlowFade);
+      return;
+    default:
+      return;
+  }
+}
+
+void TBroadcast::PlayAnnouncement(TWaitKind kind) {
+  PlayAnnouncerSequence(GetAnnouncement().Speech, kind, 0, true);
+}
+
+// The message is the pause's beginning; its notice is put off for the rest.
+void TBroadcast::QueuePause(TWaitKind kind, int milliseconds) {
+  sound::TQNSMssgSeqCollection pause;
+  pause.AddMessageItem(MessageSource, FPlayByPlay.GetSymbols().UnitPause);
+  PlayAnnouncerSequence(std::move(pause), kind, std::max(0, milliseconds - UnitPauseTime), false);
+}
+
+void TBroadcast::PlayEffect(const std::string& file, TWaitKind kind, bool isIdleEffect) {
+  if (!IsOpen() || file.empty()) return;
+  FIsIdleEffectHeard = isIdleEffect;
+  FProduction->BeginMessage(StadiumChannel).AddMessageItem(EffectSource, file);
+  Play(StadiumChannel, kind);
+  ReportProductionError("QNS DLL Special Effect");
+}
+
+void TBroadcast::HushCrowd() {
+  constexpr int time = 2000;
+  if (IsOpen()) FProduction->RampVolumeBy(CrowdChannel, time, -SixDecibels);
+}
+
+bool TBroadcast::PlayMusic(const std::string& file) {
+  if (!IsOpen()) return false;
+  FIsIdleEffectHeard = false;
+  FProduction->BeginMessage(StadiumChannel).AddMessageItem(EffectSource, file);
+  const bool plays = Play(StadiumChannel, TWaitKind::Holds, MusicEndsSoon);
+  ReportProductionError("QNS DLL Play Music");
+  return plays;
+}
+
+// The cheer comes down in two steps to where the crowd was before the music.
+void TBroadcast::CheerMusic(bool isAnthem) {
+  constexpr int cheerTime = 3000, breathTime = 2000;
+  if (!IsOpen()) return;
+  ChangeCrowd(Cheer, QuickFade, (isAnthem ? 3 : 2) * SixDecibels, QuickFade);
+  FProduction->ReenterState(CrowdChannel, cheerTime, cheerTime, -SixDecibels);
+  ReturnToMurmur(SlowFade, -SixDecibels);
+  QueuePause(TWaitKind::Holds, UnitPauseTime + breathTime);
+}
+
+void TBroadcast::OpenProduction() {
+  if (!FindAnnouncerAudio()) return;
+  FToldCaptions.clear();
+  const TSoundResult result =
+      FClient.CreateProduction(FProduction, "Baseball", std::bind_front(&TBroadcast::HandleNotice, this));
+  if (result != TSoundResult::Ok) {
+    return FNotices.Notify(
+        platform::TNoticeKind::Error, "QNS DLL CreateProduction",
+        sound::FormatProductionError(result, OwnErrorAux) + "\rThe sound program could not be started." + CarryOn);
+  }
+  const bool hasAnnouncer = SetUpChannels();
+  if (!hasAnnouncer) {
+    CloseProduction();
+    FReason += CarryOn;
+  }
+  ReportProductionError("QNS DLL InitProduction");
+  if (!IsOpen()) return;
+
+  LoadNameIndex(FNames.Teams, TeamNameSource);
+  LoadNameIndex(FNames.FirstNames, FirstNameSource);
+  LoadNameIndex(FNames.LastNames, LastNameSource);
+  FPlayByPlay.SetNames(&FNames);
+  if (FGame.IsInProgress()) Follow({TGameEvent::GameStarted});
+}
+
+void TBroadcast::CloseProduction() {
+  FPlayByPlay.SetNames(nullptr);
+  FProduction.reset();
+  FKeptClips.clear();
+  FEvents.Clear();
+  FIsIdleEffectHeard = false;
+  if (OnChange) OnChange();
+}
+
+void TBroadcast::GiveUp() {
+  CloseProduction();
+  FHasGivenUp = true;
+  if (OnGiveUp) OnGiveUp();
+}
+
+// One that isn't there is named where it should be.
+std::filesystem::path TBroadcast::FindAudioFile(int source) const {
+  const RAudioFile& file = GetAudioFile(source);
+  return FProfile.AudioFilePath(file.Key, file.UsualName)
+      .value_or(FProfile.GetProgramsFolder() / SpeechFolder /
+                std::filesystem::path(FProfile.AudioFileName(file.Key, file.UsualName)).filename());
+}
+
+bool TBroadcast::FindAnnouncerAudio() {
+  const std::string caption = "GROUNDSKEEPER NEEDED";
+  while (!platform::GetDisk().Exists(FindAudioFile(MessageSource))) {
+    const std::string text = "The announcer's recordings are missing:\r" + Quote(FindAudioFile(MessageSource));
+    if (!AskRetry) FNotices.Notify(platform::TNoticeKind::Error, caption, text);
+    if (!AskRetry || !AskRetry(caption, text)) return false;
+  }
+  return true;
+}
+
+// The sound program would take an archive that has lost its end, and be silent for those entries without a word.
+bool TBroadcast::AttachFile(int channel, int source) {
+  const std::filesystem::path file = std::filesystem::absolute(FindAudioFile(source));
+  const auto kind = source == CrowdSource ? sound::TSourceKind::WaveGroup : sound::TSourceKind::Archive;
+  const std::string reason = Quote(file) + " is missing or damaged.";
+  return Check(FProduction->AttachSource(channel, source, kind, file), reason) &&
+         (source == CrowdSource || IsWholeArchive(file) || Check(TSoundResult::SourceUnreadable, reason));
+}
+
+// Whether the announcer can be heard.
+bool TBroadcast::SetUpChannels() {
+  sound::TProductionInterface& production = *FProduction;
+  const auto patch = [&](int channel) {
+    return Check(production.PatchChannel(Loudspeaker, sound::AllLetters, channel, sound::AllLetters));
+  };
+  Check(production.CreateChannel(VoiceChannel, sound::TChannelKind::Message));
+  Check(production.CreateChannel(CrowdChannel, sound::TChannelKind::State));
+  Check(production.CreateChannel(StadiumChannel, sound::TChannelKind::Message));
+  if (!AttachFile(VoiceChannel, MessageSource)) return false;
+  for (const int source : {FirstNameSource, LastNameSource, TeamNameSource, NumberSource})
+    AttachFile(VoiceChannel, source);
+  FHasCrowd = AttachFile(CrowdChannel, CrowdSource);
+  std::string folders;
+  for (const auto& folder : FProfile.GetSearchFolders(storage::TSearchList::Audio)) {
+    folders += (folders.empty() ? "" : ";") + std::filesystem::absolute(folder).string();
+  }
+  Check(production.AttachSource(StadiumChannel, EffectSource, sound::TSourceKind::WaveFolder, folders));
+  Check(production.ConnectDevice(Loudspeaker, sound::TDeviceKind::Wave, sound::TDeviceMode::Continuous,
+                                 sound::TDeviceSharing::Single));
+  if (!patch(VoiceChannel) || !patch(StadiumChannel)) return false;
+
+  ApplySoundLevels();
+  FHasCrowd = FHasCrowd && patch(CrowdChannel) &&
+              Check(production.DefineHomeState(CrowdChannel, CrowdSource, Murmur),
+                    Quote(FindAudioFile(CrowdSource)) + " has no crowd in it.");
+  if (FHasCrowd) Check(production.ReturnHomeState(CrowdChannel, 0, 0, 0));
+  FCrowdState = Murmur;
+  Check(production.RampVolumeFull(VoiceChannel, VoiceFadeIn));
+  for (const int channel : {CrowdChannel, StadiumChannel}) Check(production.RampVolumeFull(channel, QuickFade));
+  return true;
+}
+
+void TBroadcast::ApplySoundLevels() {
+  const storage::RSoundOptions& options = FGame.GetSoundOptions();
+  FProduction->SetVolumeLevel(CrowdChannel, options.LevelCrowd);
+  FProduction->SetVolumeLevel(VoiceChannel, options.LevelAnnouncer);
+  FProduction->SetVolumeLevel(StadiumChannel, options.LevelStadium);
+}
+
+// Without its archive an index is of no use, and the user has been told.
+void TBroadcast::LoadNameIndex(sound::TVATCollection& index, int source) {
+  index = {};
+  const std::filesystem::path archive = FindAudioFile(source);
+  if (!platform::GetDisk().Exists(archive)) return;
+  const std::string name = sound::GetArchiveBase(archive).filename().string() + ".VAT";
+  const std::filesystem::path file = FProfile.SearchFile(storage::TSearchList::Audio, name).value_or(name);
+  FClient.BroadcastDeviceCommand(AheadOfIndex);
+  try {
+    if (file.has_parent_path()) return void(index = sound::TVATCollection::Load(file));
+  } catch (const platform::EFileError&) {  // as good as missing
+  }
+  FNotices.Notify(platform::TNoticeKind::Warning, "System Error",
+                  "Unable to load name index(.VAT) " + Quote(file) + "\r\n  for " + Quote(archive.filename()) + ".");
+}
+
+void TBroadcast::HandleNotice(const sound::RNotice& notice) {
+  notice.IsEndOfProduction() ? FEvents.Clear() : FEvents.Free(notice.Index);
+  if (OnChange) OnChange();
+}
+
+// The bat, the pause, and the names of teams, managers and those in the lineups.
+TBroadcast::TClips TBroadcast::ListGameClips() const {
+  const TAnnouncerSymbols& symbols = FPlayByPlay.GetSymbols();
+  TClips clips = {{MessageSource, symbols.BattedBall}, {MessageSource, symbols.UnitPause}};
+  const auto addPerson = [&](const auto& person) {
+    clips.emplace(FirstNameSource, LookUpNameClip(FNames.FirstNames, person.FirstName));
+    clips.emplace(LastNameSource, LookUpNameClip(FNames.LastNames, person.LastName));
+  };
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {
+    const engine::TLineupCard& card = FGame.GetCard(side);
+    if (!card.GetTeam()) continue;
+    for (const int format : {CityFormat, NicknameFormat}) {
+      clips.emplace(TeamNameSource, LookUpNameClip(FNames.Teams, card.GetTeam()->GetName(format)));
+    }
+    card.GetManagerMode() == storage::TManagerMode::Manual ? addPerson(FGame.GetLocalOptions())
+                                                           : addPerson(card.GetManager()->GetDefinition());
+    for (int slot = 1; slot <= engine::TLineupCard::SlotCount; ++slot) {
+      const storage::TRosterIndex index = card.GetSlotPlayer(slot);
+      if (index != engine::NoPlayer && card.GetPlayer(index)) addPerson(card.GetPlayer(index)->GetRecord());
+    }
+  }
+  std::erase_if(clips, [](const auto& clip) { return clip.second == NoClip; });
+  return clips;
+}
+
+// Only what changes is sent.
+void TBroadcast::KeepClips(const TClips& clips) {
+  const auto begin = [this](const TClips& some, const TClips& except) {
+    sound::TQNSMssgSeqCollection& message = FProduction->BeginMessage(VoiceChannel);
+    for (const auto& clip : some) {
+      if (!except.contains(clip)) message.AddMessageItem(clip.first, clip.second);
+    }
+    return !message.Items.empty();
+  };
+  if (begin(FKeptClips, clips)) Check(FProduction->ReleaseMessages(VoiceChannel));
+  if (begin(clips, FKeptClips)) Check(FProduction->BufferMessages(VoiceChannel));
+  FKeptClips = clips;
+}
+
+void TBroadcast::ChangeVolume(const engine::RSoundChange& change) {
+  using Change = engine::RSoundChange;
+  const int channel = change.Channel == Change::Crowd       ? CrowdChannel
+                      : change.Channel == Change::Announcer ? VoiceChannel
+                                                            : StadiumChannel;
+  const int level = change.Values[0], time = change.Values[1];
+  if (change.Operation == Change::Louder) {
+    Check(FProduction->RampVolumeBy(channel, time, level));
+  } else if (change.Operation == Change::FullVolume) {
+    Check(FProduction->RampVolumeFull(channel, time));
+  } else if (channel != CrowdChannel) {
+    Check(FProduction->HoldVolume(channel, time));
+  } else if (FHasCrowd) {
+    Check(FProduction->ReenterState(channel, time, time, 0));
+  }
+}
+
+void TBroadcast::ChangeCrowd(int state, int transition, int change, int ramp) {
+  if (!FHasCrowd) return;
+  const TSoundResult result = FProduction->ChangeState(CrowdChannel, transition, CrowdSource, state, ramp, change);
+  if (result == TSoundResult::Ok) {
+    FCrowdState = state;
+    return;
+  }
+  Check(result, Quote(FindAudioFile(CrowdSource)) + " is damaged. The crowd only murmurs from now on.");
+  ReturnToMurmur(0, 0);
+  FHasCrowd = false;
+}
+
+void TBroadcast::ReturnToMurmur(int ramp, int change) {
+  if (FHasCrowd) FProduction->ReturnHomeState(CrowdChannel, SlowFade, ramp, change);
+  FCrowdState = Murmur;
+}
+
+// An idle effect that may still sound makes room for the announcer.
+void TBroadcast::PlayAnnouncerSequence(sound::TQNSMssgSeqCollection speech, TWaitKind kind, int offset, bool isLine) {
+  constexpr int dip = -12, recoveryTime = 5000;
+  if (!IsOpen()) return;
+  if (std::exchange(FIsIdleEffectHeard, false)) {
+    FProduction->RampVolumeBy(StadiumChannel, QuickFade, dip);
+    FProduction->RampVolumeFull(StadiumChannel, recoveryTime);
+  }
+  FProduction->BeginMessage(VoiceChannel) = std::move(speech);
+  Play(VoiceChannel, kind, offset, isLine);
+  ReportProductionError(kind == TWaitKind::None ? "QNS DLL PlayByPlayMessage(NoQue)"
+                                                : "QNS DLL PlayByPlayMessage(Queued)");
+}
+
+// The slot is there before the command goes out: its notice may come with the answer.
+bool TBroadcast::Play(int channel, TWaitKind kind, int offset, bool isLine) {
+  if (kind == TWaitKind::None) return Check(FProduction->PlayMessage(channel));
+  const int slot = FEvents.AllocEvent(kind, isLine);
+  const bool plays = Check(FProduction->PlayMessage(channel, {sound::NotifyEnded, slot, offset}));
+  if (!plays) FEvents.Free(slot);
+  return plays;
+}
+
+bool TBroadcast::Check(TSoundResult result, const std::string& reason) {
+  if (result != TSoundResult::Ok && FError == TSoundResult::Ok) {
+    FError = result;
+    FReason = reason.empty() ? "The sound program refused a command." : reason;
+  }
+  return result == TSoundResult::Ok;
+}
+
+// Whatever the box lets happen meanwhile, all is settled before it.
+void TBroadcast::ReportProductionError(const std::string& caption) {
+  TSoundResult error = std::exchange(FError, TSoundResult::Ok);
+  std::string reason = std::exchange(FReason, {});
+  if (FProduction && !IsOpen()) {
+    error = TSoundResult::NoProgram;
+    reason = std::string("The sound program has ended, or doesn't answer.") + CarryOn;
+    GiveUp();
+  } else if (error == TSoundResult::Ok || !FToldCaptions.insert(caption).second) {
+    return;
+  }
+  FNotices.Notify(platform::TNoticeKind::Error, caption, sound::FormatProductionError(error, 0) + "\r" + reason);
+}
+
+}  // namespace playbyplay

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <algorithm>
+#include <map>
+
+namespace playbyplay {
+
+// Whether the game waits for the end of a sound.
+enum class TWaitKind {
+  None,
+  Holds,
+  PassesOnce,  // not in its next wait, but in the one after: so it prepares a line while the last one is spoken
+};
+
+// The sounds whose end the sound program is to tell, each under a number. They end in any order.
+class TEventSlots {
+public:
+  int AllocEvent(TWaitKind kind, bool isLine = false) {
+    int number = 0;
+    while (FSlots.contains(number)) ++number;
+    FSlots[number] = {kind == TWaitKind::PassesOnce, isLine};
+    return number;
+  }
+  void Free(int number) { FSlots.erase(number); }
+  void Clear() { FSlots.clear(); }
+
+  bool IsEmpty() const { return FSlots.empty(); }
+  bool IsBusy() const {
+    return std::ranges::any_of(FSlots, [](const auto& slot) { return !slot.second.Passes; });
+  }
+
+  void EndWait() {
+    for (auto& [number, slot] : FSlots) slot.Passes = false;
+  }
+  void HoldForLines() {
+    for (auto& [number, slot] : FSlots) slot.Passes &= !slot.IsLine;
+  }
+
+private:
+  struct RSlot {
+    bool Passes, IsLine;
+  };
+  std::map<int, RSlot> FSlots;
+};
+
+}  // namespace playbyplay

@@ -1,0 +1,96 @@
+#include <gmock/gmock.h>
+
+#include "bench/Recording.h"
+#include "tests/tools/sounds/SpokenLeague.h"
+
+namespace playbyplay {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::HasSubstr;
+
+constexpr int CrowdChannel = 0, VoiceChannel = 2;
+
+const sound::TLCHAudio& GetChannel(bench::TRecording& recording, int channel) {
+  return *recording.GetStudio().GetEngine().GetProductions().At(1)->GetChannels().At(channel);
+}
+
+TEST(SpokenGame, TextKeepsTimeWithTheVoiceAndTheCrowdCalmsDown) {
+  RSpokenLeague league;
+  const storage::TBaseballProfile profile(INSTALLATION, INSTALLATION);
+  bench::TRecording recording(league.Game, league.PlayByPlay, profile, league.Notices, [](auto) {});
+  int lines = 0;
+  recording.OnLineShown = [&] {
+    const TPlayLine& line = league.PlayByPlay.GetLines().back();
+    const sound::TLCHAudio& voice = GetChannel(recording, VoiceChannel);
+    EXPECT_NEAR(GetChannel(recording, CrowdChannel).GetVolumes().Tail()->Ramp.StartGainDecibels(), 0, 0.1) << line.Text;
+    if (++lines == 1 || line.IsDecision) return;
+    for (const auto& sound : voice.GetMessages()) {
+      if (!sound->AsFirst) continue;
+      const std::int64_t heard = voice.GetClock() + (sound->At - voice.GetPosition()) * 1000 / bench::TRecording::Rate;
+      EXPECT_LE(heard - recording.GetStudio().ClockNow(), 3000) << line.Text;
+    }
+  };
+  league.Play(0, recording);
+  EXPECT_GT(lines, 100);
+  EXPECT_THAT(league.Notices.Texts, testing::IsEmpty());
+}
+
+TEST(SpokenGame, GoesOnWithoutAFileAndTellsOfItOnce) {
+  const struct {
+    const char* File;
+    bool HasVoice, IsTold = true;
+  } cases[] = {{"Talbrook/B3KTMSG.VAX", false}, {"Talbrook/B3KTMSG.V00", false}, {"Talbrook/B3KTNUM.V00", true},
+               {"Talbrook/Plyrslne.VAX", true}, {"Talbrook/Plyrsfnu.V00", true}, {"Talbrook/Teams.VAX", true},
+               {"Talbrook/Plyrslne.VAT", true}, {"Talbrook/Crowd.WAV", true},    {"Sfx/SFX.INI", true, false},
+               {"Sfx/Anthem.WAV", true, false}};
+  for (const auto& c : cases) {
+    for (const bool isCut : {false, true}) {
+      SCOPED_TRACE(std::string(c.File) + (isCut ? " cut in half" : " missing"));
+      RSpokenLeague league;
+      const platform::TTestFolder copy;
+      const fs::path whole = fs::path(INSTALLATION) / c.File;
+      for (const char* folder : {"Talbrook", "Sfx"}) {
+        fs::create_directory(copy / folder);
+        for (const auto& file : fs::directory_iterator(fs::path(INSTALLATION) / folder)) {
+          fs::create_symlink(file, copy / folder / file.path().filename());
+        }
+      }
+      fs::remove(copy / c.File);
+      if (isCut) fs::copy_file(whole, copy / c.File);
+      if (isCut) fs::resize_file(copy / c.File, fs::file_size(whole) / 2);
+
+      const storage::TBaseballProfile profile(copy.GetPath(), copy.GetPath());
+      bench::TRecording recording(league.Game, league.PlayByPlay, profile, league.Notices, [](auto) {});
+      league.Play(0, recording);
+      EXPECT_EQ(league.PlayByPlay.GetLines().back().Kind, TPlayLine::TKind::Final);
+      EXPECT_EQ(recording.IsOpen(), c.HasVoice);
+      ASSERT_EQ(league.Notices.Texts.size(), c.IsTold ? 1u : 0u) << testing::PrintToString(league.Notices.Texts);
+      if (c.IsTold) {
+        EXPECT_THAT(league.Notices.Texts[0], HasSubstr(whole.stem()));
+      }
+    }
+  }
+}
+
+TEST(SpokenGame, GoesOnWhenItsProductionEndsAndSpeaksAgainOnlyWhenAsked) {
+  RSpokenLeague league;
+  const storage::TBaseballProfile profile(INSTALLATION, INSTALLATION);
+  bench::TRecording recording(league.Game, league.PlayByPlay, profile, league.Notices, [](auto) {});
+  recording.OnLineShown = [&] {
+    if (league.Game.GetInning() == 3) recording.GetStudio().GetEngine().CancelAllProductions();
+  };
+  for (unsigned game = 0; game < 2; ++game) league.Play(game, recording);
+  EXPECT_FALSE(recording.IsOpen());
+  EXPECT_THAT(league.Notices.Texts, testing::ElementsAre(HasSubstr("QNSDLL ErrCode=901")));
+
+  recording.OnLineShown = nullptr;
+  for (const bool voice : {false, true}) {
+    league.Game.SetSoundOptions({.Voice = voice});
+    league.Play(2, recording);
+    EXPECT_EQ(recording.IsOpen(), voice);
+  }
+}
+
+}  // namespace
+}  // namespace playbyplay
