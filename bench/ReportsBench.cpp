@@ -1,5 +1,5 @@
 // bench_reports [FOLDER]: how long the statistics program's reports take at the end of a season. With a folder it
-// leaves there each report as a page for a browser and as a PDF file, and a copy of the season.
+// leaves there each report as a picture of its window, a page for a browser and a PDF file, and a copy of the season.
 
 #include <chrono>
 #include <cstdio>
@@ -9,6 +9,7 @@
 #include "desktop/Desktop.h"
 #include "desktop/Fonts.h"
 #include "reports/ReportHtml.h"
+#include "reports/ui/DisplayReport.h"
 #include "stats/StatsApp.h"
 #include "stats/reports/ReportSelection.h"
 
@@ -68,6 +69,10 @@ void WriteAll(const storage::TBBComponent& component, const fs::path& prefix) {
                              std::to_string(request.SubReport);
     const reports::TReportShell report = CreateReport(component, request);
     SaveReportAsHTML(report, file + ".html");
+    reports::TReportPrinter unused;
+    reports::TDisplayReportForm window([&] { return report; }, unused, {});
+    window.OpenAt(nullptr);
+    window.grab().save(QString::fromStdString(file + ".png"));
     QPrinter printer(QPrinter::HighResolution);
     printer.setOutputFileName(QString::fromStdString(file + ".pdf"));
     PrintPages(report, printer, {desktop::ApplyFontDescriptor(reports::CompletePrintFont({})), true});

@@ -44,8 +44,8 @@ void TReportDesk::ShowLeaderBoardDialog(const RComponentKey& component) {
   };
   QObject::connect(&dialog, &TLeaderBoardDialog::DisplayRequested, [&] { use(false); });
   QObject::connect(&dialog, &TLeaderBoardDialog::PrintRequested, [&] { use(true); });
-  dialog.SetPosition(desktop::TDlgJustifyX::djxRight, 0, desktop::TDlgJustifyY::djyCenter,
-                     0);  // boards open on the left
+  // The boards open on the left.
+  dialog.SetPosition(desktop::TDlgJustifyX::djxRight, 0, desktop::TDlgJustifyY::djyCenter, 0);
   dialog.exec();
   FBoard = dialog.GetBoard();
 }

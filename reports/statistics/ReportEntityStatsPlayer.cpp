@@ -74,7 +74,7 @@ RNumber GetStartersGameScore(const storage::TPlayerStats& stats) {
   const storage::RPlayerGameRecord& line = stint->Record;
   return Whole(GetGameScore({.Outs = line.OutsPitched,
                              .Strikeouts = line.StrikeoutsPitched,
-                             .Walks = line.WalksAllowed + line.IntentionalWalksAllowed,
+                             .Walks = line.WalksAllowed,  // the intentional ones are among them
                              .Hits = storage::Sum(line.HitsAllowed),
                              .Runs = line.RunsAllowed,
                              .EarnedRuns = line.EarnedRuns}));

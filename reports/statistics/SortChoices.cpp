@@ -83,11 +83,12 @@ private:
   }
 
   void LoadStatisticsForSummaryReport() {
-    constexpr std::pair<TStatId, TStatId> ranges[] = {
-        {aidfPO, aidfFLD},    {aidbAB, aidbHR}, {aidbSO, aidbBB}, {aidbAVG, aidbSLG},  {aidruSB, aidruCS},
-        {aidruASB, aidruSBP}, {aidpR, aidpBB},  {aidpHB, aidpBK}, {aidpUER, aidpUERP}, {aidpCG, aidpQS}};
+    constexpr std::pair<TStatId, TStatId> ranges[] = {{aidfPO, aidfE},      {aidfSC, aidfFLD},  {aidbAB, aidbHR},
+                                                      {aidbSO, aidbBB},     {aidbAVG, aidbSLG}, {aidruSB, aidruCS},
+                                                      {aidruASB, aidruSBP}, {aidpR, aidpBB},    {aidpHB, aidpBK},
+                                                      {aidpUER, aidpUERP},  {aidpCG, aidpQS}};
     for (const auto& [first, last] : ranges) AddRange(first, last);
-    for (const TStatId id : {aidpIP, aidpH, aidfDER, aidpOBA, aidpS}) Add(id);
+    for (const TStatId id : {aidpIP, aidpH, aidfDER, aidpOBA, aidpS, aidtsrDP, aidtsrTP}) Add(id);
     Add(aidtsrLOBTotal, "Left on Base");
     Add(aidbRpG, "Runs per Game");
     Add(aidpSO, "Strikeouts (Pitching)");

@@ -1,6 +1,7 @@
 #include "stats/reports/ReportGameSummaries.h"
 
 #include <algorithm>
+#include <chrono>
 #include <set>
 
 #include "reports/statistics/ReportEntitySpecialGame.h"
@@ -20,9 +21,8 @@ using TGameRow = statistics::tSpecialGameSummaryStatsEntity;
 using TGameRows = std::vector<std::unique_ptr<TGameRow>>;
 
 const storage::RGameResult* FindResult(const storage::TGame& game, int gameOfDay) {
-  const storage::TGameStatus state = game.GetGameState(gameOfDay);
   const storage::TGameHistory* history = game.GetGameHistory(gameOfDay);
-  const bool isOver = state >= storage::TGameStatus::Final && state <= storage::TGameStatus::EarlyForfeit;
+  const bool isOver = IsFinal(game.GetGameState(gameOfDay));
   return isOver && history && history->Applied && history->Result ? &*history->Result : nullptr;
 }
 
@@ -51,11 +51,24 @@ TGameRows GatherGames(const storage::TBBComponent& component) {
   return rows;
 }
 
-// A date's text begins with its month, and a season may run into a new year.
+std::chrono::seconds GetElapsedTime(const std::unique_ptr<TGameRow>& game) {
+  using namespace std::chrono;
+  const storage::RGameResult& result = game->GetResult();
+  const storage::RTime &start = result.StartTime, &end = result.EndTime;
+  return days(DaysBetween(result.StartDate, result.EndDate)) + hours(end.Hour - start.Hour) +
+         minutes(end.Minute - start.Minute) + seconds(end.Second - start.Second);
+}
+
+// Dates and times can't be sorted by their texts: a date's begins with its month, and "45 sec" is less than "1:30m".
 void SortGames(TGameRows& games, statistics::RSortOrder order) {
   if (order.Statistic == None) return;
   if (order.Statistic == aidgsrScheduleData) {
     if (!order.Descending) std::ranges::reverse(games);
+    return;
+  }
+  if (order.Statistic == aidgsrElapsedTime) {
+    std::ranges::stable_sort(
+        games, [&](auto a, auto b) { return order.Descending ? a > b : a < b; }, GetElapsedTime);
     return;
   }
   for (const auto& game : games) game->TakeBest = order.Descending;

@@ -111,6 +111,7 @@ TEST(PlayerRow, TellsWhatAPitcherMadeOfTheGame) {
   line.OutsPitched = 18;
   line.StrikeoutsPitched = 5;
   line.WalksAllowed = 2;
+  line.IntentionalWalksAllowed = 1;
   line.HitsAllowed = {3, 1, 0, 0};
   line.RunsAllowed = line.EarnedRuns = 2;
   const TReportEntityStatsPlayer row({.Player = &player, .GameStats = &game}, {}, TRowName::Last,

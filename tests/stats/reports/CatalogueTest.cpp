@@ -2,9 +2,12 @@
 #include <gmock/gmock.h>
 
 #include "bench/Season.h"
+#include "league/season/results/GameResults.h"
 #include "reports/statistics/Catalogue.h"
 #include "reports/statistics/PositionText.h"
 #include "stats/reports/ReportRows.h"
+#include "storage/season/Boxscore.h"
+#include "tests/engine/TestGame.h"
 #include "tests/stats/reports/ReportFigures.h"
 #include "tests/support/ReportText.h"
 
@@ -24,8 +27,9 @@ bool IsNumber(const std::string& text) {
          text.find_first_not_of("-.0123456789") == std::string::npos;
 }
 
-// A rate without attempts counts as 0.
+// A rate without attempts counts as 0. Rows without a value come last in either order, and are left out.
 std::vector<double> GetNumbers(const RTable& table, std::size_t column, std::size_t rows) {
+  while (rows > 0 && table.Rows[rows - 1][column].empty()) --rows;
   std::vector<double> numbers;
   for (std::size_t row = 0; row < rows; ++row)
     numbers.push_back(IsNumber(table.Rows[row][column]) ? std::stod(table.Rows[row][column]) : 0);
@@ -138,6 +142,52 @@ TEST(Catalogue, GameSummariesEndWithADayAndSortByTheTeamsOwnFigures) {
   EXPECT_TRUE(IsSorted(runs, false));
 }
 
+TEST(Catalogue, ADoubleheadersSecondGameComesFirstAndTimesSortByTheirLength) {
+  bench::TSeason season(0);
+  season.PlayOn();
+  storage::TOrganization& league = season.GetOrganization();
+  storage::TSchedule& schedule = league.GetSchedule();
+  const storage::TBoxscore boxscore = season.GetGame().CreateBoxscore();
+  const storage::TTeam& team = *league.FindTeam(boxscore.Home.Key.Team);
+  schedule.SetGameKind(team.GetId(), 0, storage::TGameKind::DoubleHeader);
+  platform::TRandom random(1);
+  engine::TTestNotices notices;
+  storage::RGameResult result = season.GetGame().GetGameResult();
+  result.Kind = static_cast<std::uint8_t>(storage::TGameKind::DoubleHeader);
+  result.EndDate = result.StartDate;
+  result.StartTime = {};
+  for (result.Number = 1; result.Number <= 2; ++result.Number) {
+    result.EndTime = result.Number == 1 ? storage::RTime{.Minute = 12} : storage::RTime{.Minute = 9};
+    season::TGameResults(schedule, season::UsualCutoffs, random, notices)
+        .FinishGame(team.GetId(), 0, result.Number, result, boxscore);
+  }
+
+  const std::vector<RTable> games = GetTables(CreateReport(team, {GameSummaries}));
+  ASSERT_EQ(games.size(), 2u) << testing::PrintToString(notices.Texts);
+  EXPECT_THAT(games[0].GetRow(0)["Date"], testing::EndsWith("(2)"));
+  EXPECT_EQ(games[0].GetRow(1)["No."], "2");
+  EXPECT_EQ(games[1].GetRow(1)["No."], "1");
+  EXPECT_EQ(GetTables(CreateReport(team, {ClubBatting}))[0].GetRow(0)["G"], "2");
+  const RReportRequest longest = {.Kind = GameSummaries, .Order = {TStatId::aidgsrElapsedTime, true}};
+  EXPECT_EQ(GetTables(CreateReport(team, longest))[0].GetRow(1)["Date"], "12:00m");
+}
+
+TEST(Catalogue, ALeaderWhoIsSentToTheFarmQualifiesByTheGamesOfHisClub) {
+  const bench::TSeason season(12);
+  storage::TOrganization& league = season.GetOrganization();
+  const auto getLeader = [&] { return GetTables(CreateReport(league, {BattingLeaders}))[0].GetRow(0)["Name"]; };
+  const std::string name = getLeader();
+  const auto& players = league.GetDataDisk().GetPlayers();
+  const storage::TPlayerId leader = (*std::ranges::find(players, name, [](const auto& player) {
+                                      return player->GetName(storage::TNameFormat::LastFirst);
+                                    }))->GetId();
+  storage::TTeam& club = *league.GetTeamsOfPlayer(leader).front();
+  club.RemovePlayer(leader);
+  EXPECT_NE(getLeader(), name) << "without a team he has no games to be measured by";
+  ASSERT_TRUE(club.HasFarm() && club.GetPartner()->AddPlayer(leader));
+  EXPECT_EQ(getLeader(), name);
+}
+
 // Of all who qualify, worked out without ranking them.
 std::vector<double> GetValues(const TBBComponent& component, const RLeaderBoard& board) {
   using TKind = RRowSource::TKind;
@@ -205,6 +255,7 @@ TEST(Catalogue, ListsOfferWhatSuitsTheirRows) {
   EXPECT_EQ(statistics::GetSortChoices({TSortListKind::Injuries}).size(), 10u);
   EXPECT_TRUE(has(statistics::GetSortChoices({TSortListKind::Fielding, true}), TStatId::aidfDP));
   EXPECT_TRUE(has(statistics::GetSortChoices({TSortListKind::Fielding, false}), TStatId::aidtsrDP));
+  EXPECT_TRUE(has(statistics::GetSortChoices({TSortListKind::Summary}), TStatId::aidtsrDP));
   EXPECT_FALSE(has(statistics::GetSortChoices({TSortListKind::Relief, true}), TStatId::aidpCG));
   EXPECT_TRUE(has(GetBoardChoices({.Category = TBoardCategory::ReliefPitching}), TStatId::aidpS));
   EXPECT_TRUE(has(GetBoardChoices({.Category = TBoardCategory::Fielding, .Position = 2}), TStatId::aidfPB));
