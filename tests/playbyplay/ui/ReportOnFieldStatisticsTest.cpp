@@ -38,6 +38,14 @@ TEST(ReportOnFieldStatistics, CountsTheLeaguesSeasonWithThisGameInIt) {
   const auto& table = std::get<reports::TTableLine>(report.GetLines().front());
   EXPECT_EQ(table.GetRows()[1].Cells[0]->Text, " .500");
   EXPECT_EQ(table.GetRows()[1].Cells[3]->Text, "4");
+
+  // Today's figures don't pass for those of a season that can't be read.
+  home.Put("League.WDD/ORG00001/PlyrOff.DAT", "no");
+  league.GetStatistics().Close();
+  const TReportOnFieldStatistics unknown(game, TSide::Visitors, batter, reports::Paper);
+  for (const auto& cell : std::get<reports::TTableLine>(unknown.GetLines().front()).GetRows()[1].Cells) {
+    EXPECT_TRUE(!cell || cell->Text.find_first_of("0123456789") == std::string::npos) << cell->Text;
+  }
 }
 
 }  // namespace
