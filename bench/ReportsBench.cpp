@@ -76,7 +76,7 @@ void WriteAll(const storage::TBBComponent& component, const fs::path& prefix) {
     window.grab().save(QString::fromStdString(file + ".png"));
     QPrinter printer(QPrinter::HighResolution);
     printer.setOutputFileName(QString::fromStdString(file + ".pdf"));
-    PrintPages(report, printer, {desktop::ApplyFontDescriptor({}), true});
+    PrintPages(report, printer, {desktop::ApplyFontDescriptor(reports::CompletePrintFont({})), true});
   }
 }
 
