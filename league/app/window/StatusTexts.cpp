@@ -47,7 +47,8 @@ std::string GetLineupLack(const season::TLeagueState& state, const storage::TTea
   const auto setup = season::GetGameSetup(schedule, team.GetId(), day, 1, state.DefaultRules);
   if (!setup) return "";
   const season::RSideSetup& side = setup->Of(team.GetId());
-  if (!side.Manager || side.Manager->GetMode() != storage::TManagerMode::Auto || side.Lineup.GetInfo().Complete) return "";
+  if (!side.Manager || side.Manager->GetMode() != storage::TManagerMode::Auto || side.Lineup.GetInfo().Complete)
+    return "";
   return team.GetAbbreviation() + (setup->Rules.DesignatedHitter ? " lacks a lineup with a DH" : " lacks a lineup");
 }
 
