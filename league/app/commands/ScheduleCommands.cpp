@@ -120,11 +120,11 @@ void RescheduleFocusGame(TCommandContext& context) {
 }
 
 void ScheduleInitializeScheduleClick(TCommandContext& context) {
-  if (ConfirmLoss(
-          context,
-          "All rules, management, games and statistics for this organization WILL BE LOST!  Confirm to continue.")) {
-    BeginSeasonAnew(context, season::DeleteSchedule);
-  }
+  constexpr char loss[] =
+      "All rules, management, games and statistics for this organization WILL BE LOST!  Confirm to continue.\n\n"
+      "Every team will need a manager, a rotation and lineups again. To keep these, choose Reset Statistics and Delete "
+      "Unplayed Games instead.";
+  if (ConfirmLoss(context, loss)) BeginSeasonAnew(context, season::DeleteSchedule);
 }
 
 void ScheduleResetStatisticsClick(TCommandContext& context) {
