@@ -218,13 +218,7 @@ TEST_F(GameWindow, ASeriesLeavesTheBoxscoresOfItsGames) {
   });
   user.start(0);
   for (const bool isPausing : {true, false}) {
-    SetUpGame(TManagerMode::Auto, TManagerMode::Auto);
-    for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
-      const engine::TLineupCard& card = GetEngine().GetCard(side);
-      const storage::TPlayerId pitcher = card.GetPlayer(card.GetPositionPlayer(storage::TPosition::Pitcher))->GetId();
-      const storage::TLineup* saved = card.GetTeam()->FindLineup(card.HasDHRule() ? "DH vs Right" : "vs Right");
-      GetEngine().SetSeriesLineups(side, {{dialogs::MakePitcherLineup(pitcher, card.HasDHRule())}, {*saved}, {*saved}});
-    }
+    SetUpSeries();
     storage::RLocalOptions options;
     options.DefaultNumberGames = 2;
     options.SaveStats = false;
