@@ -136,20 +136,14 @@ TEST_F(LeagueGames, AnExhibitionGamesStatisticsAreSavedOnce) {
 TEST_F(LeagueGames, ASeriesSavesEachOfItsGamesByItself) {
   StartLeagueProgram();
   const TAgreeableUser user;
-  SetUpGame(TManagerMode::Auto, TManagerMode::Auto);
-  for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
-    const storage::TLineup lineup = GetEngine().GetCard(side).SaveAsLineup("Series");
-    storage::TLineup pitcher;
-    pitcher.SetSlot(lineup.FindPlayerSlot(lineup.GetInfo().Pitcher), lineup.GetInfo().Pitcher,
-                    storage::TPosition::Pitcher);
-    GetEngine().SetSeriesLineups(side, {{pitcher}, {lineup}, {lineup}});
-  }
+  SetUpSeries();
   storage::RLocalOptions options;
   options.DefaultNumberGames = 10;
   options.PauseBetweenGames = false;
   GetEngine().SetLocalOptions(options);
   Window->showMinimized();
   Window->Choose(TCommand::PlaySeries);
+  EXPECT_EQ(GetEngine().GetSeriesGamesPlayed(), 10);
   const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());
   EXPECT_EQ(GetUnscheduledGameCount(*disk->GetOrganizations()[0]), 10);
 }
