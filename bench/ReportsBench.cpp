@@ -72,10 +72,11 @@ void WriteAll(const storage::TBBComponent& component, const fs::path& prefix) {
     reports::TReportPrinter unused;
     reports::TDisplayReportForm window([&] { return report; }, unused, {});
     window.OpenAt(nullptr);
+    window.resize(1280, 800);
     window.grab().save(QString::fromStdString(file + ".png"));
     QPrinter printer(QPrinter::HighResolution);
     printer.setOutputFileName(QString::fromStdString(file + ".pdf"));
-    PrintPages(report, printer, {desktop::ApplyFontDescriptor({}), true});
+    PrintPages(report, printer, {desktop::ApplyFontDescriptor(reports::CompletePrintFont({})), true});
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "desktop/MessageBoxes.h"
 #include "dialogs/FontField.h"
+#include "reports/ui/ReportPrinter.h"
 
 namespace frame {
 
@@ -17,6 +18,7 @@ TdlgDraftPref::TdlgDraftPref(const tMDIPreferences& preferences, QWidget* parent
 
   QFormLayout& looks = *AddGroup(tr("Fonts and Picture"));
   AddFont(looks, tr("&Screen Font"), FPreferences.Font);
+  FPreferences.PrintFont = reports::CompletePrintFont(FPreferences.PrintFont);
   AddFont(looks, tr("&Printer Font"), FPreferences.PrintFont);
   AddBackdrop(looks);
   AddModes();
@@ -47,6 +49,7 @@ void TdlgDraftPref::AddBackdrop(QFormLayout& group) {
   layout->addWidget(FBackdrop, 1);
   layout->addWidget(choose);
   field->setFocusProxy(choose);
+  field->setFocusPolicy(choose->focusPolicy());
   field->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   group.addRow(tr("&Backdrop"), field);
   FBackdrop->setTextFormat(Qt::PlainText);

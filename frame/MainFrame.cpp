@@ -6,7 +6,6 @@
 #include <QToolBar>
 #include <QVBoxLayout>
 
-#include "desktop/Fonts.h"
 #include "desktop/HelpWindow.h"
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
@@ -69,7 +68,7 @@ TMainFrame::~TMainFrame() {
 void TMainFrame::SetPreferences(const tMDIPreferences& preferences) {
   FPreferences = preferences;
   FArea->SetPreferences(preferences);
-  FPrinter.SetPrinterFont(desktop::ApplyFontDescriptor(preferences.PrintFont));
+  FPrinter.SetPrinterFont(preferences.PrintFont);
   FPrinter.SetPrintInColor(preferences.ColorPrint);
 }
 

@@ -83,7 +83,7 @@ void tStatusLine::DisplaySelections() {
     const QString text = desktop::ToQString(structure->GetValue({.Id = id}).GetText()).toHtmlEscaped();
     if (!text.isEmpty()) items << QString("<font color='%1'>%2</font>").arg(color, text);
   }
-  FSelections->setText(items.join("&emsp;&nbsp;"));
+  FSelections->setText(items.join("<font color='#3c5e50'>&nbsp; | &nbsp;</font>"));
 }
 
 }  // namespace frame

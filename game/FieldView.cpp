@@ -86,6 +86,7 @@ void TFieldView::Handle(const engine::RGameEvent& event) {
   FDefenseDecisionBar.Handle(event);
   FOffenseDecisionBar.Handle(event);
   if (event.Kind == engine::TGameEvent::OptionsChanged || event.Kind == engine::TGameEvent::TeamChanged) Relayout();
+  if (event.Kind == engine::TGameEvent::GameStarted || event.Kind == engine::TGameEvent::TeamChanged) FViewer.update();
 }
 
 void TFieldView::CatchUp() {

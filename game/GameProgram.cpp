@@ -1,7 +1,5 @@
 #include "game/GameProgram.h"
 
-#include "desktop/Fonts.h"
-
 namespace game {
 
 TGameProgram::TGameProgram(std::uint32_t seed, std::string_view settingsName)
@@ -20,7 +18,7 @@ TGameProgram::TGameProgram(std::uint32_t seed, std::string_view settingsName)
 
 void TGameProgram::ApplyPrintOptions() {
   const storage::RPrintOptions& options = Engine.GetLocalOptions();
-  Printer.SetPrinterFont(desktop::ApplyFontDescriptor(options.PrintFont));
+  Printer.SetPrinterFont(options.PrintFont);
   Printer.SetPrintInColor(options.ColorPrint);
 }
 

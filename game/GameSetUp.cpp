@@ -7,6 +7,7 @@
 #include "dialogs/DlgRules.h"
 #include "dialogs/lineups/DlgLineupSelectOrDrop.h"
 #include "dialogs/lineups/DlgLineupsForSeries.h"
+#include "dialogs/lineups/LineupEdits.h"
 #include "game/Ballparks.h"
 #include "game/Signals.h"
 #include "game/dialogs/DlgLineupDuringGame.h"
@@ -68,7 +69,24 @@ void TGameSetUp::PlaySeries() {
     FRunner.ApplyLineupCard(dialog.GetResultCard(), side);
     FProgram.Engine.SetSeriesLineups(side, dialog.GetResultLineups());
   }
+  FReports.BeginSeries();
+  FSeriesGamesTried = 0;
   Start(TCommand::PlaySeries);
+}
+
+// The engine counts a game whose lineups turn out to be incomplete, and then ends the series without a word.
+void TGameSetUp::TellOfFailedSeriesGame() {
+  const engine::TBaseballEngine& game = FProgram.Engine;
+  const int number = game.GetSeriesGamesPlayed();
+  if (!game.IsSeries() || game.GetState() != engine::TGameState::BeforeGame || number <= FSeriesGamesTried) return;
+  FSeriesGamesTried = number;
+  for (const TSide side : Sides) {
+    const engine::TLineupCard& card = game.GetCard(side);
+    if (card.IsComplete() || !card.GetTeam()) continue;
+    FProgram.Notices.Notify(platform::TNoticeKind::Warning, "Warning",
+                            card.GetTeam()->GetName(4) + " can't start game " + std::to_string(number) +
+                                ", so the series ends here.\r\r" + dialogs::GetMissingText(card));
+  }
 }
 
 // For this series only.

@@ -38,6 +38,8 @@ public:
 
   void ApplyDefaultRules();  // when the user has changed them
   void HandleGameReset();
+  void HandleGameStarted() { FSeriesGamesTried = FProgram.Engine.GetSeriesGamesPlayed(); }
+  void TellOfFailedSeriesGame();  // after each command
 
   void SaveDefaultSelection();  // for the next start
 
@@ -61,6 +63,7 @@ private:
   std::unique_ptr<TDlgSelectBBGameTeamsForm> FTeams;  // it remembers the last choice
   bool FHasRules = false;
   bool FHasOldTeams = false;
+  int FSeriesGamesTried = 0;  // that have started, or whose failure was told
 };
 
 }  // namespace game

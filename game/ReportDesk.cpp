@@ -1,6 +1,7 @@
 #include "game/ReportDesk.h"
 
 #include <algorithm>
+#include <utility>
 
 #include <QApplication>
 
@@ -172,6 +173,22 @@ void TReportDesk::OutputBoxscore(TOutput output, bool isAttended) {
 void TReportDesk::OutputGameScript(TOutput output, bool isAttended) {
   Output(TReportGameScript(FProgram.Engine, FProgram.PlayByPlay.GetLines(), TReportGameScript::TMode::Script), output,
          isAttended);
+}
+
+void TReportDesk::BeginSeries() {
+  FHasToldOfPrinter = false;
+  CheckUnattendedPrinting();
+}
+
+bool TReportDesk::CheckUnattendedPrinting() {
+  const storage::RSeriesOptions& options = FProgram.Engine.GetLocalOptions();
+  if (options.PauseBetweenGames || !(options.PrintBoxscore || options.PrintScript)) return false;
+  if (reports::TReportPrinter::HasUsualPrinter()) return true;
+  if (!std::exchange(FHasToldOfPrinter, true)) {
+    FProgram.Notices.Notify(platform::TNoticeKind::Information, "Information",
+                            "There is no printer. The series is played without printing.");
+  }
+  return false;
 }
 
 void TReportDesk::Output(const reports::TReportShell& report, TOutput output, bool isAttended) {

@@ -40,6 +40,11 @@ public:
   void OutputBoxscore(TOutput output, bool isAttended = true);
   void OutputGameScript(TOutput output, bool isAttended = true);
 
+  // Whether the series goes on without pauses, wants reports printed and has a printer. A missing one is told once in
+  // each series.
+  bool CheckUnattendedPrinting();
+  void BeginSeries();
+
 private:
   template <class TForm, class... TArguments>
   void Show(reports::TReportCollection::RKey key, TArguments&&... arguments);
@@ -50,6 +55,7 @@ private:
   const TFieldView& FField;
   QWidget& FWindow;
   reports::TReportCollection FReports;
+  bool FHasToldOfPrinter = false;
 };
 
 }  // namespace game

@@ -58,6 +58,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
     if (!FField.IsAsleep()) FMenus.Refresh();
     RefreshTitle();
     Signal();
+    FSetUp.TellOfFailedSeriesGame();
   });
   FField.GetViewer().SetEffects(FProgram.Effects, FProgram.Music);
   FField.GetViewer().SetBroadcast(FProgram.Broadcast);
@@ -230,6 +231,9 @@ void TTavroForm::Handle(const engine::RGameEvent& event) {
     case TGameEvent::GameReset:
       FSetUp.HandleGameReset();
       break;
+    case TGameEvent::GameStarted:
+      FSetUp.HandleGameStarted();
+      break;
     case TGameEvent::HalfInningStarted:
     case TGameEvent::ScoreChanged:
       FLeague.ReportScore();
@@ -265,7 +269,8 @@ void TTavroForm::changeEvent(QEvent* event) {
 // Reports stand on top of the game. Who comes back to it with a click or a key doesn't want to look at them any longer;
 // where the mouse alone activates windows he may.
 bool TTavroForm::eventFilter(QObject* window, QEvent* event) {
-  const bool isUsed = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress;
+  const bool isUsed = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress ||
+                      event->type() == QEvent::ShortcutOverride;  // all that a command's key sends here
   if (isUsed && std::exchange(FIsNewlyActive, false)) FReports.MinimizeReports();
   return QMainWindow::eventFilter(window, event);
 }

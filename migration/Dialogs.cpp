@@ -114,7 +114,9 @@ TPopProgress::TPopProgress(TWork work, QStatusBar& status) : TDlgBBCommonForm(st
   FStep->setFixedWidth(460);
   GetBody()->addWidget(FStep);
   GetBody()->addWidget(FBar);
-  if (work == TWork::Copying) FCancel = AddCancelButton();
+  if (work == TWork::Verifying) return;
+  FCancel = AddCancelButton();
+  FCancel->setFocus();
 }
 
 TPopProgress::~TPopProgress() {

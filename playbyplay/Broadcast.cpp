@@ -128,8 +128,13 @@ bool TBroadcast::PlayMusic(const std::string& file) {
   FIsIdleEffectHeard = false;
   FProduction->BeginMessage(StadiumChannel).AddMessageItem(EffectSource, file);
   const bool plays = Play(StadiumChannel, TWaitKind::Holds, MusicEndsSoon);
+  FMusicEvent = FEvents.GetLast();
   ReportProductionError("QNS DLL Play Music");
   return plays;
+}
+
+void TBroadcast::StopWaitingForMusic() {
+  HandleNotice({FMusicEvent, sound::TNoticeStatus::Ended});
 }
 
 // The cheer comes down in two steps to where the crowd was before the music.

@@ -47,6 +47,7 @@ public:
   void PlayEffect(const std::string& file, TWaitKind kind, bool isIdleEffect);
   void HushCrowd();
   bool PlayMusic(const std::string& file);  // holds the game until shortly before its end
+  void StopWaitingForMusic();
   void CheerMusic(bool isAnthem);
 
   TEventSlots& GetEvents() { return FEvents; }
@@ -87,6 +88,7 @@ private:
   RNameIndexes FNames;
   TClips FKeptClips;
   TEventSlots FEvents;
+  int FMusicEvent = sound::NoEvent;
   bool FHasCrowd = false;
   int FCrowdState = Murmur;
   bool FIsIdleEffectHeard = false;

@@ -16,11 +16,10 @@ enum class TWaitKind {
 class TEventSlots {
 public:
   int AllocEvent(TWaitKind kind, bool isLine = false) {
-    int number = 0;
-    while (FSlots.contains(number)) ++number;
-    FSlots[number] = {kind == TWaitKind::PassesOnce, isLine};
-    return number;
+    FSlots[++FLast] = {kind == TWaitKind::PassesOnce, isLine};
+    return FLast;
   }
+  int GetLast() const { return FLast; }
   void Free(int number) { FSlots.erase(number); }
   void Clear() { FSlots.clear(); }
 
@@ -41,6 +40,7 @@ private:
     bool Passes, IsLine;
   };
   std::map<int, RSlot> FSlots;
+  int FLast = 0;  // no number is used twice: the notice of a slot that was freed early frees no other
 };
 
 }  // namespace playbyplay

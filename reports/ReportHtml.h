@@ -12,7 +12,9 @@ std::string WriteHTML(const TReportShell& report);
 
 void SaveReportAsHTML(const TReportShell& report, const std::filesystem::path& file);
 
-// In the data folder's "Reports", under the first free name: RPT00000000.html and so on.
+std::filesystem::path GetUnattendedFolder();  // the data folder's "Reports"
+
+// In that folder, under the first free name: RPT00000000.html and so on.
 std::filesystem::path SaveReportAsHTML(const TReportShell& report);
 
 }  // namespace reports

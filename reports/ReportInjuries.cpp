@@ -27,7 +27,8 @@ public:
       : FStatus{.Condition = condition},
         FInjury(injury),
         FCells({.Player = &player, .Component = &organization, .PlayerStatus = &FStatus, .Injury = injury},
-               {.Source = statistics::TStatSource::sdsQD}, statistics::TRowName::LastFirst) {}
+               {.Source = statistics::TStatSource::sdsQD, .Position = player.GetPrimaryPosition()},
+               statistics::TRowName::LastFirst) {}
 
   bool IsInjured() const { return FStatus.Condition->Restriction == TRestriction::Injured; }
   statistics::TReportEntityStatsPlayer& GetCells() { return FCells; }

@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "platform/NumberText.h"
 #include "platform/Text.h"
 #include "sound/channels/WaveChannel.h"
 #include "sound/devices/WaveDevice.h"
@@ -35,8 +34,8 @@ std::string NameFormat(const RWaveFormat& format) {
 
 void AddMeasure(TStatusRow& row, const RMeasure& measure) {
   const double average = static_cast<double>(measure.Total) / static_cast<double>(measure.Count);
-  row.insert(row.end(), {Grouped(measure.Total), measure.Count > 0 ? platform::FloatToStrWidth(average, 1, 1) : "",
-                         Grouped(measure.Max)});
+  row.insert(row.end(),
+             {Grouped(measure.Total), measure.Count > 0 ? WithOneDecimal(average) : "", Grouped(measure.Max)});
 }
 
 RStatusSection MakeSection(std::string title, std::vector<RStatusTable> tables) {
@@ -108,7 +107,7 @@ TStatusRow DescribeQueue(int channel, const std::string& name, const auto& queue
 
 void AddQueues(std::vector<TStatusRow>& rows, int id, const TLCHAudio& channel) {
   const auto& commands = channel.GetCommands();
-  const std::string master = platform::FloatToStrWidth(AmplitudeToDecibels(channel.GetMaster()), 1, 1);
+  const std::string master = WithOneDecimal(AmplitudeToDecibels(channel.GetMaster()));
   rows.push_back({Grouped(id), "Ntfy", Grouped(channel.CountPendingNotices())});
   rows.push_back(DescribeQueue(id, "MsgQ", channel.GetMessages()));
   rows.push_back(

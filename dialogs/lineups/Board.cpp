@@ -26,6 +26,10 @@ QFont GetBoardFont(bool isBold) {
   return desktop::ApplyFontDescriptor({.Weight = isBold ? 700 : 400});
 }
 
+int MeasureOnBoard(const std::string& text) {
+  return QFontMetrics(GetBoardFont(true)).horizontalAdvance(desktop::ToQString(text));
+}
+
 }  // namespace
 
 class TBoard::TDelegate final : public QStyledItemDelegate {
@@ -152,14 +156,18 @@ void TBoard::ShowColumn(int column, bool on) {
   MeasureColumns();
 }
 
+void TBoard::MakeRoom(int column, const std::string& text) {
+  std::string& widest = FColumns[static_cast<std::size_t>(column)].Widest;
+  if (MeasureOnBoard(text) <= MeasureOnBoard(widest)) return;
+  widest = text;
+  MeasureColumns();
+}
+
 void TBoard::MeasureColumns() {
-  const QFontMetrics metrics(GetBoardFont(true));
-  const auto measure = [&metrics](const std::string& text) {
-    return metrics.horizontalAdvance(desktop::ToQString(text));
-  };
   FWidths.clear();
   for (const RBoardColumn& column : FColumns) {
-    FWidths.push_back(column.IsShown ? std::max(measure(column.Caption), measure(column.Widest)) + FLayout.Gap : 0);
+    FWidths.push_back(
+        column.IsShown ? std::max(MeasureOnBoard(column.Caption), MeasureOnBoard(column.Widest)) + FLayout.Gap : 0);
   }
   FList->setMinimumWidth(GetLineWidth() * FLayout.LineGroups + ScrollBarWidth);
   update();
@@ -191,6 +199,7 @@ void TBoard::SetLineCount(int count) {
   while (FList->count() > count) delete FList->takeItem(FList->count() - 1);
   while (FList->count() < count) new QListWidgetItem(FList);
   RefreshLines();
+  update();
 }
 
 // The items hold the names, by which a typed letter finds its line.
@@ -231,6 +240,11 @@ void TBoard::paintEvent(QPaintEvent*) {
     std::erase_if(captions, [this](const RLineText& text) {
       return FColumns[static_cast<std::size_t>(text.Column)].Kind == RBoardColumn::TKind::Grows;
     });
+  }
+  if (FList->count() == 0) {
+    painter.setFont(GetBoardFont(false));
+    painter.setPen(FColors.GetAvailable());
+    painter.drawText(FList->geometry().adjusted(Inset, Inset, -Inset, 0), Qt::TextWordWrap, FEmptyText);
   }
   const int right = this->width() - Margin - Inset;
   painter.setPen(FColors.GetEdge());

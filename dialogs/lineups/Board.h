@@ -29,6 +29,7 @@ public:
   void SetColors(const TLineupColors& colors);
   void SetCaption(int column, std::string caption, TLineupColor color = TLineupColor::Status);
   void ShowColumn(int column, bool on);
+  void SetEmptyText(QString text) { FEmptyText = std::move(text); }  // shown while there are no lines
 
   int GetSelectedLine() const;  // from 0; -1: none
   void SelectLine(int line);
@@ -57,7 +58,8 @@ protected:
   TBoard(std::vector<RBoardColumn> columns, const RLayout& layout);
 
   void SetLineCount(int count);
-  void RefreshLines();  // they say something else
+  void MakeRoom(int column, const std::string& text);  // the column grows if the text is its widest
+  void RefreshLines();                                 // they say something else
   void SetTotals(TLineTexts totals);
   void SetFramed(bool on);  // the selected line: it can be worked on
 
@@ -84,6 +86,7 @@ private:
   RLayout FLayout;
   TLineupColors FColors;
   TLineTexts FCaptions, FTotals;
+  QString FEmptyText;
   bool FIsFramed = true;
   int FDropLine = -1;
   QListWidget* FList;

@@ -85,10 +85,25 @@ TDlgLineupCommonForm::TDlgLineupCommonForm(const TLineupCard& card, RLineupDialo
       FPitchers(new TRosterPitchersListBox) {
   RemoveButtonRow();
   BuildMenus();
+  BuildHintBand();
   BuildBoards();
   ConnectBoards();
   ConnectDrops();
   ShowLineupColors(FOptions, *this);
+}
+
+// It always has two lines, and leaves the width to the boards: nothing moves under the mouse when the hint changes.
+void TDlgLineupCommonForm::BuildHintBand() {
+  auto* band = new QFrame;
+  band->setObjectName("head");
+  FHint = new QLabel;
+  FHint->setObjectName("hint");
+  FHint->setTextFormat(Qt::PlainText);
+  FHint->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+  auto* inside = new QVBoxLayout(band);
+  inside->setContentsMargins(18, 6, 18, 8);
+  inside->addWidget(FHint);
+  static_cast<QBoxLayout*>(layout())->insertWidget(0, band);
 }
 
 void TDlgLineupCommonForm::BuildBoards() {
@@ -252,7 +267,8 @@ void TDlgLineupCommonForm::accept() {
 
 bool TDlgLineupCommonForm::ValidateLineup() {
   if (!FCard->IsComplete()) {
-    desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Error, "Warning", GetMissingText(*FCard));
+    const std::string advice = IsOrderEmpty(*FCard) ? "\r\r" + GetHint().First : "";
+    desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Error, "Warning", GetMissingText(*FCard) + advice);
     return false;
   }
   return !GivesUpDH(*FCard) || AskToGiveUpDH();
@@ -298,6 +314,8 @@ void TDlgLineupCommonForm::RefreshCard() {
 
 void TDlgLineupCommonForm::RefreshCommands() {
   for (const auto& [command, action] : FActions) action->setEnabled(UpdateCommand(command, *action));
+  const RLineupHint hint = GetHint();
+  FHint->setText(ToQString(hint.First) + '\n' + ToQString(hint.Second));
 }
 
 bool TDlgLineupCommonForm::UpdateCommand(int command, QAction& item) {

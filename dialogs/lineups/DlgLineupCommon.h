@@ -7,6 +7,7 @@
 #include "desktop/ManagerChooser.h"
 #include "dialogs/lineups/BattingOrderListBox.h"
 #include "dialogs/lineups/LineupDialogOptions.h"
+#include "dialogs/lineups/LineupHints.h"
 #include "dialogs/lineups/RosterListBox.h"
 #include "engine/game/LineupCard.h"
 
@@ -34,6 +35,7 @@ protected:
 
   virtual void ResetDialog();  // takes all changes back
   virtual bool ValidateLineup();
+  virtual RLineupHint GetHint() const = 0;                         // stands below the menu bar
   virtual std::string GetSlotStatusText(int) const { return ""; }  // beside the player in the batting order
 
   // Whether the user may give the command now. Its menu item says what it would do.
@@ -82,6 +84,7 @@ private:
   struct RCommand;
   static const RCommand Commands[];
 
+  void BuildHintBand();
   void BuildBoards();
   void BuildMenus();
   void BuildHelpMenu(QMenu& menu);
@@ -104,6 +107,7 @@ private:
 
   std::map<int, QAction*> FActions;  // by command
   QMenu* FFatigueMenu = nullptr;
+  QLabel* FHint = nullptr;
   QVBoxLayout* FSide;
   desktop::TManagerChooser* FManagers;
   QPushButton* FOK;

@@ -20,6 +20,11 @@ TDlgLineupEditorForm::TDlgLineupEditorForm(const engine::TLineupCard& card, RLin
   ShowCommands(false, {Command::ResetChanges});
   ShowCommands(true, {Command::DHRules});
   connect(&GetSavedLineups(), &TBoard::EnterPressed, this, [this] { RunCommand(Command::Load); });
+  RefreshCommands();
+}
+
+RLineupHint TDlgLineupEditorForm::GetHint() const {
+  return GetEditorHint(GetCard(), HasSavedLineups());
 }
 
 void TDlgLineupEditorForm::reject() {

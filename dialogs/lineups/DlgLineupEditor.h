@@ -15,6 +15,7 @@ public:
 
 private:
   bool ValidateLineup() override;
+  RLineupHint GetHint() const override;
   void RunCommand(int command) override;
   int GetDropCommand() const override { return engine::LineupCommand::Drop; }
   bool CanDropOnSlot(const TBoard& source, int slot) override;

@@ -50,6 +50,7 @@ TDlgLineupSelectOrDropForm::TDlgLineupSelectOrDropForm(const engine::TLineupCard
   buttons->addWidget(btnNew, 1);
   buttons->addWidget(FWho, 1);
   GetSide()->addLayout(buttons);
+  FSavedLineups->SetEmptyText(tr("This team has no saved lineups. Fill the lines, then choose Lineup, Save As."));
   GetSide()->addWidget(FSavedLineups, 1);
   AddLastButtons();
 
@@ -72,6 +73,10 @@ void TDlgLineupSelectOrDropForm::RefreshSavedLineups() {
   FSavedLineups->Fill(team ? team->GetLineups() : std::vector<TLineup>(), GetCard());
   FSavedLineups->SelectLineup(name);
   RefreshCommands();
+}
+
+RLineupHint TDlgLineupSelectOrDropForm::GetHint() const {
+  return GetStartingHint(GetCard(), HasSavedLineups());
 }
 
 std::string TDlgLineupSelectOrDropForm::GetSlotStatusText(int slot) const {

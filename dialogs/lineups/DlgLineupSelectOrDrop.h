@@ -15,6 +15,7 @@ public:
 
 protected:
   void ResetDialog() override;
+  RLineupHint GetHint() const override;
   std::string GetSlotStatusText(int slot) const override;
   bool UpdateCommand(int command, QAction& item) override;
   void RunCommand(int command) override;
@@ -22,6 +23,7 @@ protected:
   void DropOnSlot(const TBoard& source, int slot) override;
 
   TLineupCollectionListBox& GetSavedLineups() { return *FSavedLineups; }
+  bool HasSavedLineups() const { return !FSavedLineups->GetLineups().empty(); }
   QPushButton& GetWhoButton() { return *FWho; }
 
 private:

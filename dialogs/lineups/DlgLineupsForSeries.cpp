@@ -25,6 +25,16 @@ constexpr const char* EntriesRemoved =
     "    1. A pitcher in Halvenor's rotation was removed \r"
     "       from the active roster";
 
+QStringList GetSeriesNeeds(const engine::TLineupCard& card) {
+  const QString kind = card.HasDHRule() ? QObject::tr("one marked \"DH\"") : QObject::tr("one");
+  return {
+      QObject::tr("The rotation needs a pitcher: select him below and press \"1 Add Pitcher\". With \"Auto\" the "
+                  "computer manages."),
+      QObject::tr(
+          "One of the two other lists needs a lineup: select %1 below and press \"4 Add Lineup\" or \"6 Add Lineup\".")
+          .arg(kind)};
+}
+
 }  // namespace
 
 TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& card, engine::RSeriesLineups present,
@@ -33,18 +43,21 @@ TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& ca
       FGivenCard(card),
       FPresent(std::move(present)),
       FOptions(std::move(options)),
-      FRotation(new TLineupCollectionListBox({.Caption = "Rotation", .Numbered = true, .Lines = 5})),
-      FVsRight(new TLineupCollectionListBox({.Caption = "Lineups vs Right Handers", .Numbered = true, .Lines = 5})),
-      FVsLeft(new TLineupCollectionListBox({.Caption = "Lineups vs Left Handers", .Numbered = true, .Lines = 5})),
+      FRotation(new TLineupCollectionListBox({.Caption = RotationCaption, .Numbered = true, .Lines = 5})),
+      FVsRight(new TLineupCollectionListBox({.Caption = VsRightCaption, .Numbered = true, .Lines = 5})),
+      FVsLeft(new TLineupCollectionListBox({.Caption = VsLeftCaption, .Numbered = true, .Lines = 5})),
       FSavedLineups(new TLineupCollectionListBox({.Caption = "Available Lineups"})),
       FPitchers(new TRosterPitchersListBox("Available Pitchers", true)),
       FManagers(new desktop::TManagerChooser) {
   const QString team = desktop::ToQString(card.GetTeam()->GetName(4));
   setWindowTitle(tr("Select Manager, Rotation and Lineups for %1").arg(team));
-  SetHead(team, {tr("Who manages the series, who pitches its games, and who bats.")});
+  SetHead(team, FOptions.NeedsRotation
+                    ? GetSeriesNeeds(card)
+                    : QStringList(tr("Who manages the series, who pitches its games, and who bats.")));
   SetHelpContext(49008);
   BuildBoards();
   ConnectBoards();
+  FSavedLineups->SetEmptyText(tr("This team has no saved lineups. \"Edit\" makes one."));
   connect(AddResetButton(), &QPushButton::clicked, this, &TDlgLineupsForSeriesForm::ResetDialog);
   connect(AddButton(tr("&Edit")), &QPushButton::clicked, this, &TDlgLineupsForSeriesForm::EditLineups);
   AddDefaultButton();
@@ -164,12 +177,9 @@ engine::RSeriesLineups TDlgLineupsForSeriesForm::GetResultLineups() const {
 }
 
 void TDlgLineupsForSeriesForm::accept() {
-  if (FOptions.NeedsRotation && FRotation->GetLineups().empty()) {
-    desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Warning, "Warning",
-                                        "The rotation needs at least one pitcher.");
-    return;
-  }
-  TDlgBBCommonForm::accept();
+  const std::string problem = FOptions.NeedsRotation ? FindSeriesProblem(GetResultLineups(), *FCard) : "";
+  if (problem.empty()) return TDlgBBCommonForm::accept();
+  desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Warning, "Warning", problem);
 }
 
 bool TDlgLineupsForSeriesForm::CanAdd(const TLineupCollectionListBox& list, const TBoard& source) const {

@@ -75,6 +75,13 @@ bool NeedsChange(const TLineupCard& card, int slot) {
   return role == TRole::Ejected || role == TRole::Injured || role == TRole::Restricted;
 }
 
+bool IsOrderEmpty(const TLineupCard& card) {
+  for (int slot = 1; slot <= card.GetSlotsInUse(); ++slot) {
+    if (card.GetSlotPlayer(slot) != NoPlayer) return false;
+  }
+  return true;
+}
+
 int FindOpenSlot(const TLineupCard& card) {
   for (int slot = 1; slot <= card.GetSlotsInUse(); ++slot) {
     if (card.GetSlotPlayer(slot) == NoPlayer) return slot;
@@ -98,12 +105,14 @@ std::string GetMissingText(const TLineupCard& card) {
               return slot == TLineupCard::SlotCount ? std::string("P") : std::to_string(slot);
             });
   }
-  if (missing.Positions.any()) {
-    text += "\rMissing defense : " + ListMissing(missing.Positions, [](int position) {
-              return statistics::GetPositionText(position, statistics::TPositionForm::Short);
-            });
-  }
+  if (missing.Positions.any()) text += "\rMissing defense : " + GetMissingPositionsText(card);
   return text;
+}
+
+std::string GetMissingPositionsText(const TLineupCard& card) {
+  return ListMissing(card.GetMissing().Positions, [](int position) {
+    return statistics::GetPositionText(position, statistics::TPositionForm::Short);
+  });
 }
 
 std::vector<RPositionChoice> GetPositionChoices(const TLineupCard& card, int slot, engine::TPositionSet positions) {

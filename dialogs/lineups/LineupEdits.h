@@ -24,12 +24,15 @@ void SwapSlots(TLineupCard& card, int first, int second);  // with their positio
 
 bool NeedsChange(const TLineupCard& card, int slot);  // its player has no position or can't play
 
+bool IsOrderEmpty(const TLineupCard& card);
+
 // The slot to work on next: an empty one, else one that needs a change. 0: there is none.
 int FindOpenSlot(const TLineupCard& card);
 
 // A card that is complete but for the designated hitter gives him up.
 bool GivesUpDH(const TLineupCard& card);
-std::string GetMissingText(const TLineupCard& card);  // for the user, who has to fill it
+std::string GetMissingText(const TLineupCard& card);           // for the user, who has to fill it
+std::string GetMissingPositionsText(const TLineupCard& card);  // "3B,LF"
 
 // A line of the menu that gives the player in the slot another position.
 struct RPositionChoice {

@@ -14,7 +14,8 @@ using enum RBoardColumn::TKind;
 
 namespace {
 
-constexpr const char* LongName = "Castellano-Ruiz";
+constexpr const char* LongName = "Castellano-Ruiz";  // there is always room for it; a wider one makes its own
+constexpr int RosterGap = 6;
 
 bool IsPitcher(const TPlayer& player) {
   return player.GetPrimaryPosition() == ToInt(storage::TPosition::Pitcher);
@@ -30,7 +31,10 @@ void TRosterListBox::Fill(const engine::TLineupCard& card) {
     if (player && IsListed(*player)) sort.Insert(*player);
   }
   FPlayers.clear();
-  for (const TPlayer* player : sort.GetPlayers()) FPlayers.push_back(card.FindPlayer(player->GetId()));
+  for (const TPlayer* player : sort.GetPlayers()) {
+    FPlayers.push_back(card.FindPlayer(player->GetId()));
+    MakeRoom(RosterColumn::Name, player->GetName(storage::TNameFormat::Last));
+  }
   SetLineCount(GetPlayerCount());
 }
 
@@ -68,7 +72,7 @@ TRosterPlayersListBox::TRosterPlayersListBox()
                       {"D", "10", Right},
                       {"B", "R"},
                       {"Sp", "20", Right}},
-                     {.LineGroups = 2}) {}
+                     {.LineGroups = 2, .Gap = RosterGap}) {}
 
 bool TRosterPlayersListBox::IsListed(const TPlayer& player) const {
   return !IsPitcher(player);
@@ -82,7 +86,7 @@ TRosterPitchersListBox::TRosterPitchersListBox(const std::string& caption, bool 
                       {"", "*"},
                       {"Ctrl", "YXZW"},
                       {"GS", "40", Right, withGamesStarted}},
-                     {}) {}
+                     {.Gap = RosterGap}) {}
 
 bool TRosterPitchersListBox::IsListed(const TPlayer& player) const {
   return IsPitcher(player);

@@ -1,12 +1,38 @@
 #include "dialogs/lineups/SeriesLineups.h"
 
 #include <algorithm>
+#include <numeric>
 
-#include "engine/game/LineupCard.h"
+#include "dialogs/lineups/LineupEdits.h"
+#include "dialogs/lineups/LineupTexts.h"
+#include "engine/game/Engine.h"
+#include "engine/game/SeriesLineup.h"
 
 namespace dialogs {
 
 using storage::TLineup;
+
+namespace {
+
+using TSeriesEntries = std::vector<std::optional<TLineup>>;
+
+std::string NameEntry(const TSeriesEntries& entries, std::size_t index, const char* list, const TLineupCard& card) {
+  const std::string name = entries[index] ? " (" + GetLineupTexts(*entries[index], &card).Name + ")" : "";
+  return "Entry " + std::to_string(index + 1) + " of \"" + list + "\"" + name;
+}
+
+// Empty when the two make a complete lineup.
+std::string FindMissing(const std::optional<TLineup>& starter, const std::optional<TLineup>& batters,
+                        const TLineupCard& card) {
+  const TLineup lineup = engine::MakeSeriesLineup(starter, batters, card.HasDHRule());
+  const auto trial = card.Clone();
+  trial->LoadLineup(&lineup);
+  if (trial->IsComplete()) return "";
+  const bool isOfWrongKind = card.HasDHRule() && batters && !batters->GetInfo().UsesDH;
+  return GetMissingText(*trial) + (isOfWrongKind ? "\r\rThis series needs lineups marked \"DH\"." : "");
+}
+
+}  // namespace
 
 TLineup MakePitcherLineup(storage::TPlayerId pitcher, bool usesDH) {
   TLineup lineup;
@@ -38,6 +64,29 @@ RSeriesList UpdateSeriesList(const std::vector<std::optional<TLineup>>& entries,
     }
   }
   return list;
+}
+
+std::string FindSeriesProblem(const engine::RSeriesLineups& lineups, const TLineupCard& card) {
+  const auto& [rotation, right, left] = lineups;
+  if (rotation.empty()) return "The rotation needs at least one pitcher.";
+  for (std::size_t turn = 0; turn < rotation.size(); ++turn) {
+    const std::string starter = NameEntry(rotation, turn, RotationCaption, card);
+    if (right.empty() && left.empty()) {
+      const std::string missing = FindMissing(rotation[turn], std::nullopt, card);
+      if (!missing.empty())
+        return starter + " needs batters: add a lineup to one of the two other lists.\r\r" + missing;
+    }
+    for (const auto& [list, caption] : {std::pair(&right, VsRightCaption), std::pair(&left, VsLeftCaption)}) {
+      // Both lists take turns, so a starter meets only every so many of the lineups.
+      const std::size_t step = std::gcd(rotation.size(), list->size());
+      for (std::size_t i = turn % step; i < list->size(); i += step) {
+        const std::string missing = FindMissing(rotation[turn], (*list)[i], card);
+        if (!missing.empty())
+          return starter + " can't play with\r" + NameEntry(*list, i, caption, card) + ".\r\r" + missing;
+      }
+    }
+  }
+  return "";
 }
 
 }  // namespace dialogs

@@ -1,16 +1,22 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "storage/teams/Lineup.h"
 
 namespace engine {
 class TLineupCard;
+struct RSeriesLineups;
 }  // namespace engine
 
 // What a team plays a series with: lineups game by game. In its rotation a temporary lineup stands for a pitcher.
 namespace dialogs {
+
+inline constexpr const char* RotationCaption = "Rotation";
+inline constexpr const char* VsRightCaption = "Lineups vs Right Handers";
+inline constexpr const char* VsLeftCaption = "Lineups vs Left Handers";
 
 storage::TLineup MakePitcherLineup(storage::TPlayerId pitcher, bool usesDH);
 
@@ -24,5 +30,8 @@ struct RSeriesList {
 // The entries as their saved lineups are now. Those whose lineup is gone, or whose players are, are removed.
 RSeriesList UpdateSeriesList(const std::vector<std::optional<storage::TLineup>>& entries,
                              const std::vector<storage::TLineup>& saved, const engine::TLineupCard& card);
+
+// Why a game of the series couldn't start under the card's rules, in words for the user. Empty: all of them can.
+std::string FindSeriesProblem(const engine::RSeriesLineups& lineups, const engine::TLineupCard& card);
 
 }  // namespace dialogs

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "storage/teams/Organization.h"
+#include "storage/teams/Player.h"
 
 namespace lineups {
 

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/game/Engine.h"
+#include "engine/game/SeriesLineup.h"
 
 namespace engine {
 
@@ -69,29 +70,22 @@ void TBaseballEngine::ResetGame() {
 bool TBaseballEngine::LoadSeriesLineups() {
   if (FSeriesGamesPlayed >= FLocalOptions.DefaultNumberGames) return false;
   const auto game = static_cast<std::size_t>(FSeriesGamesPlayed++);
-  const auto getGames = [game](const auto& lineups) -> const storage::TLineup* {
-    const auto& lineup = lineups[game % lineups.size()];
-    return lineup ? &*lineup : nullptr;
+  const auto getGames = [game](const auto& lineups) {
+    return lineups.empty() ? std::nullopt : lineups[game % lineups.size()];
   };
-  std::array<storage::TLineup, 2> lineups;
-  const auto fill = [this](storage::TLineup& lineup, const storage::TLineup* from) {
-    if (from) lineup.FillFrom(*from, FRules.DesignatedHitter, true);
-  };
-  for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    fill(lineups[Index(side)], getGames(FSeriesLineups[Index(side)].Rotation));
-  }
-  const std::array<storage::TPlayerId, 2> starters = {lineups[0].GetInfo().Pitcher, lineups[1].GetInfo().Pitcher};
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
     const TSide other = storage::Other(side);
-    const auto* starter = GetCard(other).GetPlayer(GetCard(other).FindPlayer(starters[Index(other)]));
+    const storage::TLineup opponents =
+        MakeSeriesLineup(getGames(FSeriesLineups[Index(other)].Rotation), std::nullopt, FRules.DesignatedHitter);
+    const auto* starter = GetCard(other).GetPlayer(GetCard(other).FindPlayer(opponents.GetInfo().Pitcher));
     const bool isLeftHander = starter && starter->GetRecord().Throws != storage::THand::Right;
     const auto& [rotation, right, left] = FSeriesLineups[Index(side)];
     const auto& preferred = isLeftHander ? left : right;
     const auto& batters = preferred.empty() ? (isLeftHander ? right : left) : preferred;
-    if (!batters.empty()) fill(lineups[Index(side)], getGames(batters));
+    const storage::TLineup lineup = MakeSeriesLineup(getGames(rotation), getGames(batters), FRules.DesignatedHitter);
 
     EditCard(side).SetRules(FRules);
-    EditCard(side).LoadLineup(&lineups[Index(side)]);
+    EditCard(side).LoadLineup(&lineup);
   }
   return GetCard(TSide::Visitors).IsComplete() && GetCard(TSide::Home).IsComplete();
 }

@@ -3,17 +3,21 @@
 namespace game {
 
 TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions, QWidget* parent)
-    : TDlgEndOfGameForm(options, std::move(actions), {"Print To File Boxscore", "Print To File Script", "&Do"},
+    : TDlgEndOfGameForm(options, std::move(actions),
+                        {"Print To File Boxscore", "Print To File Script", "&Do",
+                         "Reports, Boxscore shows the boxscore afterwards, too."},
                         parent) {
   SetHelpContext(49101);
   setWindowTitle(tr("End Of Game"));
-  SetHead(windowTitle());
+  ShowResult("");
   AddCancelButton();
 }
 
 TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions,
                                      const RCaptions& captions, QWidget* parent)
     : TDlgBBCommonForm(parent), FCanSaveStatistics(std::move(actions.CanSaveStatistics)) {
+  FHints << tr("A button works once its box is ticked.");
+  if (captions.Afterwards) FHints << tr(captions.Afterwards);
   QFormLayout* rows = AddGroup(tr("Do Options"));
   AddRow(rows, "&Save Statistics", options.SaveStats, std::move(actions.SaveStatistics));
   AddRow(rows, "Print &Boxscore", options.PrintBoxscore, std::move(actions.PrintBoxscore));
@@ -21,7 +25,12 @@ TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REn
   AddRow(rows, "&Print Script", options.PrintScript, std::move(actions.PrintScript));
   AddRow(rows, captions.ScriptToFile, options.ToFileScript, std::move(actions.PrintScriptToFile));
   UpdateSaveStatistics();
+  SetPosition(desktop::TDlgJustifyX::djxCenter, 0, desktop::TDlgJustifyY::djyBottom, 0);  // below the last play
   AddDefaultButton(tr(captions.Do))->setFocus();
+}
+
+void TDlgEndOfGameForm::ShowResult(const QString& result) {
+  SetHead(result.isEmpty() ? windowTitle() : result, FHints);
 }
 
 void TDlgEndOfGameForm::AddRow(QFormLayout* rows, const char* caption, bool isMarked, std::function<void()> action) {

@@ -22,11 +22,13 @@ public:
   // The options say what is marked at first.
   TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions, QWidget* parent = nullptr);
 
-  void accept() override;  // does what is marked
+  void ShowResult(const QString& result);  // in the head
+  void accept() override;                  // does what is marked
 
 protected:
   struct RCaptions {
     const char *BoxscoreToFile, *ScriptToFile, *Do;
+    const char* Afterwards = nullptr;  // a last line for the head
   };
   TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions, const RCaptions& captions,
                     QWidget* parent);
@@ -42,6 +44,7 @@ private:
   void Do(const RRow& row);
   void UpdateSaveStatistics();
 
+  QStringList FHints;
   std::function<bool()> FCanSaveStatistics;
   std::vector<RRow> FRows;  // the first saves the statistics
 };

@@ -19,7 +19,7 @@ TDlgEndOfGameInSeriesForm::TDlgEndOfGameInSeriesForm(const storage::RSeriesOptio
       FPause(new QCheckBox(isLeagueSpectator ? tr("&Pause at start/end of game") : tr("&Pause Between Games"))) {
   SetHelpContext(49102);
   setWindowTitle(tr("End Of Game In Series"));
-  SetHead(windowTitle());
+  ShowResult("");
   FPause->setChecked(true);
   GetBody()->addWidget(FPause);
   connect(AddButton(tr("Cancel Seri&es")), &QPushButton::clicked, this, [this] { done(CancelSeries); });

@@ -39,6 +39,15 @@ TDlgLineupDuringGameForm::TDlgLineupDuringGameForm(const TLineupCard& card, dial
   AddLastButtons();
 }
 
+// A lineup that was only looked at is no change: after a game, a change would put that game away.
+void TDlgLineupDuringGameForm::accept() {
+  FMode == TDuringGameMode::Display ? reject() : dialogs::TDlgLineupCommonForm::accept();
+}
+
+dialogs::RLineupHint TDlgLineupDuringGameForm::GetHint() const {
+  return dialogs::GetReadOnlyHint(FMode == TDuringGameMode::ChangeManager);
+}
+
 void TDlgLineupDuringGameForm::AddReports(const QString& title,
                                           std::initializer_list<std::pair<QString, dialogs::TReportRequest>> reports) {
   auto* group = new QGroupBox(title);
@@ -65,6 +74,10 @@ bool TDlgLineupDuringGameDefensiveForm::ValidateLineup() {
   return !CanSubstitute() || TDlgLineupDuringGameForm::ValidateLineup();
 }
 
+dialogs::RLineupHint TDlgLineupDuringGameDefensiveForm::GetHint() const {
+  return CanSubstitute() ? dialogs::GetDefenseHint(GetCard()) : TDlgLineupDuringGameForm::GetHint();
+}
+
 std::string TDlgLineupDuringGameDefensiveForm::GetSlotStatusText(int slot) const {
   return slot == GetCard().GetNextBattingSlot() ? "Lead Off" : "";
 }
@@ -81,6 +94,10 @@ TDlgLineupDuringGameOffensiveForm::TDlgLineupDuringGameOffensiveForm(const TLine
 bool TDlgLineupDuringGameOffensiveForm::ValidateLineup() {
   const bool lacksPitcher = GetCard().IsDHInEffect() && GetCard().GetSlotPlayer(TLineupCard::SlotCount) == NoPlayer;
   return !CanSubstitute() || !lacksPitcher || AskToGiveUpDH();
+}
+
+dialogs::RLineupHint TDlgLineupDuringGameOffensiveForm::GetHint() const {
+  return CanSubstitute() ? dialogs::GetOffenseHint(GetCard()) : TDlgLineupDuringGameForm::GetHint();
 }
 
 void TDlgLineupDuringGameOffensiveForm::ResetDialog() {

@@ -12,6 +12,9 @@ enum class TDuringGameMode { Substitute, ChangeManager, Display };
 class TDlgLineupDuringGameForm : public dialogs::TDlgLineupCommonForm {
   Q_OBJECT
 
+public:
+  void accept() override;
+
 protected:
   struct ROptions {
     TDuringGameMode Mode;
@@ -22,6 +25,7 @@ protected:
                            QWidget* parent);
 
   bool CanSubstitute() const { return FMode == TDuringGameMode::Substitute; }
+  dialogs::RLineupHint GetHint() const override;  // where nobody can be substituted
 
 private:
   void AddReports(const QString& title, std::initializer_list<std::pair<QString, dialogs::TReportRequest>> reports);
@@ -39,6 +43,7 @@ public:
 
 private:
   bool ValidateLineup() override;
+  dialogs::RLineupHint GetHint() const override;
   std::string GetSlotStatusText(int slot) const override;
 };
 
@@ -53,6 +58,7 @@ public:
 private:
   void ResetDialog() override;
   bool ValidateLineup() override;
+  dialogs::RLineupHint GetHint() const override;
   std::string GetSlotStatusText(int slot) const override;
   void RunCommand(int command) override;
   bool CanDropOnSlot(const dialogs::TBoard& source, int slot) override;

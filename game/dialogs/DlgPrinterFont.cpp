@@ -1,6 +1,7 @@
 #include "game/dialogs/DlgPrinterFont.h"
 
 #include "dialogs/FontField.h"
+#include "reports/ui/ReportPrinter.h"
 
 namespace game {
 
@@ -8,7 +9,8 @@ TDlgPrinterFontForm::TDlgPrinterFontForm(const storage::RPrintOptions& options, 
     : TOptionsForm(tr("Printer Font"), 49133, options, parent) {
   auto* font = new dialogs::TFontField(tr("Set &Font"));
   AddGroup(tr("&Printer Font"))->addRow(font);
-  Bind(FOptions.PrintFont, [font](const storage::RFontDescriptor& value) { font->SetFont(value); });
+  Bind(FOptions.PrintFont,
+       [font](const storage::RFontDescriptor& value) { font->SetFont(reports::CompletePrintFont(value)); });
   connect(font, &dialogs::TFontField::Chosen, this, [this](const auto& value) { FOptions.PrintFont = value; });
   AddCheckBox(tr("Use Color Printing"), FOptions.ColorPrint);
   AddSaveButtons();

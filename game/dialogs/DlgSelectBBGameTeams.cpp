@@ -12,7 +12,6 @@ TDlgSelectBBGameTeamsForm::TDlgSelectBBGameTeamsForm(storage::TDataDiskCollectio
     : dialogs::TDlgSelectBBObjectForm(disks, settings, parent) {
   SetHelpContext(49016);
   setWindowTitle(tr("Select Teams"));
-  SetHead(tr("Select Teams"));
   auto* teams = new QGridLayout;
   FVisitors = AddPlace(teams, 0, tr("&Visiting"), "visitors");
   FHome = AddPlace(teams, 1, tr("&Home"), "home");
@@ -22,7 +21,9 @@ TDlgSelectBBGameTeamsForm::TDlgSelectBBGameTeamsForm(storage::TDataDiskCollectio
   teams->addWidget(clear, 0, 2, 2, 1);
   AddGroup(tr("Teams"))->addRow(teams);
   AddStandings();
+  ShowTeams();
 
+  connect(FVisitors.Button, &QRadioButton::toggled, this, &TDlgSelectBBGameTeamsForm::ShowTeams);
   connect(clear, &QPushButton::clicked, this, &TDlgSelectBBGameTeamsForm::ClearTeams);
   connect(GetStandingsList(), &dialogs::TStandingsList::StandingChosen, this, &TDlgSelectBBGameTeamsForm::ChooseTeam);
   connect(GetStandingsList(), &QTreeWidget::itemDoubleClicked, this, &TDlgSelectBBGameTeamsForm::GoToHomeTeam);
@@ -37,17 +38,22 @@ TDlgSelectBBGameTeamsForm::RPlace TDlgSelectBBGameTeamsForm::AddPlace(QGridLayou
   return place;
 }
 
-void TDlgSelectBBGameTeamsForm::ShowTeam(const RPlace& place) const {
-  const storage::TTeam* team = GetDisks().FindTeam(place.Team);
-  place.Name->setText(team ? desktop::ToQString(dialogs::FormatTeamCaption(team->GetName(4), team->GetOrganization()))
-                           : "");
+void TDlgSelectBBGameTeamsForm::ShowTeams() {
+  for (const RPlace* place : {&FVisitors, &FHome}) {
+    const storage::TTeam* team = GetDisks().FindTeam(place->Team);
+    const QString waiting = place->Button->isChecked() ? tr("Waiting for a team from the list") : "";
+    place->Name->setText(
+        team ? desktop::ToQString(dialogs::FormatTeamCaption(team->GetName(4), team->GetOrganization())) : waiting);
+  }
+  const bool hasBoth = GetVisitingTeam() && GetHomeTeam();
+  SetHead(windowTitle(), {hasBoth ? tr("Press OK, or \"Clear Teams\" to choose two others.")
+                                  : tr("Double-click the visitors in the list, then click the home team.")});
 }
 
 void TDlgSelectBBGameTeamsForm::ResetControls() {
   dialogs::TDlgSelectBBObjectForm::ResetControls();
   if (GetSelectedOrganization()) GetStandingsList()->setFocus();
-  ShowTeam(FVisitors);
-  ShowTeam(FHome);
+  ShowTeams();
   if (!GetVisitingTeam()) {
     FVisitors.Button->setChecked(true);
   } else if (!GetHomeTeam()) {
@@ -61,7 +67,7 @@ void TDlgSelectBBGameTeamsForm::ChooseTeam() {
   if (!team) return;
   RPlace& place = FVisitors.Button->isChecked() ? FVisitors : FHome;
   place.Team = storage::GetTeamKey(*team);
-  ShowTeam(place);
+  ShowTeams();
 }
 
 void TDlgSelectBBGameTeamsForm::GoToHomeTeam() {
@@ -69,11 +75,9 @@ void TDlgSelectBBGameTeamsForm::GoToHomeTeam() {
 }
 
 void TDlgSelectBBGameTeamsForm::ClearTeams() {
-  for (RPlace* place : {&FVisitors, &FHome}) {
-    place->Team = {};
-    ShowTeam(*place);
-  }
+  FVisitors.Team = FHome.Team = {};
   FVisitors.Button->setChecked(true);
+  ShowTeams();
 }
 
 bool TDlgSelectBBGameTeamsForm::ValidateSelection() {

@@ -30,7 +30,7 @@ private:
   };
 
   RPlace AddPlace(QGridLayout* layout, int row, const QString& caption, const char* look);
-  void ShowTeam(const RPlace& place) const;
+  void ShowTeams();
   void ChooseTeam();
   void GoToHomeTeam();
   void ClearTeams();

@@ -1,10 +1,14 @@
 #include "game/dialogs/DlgSeriesAndEndOfGame.h"
 
+#include "reports/ReportHtml.h"
+
 namespace game {
 
 TDlgSeriesAndEndOfGameForm::TDlgSeriesAndEndOfGameForm(const storage::RSeriesOptions& series, const ROptions& options,
                                                        QWidget* parent)
     : TOptionsForm(tr("Series and End Of Game Options"), 49100, series, parent) {
+  SetHead(windowTitle(), {tr("In a series without pauses, files are saved in the folder"),
+                          QString::fromStdString(reports::GetUnattendedFolder().string())});
   AddGroup(tr("Series Options"));
   AddSpinBox(tr("Number of games"), FOptions.DefaultNumberGames, 1, 99999)->setSingleStep(5);
   AddCheckBox(tr("&Pause After Each Game"), FOptions.PauseBetweenGames);

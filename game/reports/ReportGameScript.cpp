@@ -57,6 +57,10 @@ public:
     FReport.Add(reports::TTitleLine{.Cell = {.Text = std::move(text), .TextColor = color}});
   }
 
+  void AddHeading(std::string text) {
+    FReport.Add(reports::TTitleLine{.Cell = {.Text = std::move(text), .IsBold = true, .TextColor = reports::Chalk}});
+  }
+
   // Ends the line that was begun.
   void Flush() {
     if (!FText.empty()) AddLine(std::move(FText), FColor);
@@ -105,7 +109,7 @@ public:
         case TKind::Final:
           FText.Drop();
           FText.AddGap();
-          FText.AddLine("FINAL SCORE : " + GetScore(line), reports::Chalk);
+          FText.AddHeading("FINAL SCORE : " + GetScore(line));
           break;
         default:
           AddTalk(line);
@@ -160,9 +164,8 @@ private:
   void AddHalfInning(const TPlayLine& line) {
     if (line.BattingSide == FHalf) return;
     FHalf = line.BattingSide;
-    FText.AddLine((FHalf == TSide::Visitors ? "* TOP OF THE " : "* BOTTOM OF THE ") +
-                      platform::GetOrdinal(line.Inning) + ",  " + GetScore(line),
-                  reports::Chalk);
+    FText.AddHeading((FHalf == TSide::Visitors ? "* TOP OF THE " : "* BOTTOM OF THE ") +
+                     platform::GetOrdinal(line.Inning) + ",  " + GetScore(line));
     FText.AddGap();
   }
 
@@ -228,6 +231,7 @@ TReportGameScript::TReportGameScript(const engine::TBaseballEngine& game, const 
     builder.AddScript(FindInning(lines, firstInning));
   } else {
     builder.AddReplay(FindLastBatter(lines));
+    if (GetLines().empty()) Add(reports::MakeLine("There has been no play yet.", reports::Chalk));
   }
 }
 

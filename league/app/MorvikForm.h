@@ -35,6 +35,7 @@ private:
   dialogs::TRecentMenu& BuildMenus();
   void BuildCenter();
   void LoadDefaultOrganization();
+  void LoadFranchiseSettings();
   void Run(TCommand command, const std::function<void()>& act);
   void ShowPopup(std::initializer_list<RPopupItem> items, int helpTopic, QPoint place);
   void PopupMenu1Popup(const TCalendarView::RHit& hit, QPoint place);

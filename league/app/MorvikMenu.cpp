@@ -9,6 +9,7 @@
 #include "league/app/commands/ReportCommands.h"
 #include "league/app/commands/ScheduleCommands.h"
 #include "league/app/commands/SetUpCommands.h"
+#include "league/app/commands/TransferCommands.h"
 #include "league/app/commands/UnscheduledCommands.h"
 #include "league/app/window/CommandContext.h"
 
@@ -51,8 +52,8 @@ constexpr RCommandRow CommandRows[] = {
     {Select, "Shutdown Auto-Games on Da&te", C::ShutdownOnDate, SelectShutdownAutoDateClick},
     {Select, "&Cancel Active Game(s)", C::CancelActiveGames, SelectCancelActiveClick},
     {Select},
-    {Select, "Backup &Organization", C::BackupOrganization, nullptr},
-    {Select, "&Restore Organization", C::RestoreOrganization, nullptr},
+    {Select, "Backup &Organization", C::BackupOrganization, SelectBackupOrgClick},
+    {Select, "&Restore Organization", C::RestoreOrganization, SelectRestoreOrgClick},
     {Select},
     {Select, "E&xit", C::Exit, [](TCommandContext& c) { c.Window.close(); }},
 
@@ -82,19 +83,19 @@ constexpr RCommandRow CommandRows[] = {
     {Schedule, "Highlights &Options", C::HighlightsOptions, ScheduleHighlightsOptionsClick},
 
     {LeaguePlay, "&Play League Game", C::PlayLeagueGame, LeaguePlayPlayGameClick},
-    {LeaguePlay, "&Delete League Boxscores", C::DeleteLeagueBoxscores, nullptr},
+    {LeaguePlay, "&Delete League Boxscores", C::DeleteLeagueBoxscores, LeaguePlayDeleteBoxscoreClick},
     {LeaguePlay},
-    {LeaguePlay, "Create &Organization Disk", C::CreateOrganizationDisk, nullptr},
-    {LeaguePlay, "Commissioners &Box", C::CommissionersBox, nullptr},
-    {LeaguePlay, "&Create Commissioner File", C::CreateCommissionerFile, nullptr},
-    {LeaguePlay, "Commissioner File Options", C::CommissionerFileOptions, nullptr},
-    {LeaguePlay, "Lo&ad Commissioner File", C::LoadCommissionerFile, nullptr},
+    {LeaguePlay, "Create &Organization Disk", C::CreateOrganizationDisk, LeaguePlayCreateOrgDiskClick},
+    {LeaguePlay, "Commissioners &Box", C::CommissionersBox, LeaguePlayCommishBoxClick},
+    {LeaguePlay, "&Create Commissioner File", C::CreateCommissionerFile, LeaguePlayCreateCommishFileClick},
+    {LeaguePlay, "Commissioner File Options", C::CommissionerFileOptions, LeaguePlayCommishFileOptionsClick},
+    {LeaguePlay, "Lo&ad Commissioner File", C::LoadCommissionerFile, LeaguePlayLoadCommishFileClick},
     {LeaguePlay},
-    {LeaguePlay, "&Load Franchise File", C::LoadFranchiseFile, nullptr},
-    {LeaguePlay, "Create &Franchise File", C::CreateFranchiseFile, nullptr},
-    {LeaguePlay, "Franchise File Options", C::FranchiseFileOptions, nullptr},
+    {LeaguePlay, "&Load Franchise File", C::LoadFranchiseFile, LeaguePlayLoadFranchiseFileClick},
+    {LeaguePlay, "Create &Franchise File", C::CreateFranchiseFile, LeaguePlayCreateFranchiseFileClick},
+    {LeaguePlay, "Franchise File Options", C::FranchiseFileOptions, LeaguePlayFranchiseOptionsClick},
     {LeaguePlay},
-    {LeaguePlay, "&Help on League Play", C::HelpOnLeaguePlay, ShowTopic<MainWindowTopic>},
+    {LeaguePlay, "&Help on League Play", C::HelpOnLeaguePlay, ShowTopic<49228>},
 
     {Rules, "For &Organization", C::OrganizationRules, RulesOrganizationClick},
     {Rules, "For &League", C::LeagueRules, RulesLeagueClick, "",

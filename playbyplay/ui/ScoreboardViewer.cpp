@@ -28,6 +28,14 @@ enum : int { VisitorsText = 2, HomeText, OutcomeText, CommentaryText, FinalBackg
 constexpr std::chrono::milliseconds TimeToPaint(200);  // for the window, before the sound program is waited for
 constexpr std::chrono::seconds TimeToAskForLife(5);
 
+// What the viewer shows while no game has begun. It is no part of the play-by-play.
+std::vector<TPlayLine> GetWayToGame(const engine::TBaseballEngine& game) {
+  std::vector<TPlayLine> lines(2);
+  lines[0].Text = "To begin, choose \"Play Ball\" in the menu, then \"Game\".";
+  if (game.HasTeam(TSide::Home)) lines[1].Text = "\"Pre-/Post Game\", \"Select Teams\" changes the teams.";
+  return lines;
+}
+
 // Sees what the user does with the window while the game keeps it waiting. The window can't be closed then; the request
 // comes back when it can. Nobody has to hear the music out for that.
 class TWaitWatch final : public QObject {
@@ -155,9 +163,14 @@ void TScoreboardViewer::paintEvent(QPaintEvent* event) {
   }
   if (!FShowsText) return;
   QRect row(FrameWidth, FrameWidth, width() - 2 * FrameWidth, GetRowHeight());
-  for (std::size_t i = FFirstLine; i < FEndOfLines; ++i) {
-    PaintLine(painter, FLines[i], row);
+  const auto paint = [&](const TPlayLine& line) {
+    PaintLine(painter, line, row);
     row.translate(0, row.height());
+  };
+  if (GetGame().GetState() == engine::TGameState::BeforeGame) {
+    std::ranges::for_each(GetWayToGame(GetGame()), paint);
+  } else {
+    for (std::size_t i = FFirstLine; i < FEndOfLines; ++i) paint(FLines[i]);
   }
 }
 
@@ -206,6 +219,7 @@ void TScoreboardViewer::CheckMusic() {
 
 void TScoreboardViewer::StopMusic() {
   if (FMusic) FMusic->StopMidi();
+  if (FBroadcast) FBroadcast->StopWaitingForMusic();
 }
 
 // Pauses add up. Nobody reads a window that is minimized.

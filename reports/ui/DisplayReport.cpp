@@ -13,6 +13,7 @@
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
 #include "reports/ReportHtml.h"
+#include "reports/ui/ReportFiles.h"
 
 namespace reports {
 
@@ -123,13 +124,15 @@ void TDisplayReportForm::OpenAt(const QWidget* owner) {
 
 std::optional<std::filesystem::path> AskToSaveReport(const TReportShell& report, QWidget* parent,
                                                      const std::filesystem::path& folder) {
-  QFileDialog dialog(parent, QObject::tr("Print to File"), QString::fromStdString(folder.string()),
+  QFileDialog dialog(parent, QObject::tr("Print to File"),
+                     OfferReportFile(report, "html", QString::fromStdString(folder.string())),
                      QObject::tr("HTML files (*.html)"));
   dialog.setAcceptMode(QFileDialog::AcceptSave);
   dialog.setDefaultSuffix("html");
   if (dialog.exec() != QDialog::Accepted) return std::nullopt;
   const std::filesystem::path file = dialog.selectedFiles().first().toStdString();
   SaveReportAsHTML(report, file);
+  RememberReportFile(dialog.selectedFiles().first());
   return file;
 }
 

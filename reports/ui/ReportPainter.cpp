@@ -27,11 +27,14 @@ Qt::Alignment GetAlignment(const RCell& cell) {
 }  // namespace
 
 TFontMeasure::TFontMeasure(const QFont& font, const QPaintDevice& device)
-    : FPlain(font, &device), FBold(MakeBold(font), &device), FUnit(std::max(1, device.logicalDpiX() / 96)) {}
+    : FPlain(font, &device),
+      FBold(MakeBold(font), &device),
+      FUnit(std::max(1, device.logicalDpiX() / 96)),
+      FIsPaper(device.devType() == QInternal::Printer) {}
 
-// A little air between the lines makes long tables easier to read.
+// A little air between the lines makes long tables easier to read on a screen.
 int TFontMeasure::GetTextHeight() const {
-  return static_cast<int>(std::ceil(FPlain.height() * 1.15));
+  return static_cast<int>(std::ceil(FPlain.height() * (FIsPaper ? 1 : 1.15)));
 }
 
 int TFontMeasure::GetTextWidth(std::string_view text, bool isBold) const {

@@ -19,6 +19,7 @@ public:
 private:
   QFontMetricsF FPlain, FBold;
   int FUnit;
+  bool FIsPaper;
 };
 
 // Draws with a painter that stands at the report's upper left corner.

@@ -3,16 +3,22 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include <QDir>
 #include <QMessageBox>
 #include <QPageSetupDialog>
 #include <QPainter>
 #include <QPrintDialog>
+#include <QPrintEngine>
 #include <QPrinterInfo>
+#include <QScopeGuard>
+#include <QTemporaryFile>
 
 #include "desktop/Fonts.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
+#include "platform/Files.h"
 #include "reports/ReportPages.h"
+#include "reports/ui/ReportFiles.h"
 #include "reports/ui/ReportPainter.h"
 
 namespace reports {
@@ -31,13 +37,7 @@ double GetScale(const TReportShell& report, const QPrinter& printer, const QFont
   return std::min(1.0, room / MakePages(report, printer, font, 1).GetWidth());
 }
 
-}  // namespace
-
-int CountPages(const TReportShell& report, const QPrinter& printer, const QFont& font) {
-  return MakePages(report, printer, font, GetScale(report, printer, font)).GetPageCount();
-}
-
-void PrintPages(const TReportShell& report, QPrinter& printer, const RPrintOptions& options) {
+void PaintPages(const TReportShell& report, QPrinter& printer, const RPrintOptions& options) {
   const double scale = GetScale(report, printer, options.Font);
   const TReportPages pages = MakePages(report, printer, options.Font, scale);
   const int last = options.ToPage > 0 ? std::min(options.ToPage, pages.GetPageCount()) : pages.GetPageCount();
@@ -55,8 +55,45 @@ void PrintPages(const TReportShell& report, QPrinter& printer, const RPrintOptio
   }
 }
 
-TReportPrinter::TReportPrinter() : FPrinter(QPrinter::HighResolution), FOptions{desktop::ApplyFontDescriptor({})} {
+// Unlike QPrinter::setOutputFileName, this doesn't change from a printer to PDF.
+void NameOutputFile(QPrinter& printer, const QString& file) {
+  printer.printEngine()->setProperty(QPrintEngine::PPK_OutputFileName, file);
+}
+
+}  // namespace
+
+storage::RFontDescriptor CompletePrintFont(storage::RFontDescriptor font) {
+  constexpr int UsualSize = 9;
+  if (font.Size <= 0) font.Size = UsualSize;
+  return font;
+}
+
+int CountPages(const TReportShell& report, const QPrinter& printer, const QFont& font) {
+  return MakePages(report, printer, font, GetScale(report, printer, font)).GetPageCount();
+}
+
+// Qt doesn't tell when a file couldn't be written. So it writes a draft, which is checked and then saved.
+void PrintPages(const TReportShell& report, QPrinter& printer, const RPrintOptions& options) {
+  const QString file = printer.outputFileName();
+  if (file.isEmpty()) return PaintPages(report, printer, options);
+  const std::runtime_error noRoom("There is no room for a temporary file in " + QDir::tempPath().toStdString() + ".");
+  QTemporaryFile draft;
+  if (!draft.open()) throw noRoom;
+  NameOutputFile(printer, draft.fileName());
+  const QScopeGuard restore([&] { NameOutputFile(printer, file); });
+  PaintPages(report, printer, options);
+  const QByteArray pdf = draft.readAll();
+  if (!pdf.trimmed().endsWith("%%EOF")) throw noRoom;
+  platform::SaveFile(file.toStdString(), platform::TBytes(pdf.begin(), pdf.end()));
+}
+
+TReportPrinter::TReportPrinter() : FPrinter(QPrinter::HighResolution) {
   FPrinter.setResolution(Resolution);
+  SetPrinterFont({});
+}
+
+void TReportPrinter::SetPrinterFont(const storage::RFontDescriptor& font) {
+  FOptions.Font = desktop::ApplyFontDescriptor(CompletePrintFont(font));
 }
 
 void TReportPrinter::SetUp(QWidget* parent) {
@@ -67,7 +104,7 @@ bool TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
   const QString title = desktop::ToQString(report.GetTitle());
   QMessageBox::information(parent, QObject::tr("Ready To Print"), title);
 
-  FPrinter.setDocName(title);  // the dialog names a file after it
+  NameOutputFile(FPrinter, OfferReportFile(report, "pdf"));
   QPrintDialog dialog(&FPrinter, parent);
   const int pages = CountPages(report, FPrinter, FOptions.Font);
   dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange);
@@ -82,7 +119,12 @@ bool TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
     options.ToPage = dialog.toPage();
   }
   PrintPages(report, FPrinter, options);
+  if (!FPrinter.outputFileName().isEmpty()) RememberReportFile(FPrinter.outputFileName());
   return true;
+}
+
+bool TReportPrinter::HasUsualPrinter() {
+  return !QPrinterInfo::defaultPrinter().isNull();
 }
 
 void TReportPrinter::PrintUnattended(const TReportShell& report) {

@@ -4,6 +4,7 @@
 #include <QPrinter>
 
 #include "reports/ReportShell.h"
+#include "storage/settings/Fonts.h"
 
 namespace reports {
 
@@ -13,7 +14,10 @@ struct RPrintOptions {
   int FromPage = 1, ToPage = 0;  // 0: to the last
 };
 
-// A report that is wider than the paper comes out smaller.
+// The printer font of the settings, which may be missing: paper has smaller letters than the screen.
+storage::RFontDescriptor CompletePrintFont(storage::RFontDescriptor font);
+
+// A report that is wider than the paper comes out smaller. A PDF file is written whole, or it throws.
 int CountPages(const TReportShell& report, const QPrinter& printer, const QFont& font);
 void PrintPages(const TReportShell& report, QPrinter& printer, const RPrintOptions& options);
 
@@ -22,7 +26,7 @@ class TReportPrinter {
 public:
   TReportPrinter();
 
-  void SetPrinterFont(const QFont& font) { FOptions.Font = font; }
+  void SetPrinterFont(const storage::RFontDescriptor& font);
   void SetPrintInColor(bool inColor) { FOptions.InColor = inColor; }
 
   void SetUp(QWidget* parent);                                    // asks for the paper
@@ -30,6 +34,7 @@ public:
 
   // Everything on the usual printer, without a question. Throws when there is none.
   void PrintUnattended(const TReportShell& report);
+  static bool HasUsualPrinter();
 
 private:
   QPrinter FPrinter;

@@ -34,7 +34,7 @@ TQNSMainWindow::TQNSMainWindow(TSoundEngine& engine, storage::TGenericProfile& p
   scroller->setFrameShape(QFrame::NoFrame);
   scroller->setWidgetResizable(true);
   scroller->setWidget(FView);
-  FView->setFont(desktop::ApplyFontDescriptor(FNormalFont));
+  FView->SetDisplayFont(desktop::ApplyFontDescriptor(FNormalFont));
 
   setCentralWidget(new QWidget);
   auto* layout = new QVBoxLayout(centralWidget());
@@ -105,10 +105,10 @@ void TQNSMainWindow::TogglePause() {
 
 void TQNSMainWindow::ChooseNormalFont() {
   bool isChosen = false;
-  const QFont font = QFontDialog::getFont(&isChosen, FView->font(), this);
+  const QFont font = QFontDialog::getFont(&isChosen, FView->GetDisplayFont(), this);
   if (!isChosen) return;
   FNormalFont = desktop::FontToDescriptor(font);
-  FView->setFont(desktop::ApplyFontDescriptor(FNormalFont));
+  FView->SetDisplayFont(desktop::ApplyFontDescriptor(FNormalFont));
 }
 
 bool TQNSMainWindow::CancelAllProductions() {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include <QEvent>
 #include <QPainter>
 
 namespace sound {
@@ -36,8 +35,9 @@ void TStatusView::paintEvent(QPaintEvent*) {
   }
 }
 
-void TStatusView::changeEvent(QEvent* event) {
-  if (event->type() == QEvent::FontChange) Measure();
+void TStatusView::SetDisplayFont(const QFont& font) {
+  FFont = font;
+  Measure();
 }
 
 void TStatusView::Measure() {
@@ -55,7 +55,7 @@ void TStatusView::Measure() {
 }
 
 std::vector<int> TStatusView::MeasureColumns(const RStatusTable& table) const {
-  const QFontMetrics bold(GetBoldFont()), plain = fontMetrics();
+  const QFontMetrics bold(GetBoldFont()), plain(FFont);
   std::vector<int> widths;
   for (const RStatusColumn& column : table.Columns) {
     int widest = bold.horizontalAdvance(QString::fromStdString(column.Heading));
@@ -87,7 +87,7 @@ int TStatusView::PaintTable(QPainter& painter, const RStatusTable& table, int to
   painter.setFont(GetBoldFont());
   painter.setPen(QColor(HeadingTextColor));
   if (!headings.front().empty()) paintRow(headings, QColor(HeadingColor));
-  painter.setFont(font());
+  painter.setFont(FFont);
   painter.setPen(palette().color(QPalette::Text));
   for (std::size_t i = 0; i < table.Rows.size(); ++i) {
     paintRow(table.Rows[i], palette().color(i % 2 == 0 ? QPalette::Base : QPalette::AlternateBase));
@@ -96,11 +96,11 @@ int TStatusView::PaintTable(QPainter& painter, const RStatusTable& table, int to
 }
 
 int TStatusView::GetRowHeight() const {
-  return fontMetrics().height() + 4;
+  return QFontMetrics(FFont).height() + 4;
 }
 
 QFont TStatusView::GetBoldFont() const {
-  QFont bold = font();
+  QFont bold = FFont;
   bold.setBold(true);
   return bold;
 }

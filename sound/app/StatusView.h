@@ -14,10 +14,11 @@ public:
   using QWidget::QWidget;
 
   void SetSections(std::vector<RStatusSection> sections);
+  void SetDisplayFont(const QFont& font);
+  const QFont& GetDisplayFont() const { return FFont; }
 
 private:
   void paintEvent(QPaintEvent* event) override;
-  void changeEvent(QEvent* event) override;
 
   void Measure();
   std::vector<int> MeasureColumns(const RStatusTable& table) const;
@@ -26,6 +27,7 @@ private:
   QFont GetBoldFont() const;
 
   std::vector<RStatusSection> FSections;
+  QFont FFont;  // the style sheet would take the widget's own away
 };
 
 }  // namespace sound

@@ -25,6 +25,11 @@ double DecibelsToAmplitude(double decibels) {
   return decibels > SilentDecibels ? std::min(std::pow(10, decibels / 20), HighestFactor) : 0;
 }
 
+std::string WithOneDecimal(double number) {
+  const long tenths = std::lround(std::abs(number) * 10);
+  return (number < 0 && tenths > 0 ? "-" : "") + std::to_string(tenths / 10) + "." + std::to_string(tenths % 10);
+}
+
 void RGainRamp::SetGain(double factor) {
   *this = {.Gain = static_cast<std::int64_t>(std::clamp(factor, 0.0, HighestFactor) * Unity)};
 }

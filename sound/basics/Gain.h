@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <limits>
 #include <span>
+#include <string>
 
 namespace sound {
 
@@ -10,6 +11,8 @@ constexpr double SilentDecibels = -200;
 
 double AmplitudeToDecibels(double amplitude);
 double DecibelsToAmplitude(double decibels);
+
+std::string WithOneDecimal(double number);
 
 // A gain in fixed point that stays as it is, or changes by small even steps.
 struct RGainRamp {

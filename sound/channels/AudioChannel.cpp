@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "platform/NumberText.h"
-
 namespace sound {
 
 namespace {
@@ -20,8 +18,7 @@ std::unique_ptr<TLCHVolume> MakeVolume(double gain, std::int64_t duration = TLCH
 }  // namespace
 
 std::string TLCHVolume::Describe() const {
-  return "From " + platform::FloatToStrWidth(Ramp.StartGainDecibels(), 1, 1) + " to " +
-         platform::FloatToStrWidth(Ramp.EndGainDecibels(), 1, 1);
+  return "From " + WithOneDecimal(Ramp.StartGainDecibels()) + " to " + WithOneDecimal(Ramp.EndGainDecibels());
 }
 
 TLCHAudio::TLCHAudio(TChannelKind kind, RChannelContext context) : TLogChannel(kind, std::move(context)) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <optional>
+#include <span>
 
 #include "storage/files/DateTime.h"
 
@@ -14,6 +15,8 @@ struct RFileFingerprint {
   RDate Date;
   std::uint32_t Checksum = 0;
 };
+
+std::uint32_t GetFingerprint(std::span<const std::uint8_t> content);  // the checksum alone
 
 // Throws an EFileError when the file can't be read.
 RFileFingerprint GetFileFingerprint(const std::filesystem::path& file);

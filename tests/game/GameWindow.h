@@ -9,6 +9,7 @@
 #include <QTest>
 
 #include "bench/League.h"
+#include "dialogs/lineups/SeriesLineups.h"
 #include "game/TavroForm.h"
 #include "platform/DataFolder.h"
 #include "tests/support/TestLeague.h"
@@ -85,6 +86,17 @@ protected:
     FLeague->SetUpGame(GetEngine(), 0);
     GetEngine().EditCard(storage::TSide::Visitors).SetManagerMode(visitors);
     GetEngine().EditCard(storage::TSide::Home).SetManagerMode(home);
+  }
+
+  // Between computer managers, with one pitcher and one lineup on each side.
+  void SetUpSeries() {
+    SetUpGame(storage::TManagerMode::Auto, storage::TManagerMode::Auto);
+    for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
+      const engine::TLineupCard& card = GetEngine().GetCard(side);
+      const storage::TPlayerId pitcher = card.GetPlayer(card.GetPositionPlayer(storage::TPosition::Pitcher))->GetId();
+      const storage::TLineup* saved = card.GetTeam()->FindLineup(card.HasDHRule() ? "DH vs Right" : "vs Right");
+      GetEngine().SetSeriesLineups(side, {{dialogs::MakePitcherLineup(pitcher, card.HasDHRule())}, {*saved}, {*saved}});
+    }
   }
 
   void StartGame(storage::TManagerMode visitors, storage::TManagerMode home) {

@@ -1,7 +1,10 @@
+#include <gmock/gmock.h>
+
 #include <QElapsedTimer>
 #include <QListWidget>
 #include <QMenuBar>
 #include <QMessageBox>
+#include <QPointer>
 #include <QPushButton>
 
 #include "dialogs/lineups/BattingOrderListBox.h"
@@ -9,6 +12,8 @@
 #include "dialogs/lineups/SeriesLineups.h"
 #include "game/dialogs/DlgEndOfGame.h"
 #include "game/dialogs/DlgSpeedAndConfirmation.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/teams/Organization.h"
 #include "tests/game/GameWindow.h"
 
 namespace game {
@@ -213,13 +218,7 @@ TEST_F(GameWindow, ASeriesLeavesTheBoxscoresOfItsGames) {
   });
   user.start(0);
   for (const bool isPausing : {true, false}) {
-    SetUpGame(TManagerMode::Auto, TManagerMode::Auto);
-    for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
-      const engine::TLineupCard& card = GetEngine().GetCard(side);
-      const storage::TPlayerId pitcher = card.GetPlayer(card.GetPositionPlayer(storage::TPosition::Pitcher))->GetId();
-      const storage::TLineup* saved = card.GetTeam()->FindLineup(card.HasDHRule() ? "DH vs Right" : "vs Right");
-      GetEngine().SetSeriesLineups(side, {{dialogs::MakePitcherLineup(pitcher, card.HasDHRule())}, {*saved}, {*saved}});
-    }
+    SetUpSeries();
     storage::RLocalOptions options;
     options.DefaultNumberGames = 2;
     options.SaveStats = false;
@@ -231,6 +230,151 @@ TEST_F(GameWindow, ASeriesLeavesTheBoxscoresOfItsGames) {
     EXPECT_EQ(GetEngine().GetSeriesGamesPlayed(), 2);
   }
   EXPECT_EQ(platform::FindFiles(platform::GetDataFolder() / "Reports", "*.html").size(), 2);
+}
+
+// Presses OK in every dialog, and keeps what the boxes said. A dialog that has answered with a box is cancelled.
+class TAgreeingUser {
+public:
+  TAgreeingUser() {
+    QObject::connect(&FTimer, &QTimer::timeout, [this] { Answer(); });
+    FTimer.start(0);
+  }
+
+  QStringList Boxes;
+  bool SkipsChecks = false;
+
+private:
+  void Answer() {
+    auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+    if (!dialog) return;
+    if (const auto* box = qobject_cast<QMessageBox*>(dialog)) {
+      Boxes << box->text();
+      return dialog->accept();
+    }
+    if (std::exchange(FLast, dialog) == dialog) return dialog->reject();
+    // Queued: a timer doesn't fire again while its own call waits for a box.
+    QTimer::singleShot(0, dialog, [this, dialog] { SkipsChecks ? dialog->QDialog::accept() : dialog->accept(); });
+  }
+
+  QPointer<QDialog> FLast;
+  QTimer FTimer;
+};
+
+class GameSeries : public GameWindow {
+protected:
+  using TNames = std::vector<std::string>;  // of saved lineups; "P" is a pitcher alone
+
+  // Two computer managers, with a designated hitter and without pauses.
+  void Plan(const TNames& rotation, const TNames& right, const TNames& left, int games) {
+    SetUpGame(TManagerMode::Auto, TManagerMode::Auto);
+    storage::TRules rules = GetEngine().GetRules();
+    rules.DesignatedHitter = true;
+    for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
+      const storage::TTeam& seen = *GetEngine().GetCard(side).GetTeam();
+      storage::TTeam& team = *seen.GetOrganization().FindTeam(seen.GetId());
+      team.GetOrganization().FindComponent(team.GetDivision()->GetId())->SetRules(rules);
+      storage::TLineup holey("Holey");
+      holey.FillFrom(*team.FindLineup("DH vs Right"), true, false);
+      holey.SetSlot(3, storage::TPlayerId::None, storage::TPosition::None);
+      if (!team.FindLineup("Holey")) team.EditLineups().AddSymbol(holey);
+      storage::SaveDataDisk(team.GetOrganization().GetDataDisk());  // the program reads the teams anew
+      const auto make = [&](const TNames& names) {
+        std::vector<std::optional<storage::TLineup>> lineups;
+        for (const std::string& name : names) {
+          lineups.emplace_back(name == "P" ? dialogs::MakePitcherLineup(holey.GetInfo().Pitcher, true)
+                                           : *team.FindLineup(name));
+        }
+        return lineups;
+      };
+      GetEngine().SetSeriesLineups(side, {make(rotation), make(right), make(left)});
+    }
+    storage::RLocalOptions options;
+    options.DefaultNumberGames = games;
+    options.SaveStats = options.PauseBetweenGames = false;
+    GetEngine().SetLocalOptions(options);
+  }
+};
+
+TEST_F(GameSeries, IsPlayedToItsEndOrRefusedWithWhatIsMissing) {
+  const struct {
+    TNames Rotation, Right, Left;
+    const char* Refusal;  // none: it is played
+  } plans[] = {
+      {{"P"}, {}, {}, "needs batters.*Missing offense : 1,2,3,4,5,6,7,8,9"},
+      {{"P"}, {"vs Right", "DH vs Right"}, {}, "Entry 1 of .Lineups vs Right.*Missing defense : DH"},
+      {{"P"}, {"DH vs Right", "vs Right"}, {}, "Entry 2 of .Lineups vs Right.*Missing defense : DH"},
+      {{"P"}, {"DH vs Right"}, {"Holey"}, "Left Handers. .Holey.*Missing offense : 3"},
+      {{"DH vs Right"}, {}, {}, nullptr},
+      {{"P"}, {}, {"DH vs Left"}, nullptr},
+      {{"DH vs Right", "P"}, {"Holey", "DH vs Right"}, {}, nullptr},  // the pitcher alone never meets the hole
+  };
+  for (const auto& plan : plans) {
+    SCOPED_TRACE(&plan - plans);
+    TAgreeingUser user;
+    Plan(plan.Rotation, plan.Right, plan.Left, 2);
+    Window->Choose(TCommand::PlaySeries);
+    if (plan.Refusal) {
+      ASSERT_EQ(user.Boxes.size(), 1);
+      EXPECT_THAT(user.Boxes.front().toStdString(), testing::ContainsRegex(plan.Refusal));
+      EXPECT_EQ(GetEngine().GetState(), TGameState::BeforeGame);
+    } else {
+      EXPECT_EQ(user.Boxes.join('\n').toStdString(), "");
+      EXPECT_EQ(GetEngine().GetState(), TGameState::GameOver);
+      EXPECT_EQ(GetEngine().GetSeriesGamesPlayed(), 2);
+    }
+  }
+}
+
+TEST_F(GameSeries, TellsOfAGameThatStillFailsToStart) {
+  TAgreeingUser user;
+  user.SkipsChecks = true;
+  Plan({"P"}, {"DH vs Right", "Holey"}, {}, 3);
+  Window->Choose(TCommand::PlaySeries);
+  Window->Choose(TCommand::CancelGame);
+  ASSERT_EQ(user.Boxes.size(), 2) << "One for each team, once.";
+  EXPECT_THAT(user.Boxes.front().toStdString(), testing::ContainsRegex("can't start game 2.*Missing offense : 3"));
+}
+
+TEST_F(GameSeries, TellsOnceThatThereIsNoPrinter) {
+  if (reports::TReportPrinter::HasUsualPrinter()) GTEST_SKIP() << "It would print.";
+  TAgreeingUser user;
+  Plan({"DH vs Right"}, {}, {}, 5);
+  storage::RLocalOptions options = GetEngine().GetLocalOptions();
+  options.PrintBoxscore = options.PrintScript = options.ToFileBoxscore = options.ToFileScript = true;
+  GetEngine().SetLocalOptions(options);
+  Window->Choose(TCommand::PlaySeries);
+  EXPECT_EQ(user.Boxes.join('\n').toStdString(), "There is no printer. The series is played without printing.");
+  EXPECT_EQ(platform::FindFiles(platform::GetDataFolder() / "Reports", "*.html").size(), 10);
+}
+
+TEST_F(GameWindow, LookingAtTheLineupsKeepsTheFinishedGame) {
+  const TCloser<TDlgEndOfGameForm> end;
+  StartGame(TManagerMode::Auto, TManagerMode::Auto);
+  ASSERT_TRUE(QTest::qWaitFor([&] { return end.Closed > 0; }));
+  for (const Qt::Key key : {Qt::Key_F7, Qt::Key_F8}) {
+    bool wasShown = false;
+    WhenOpen(QApplication::activeModalWidget, [&](QWidget& dialog) {
+      wasShown = true;
+      static_cast<QDialog&>(dialog).accept();
+    });
+    Type({key});
+    ASSERT_TRUE(QTest::qWaitFor([&] { return wasShown; }));
+    EXPECT_EQ(GetEngine().GetState(), TGameState::GameOver);
+    EXPECT_NE(GetEngine().GetRunLead(storage::TSide::Home), 0);
+  }
+}
+
+TEST_F(GameWindow, ReportsGiveWayToTheGamesKeys) {
+  StartGame(TManagerMode::Manual, TManagerMode::Manual);
+  Window->Choose(TCommand::Boxscore);
+  ASSERT_EQ(GetReports().size(), 1);
+  QWidget* boxscore = GetReports().front();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(boxscore));
+  Window->activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&*Window));
+  ASSERT_FALSE(boxscore->isMinimized());
+  Type({Qt::Key_P});
+  EXPECT_TRUE(boxscore->isMinimized());
 }
 
 TEST_F(GameWindow, ClosedAtAnyMomentOfAGameItStaysUntilThatIsCancelled) {

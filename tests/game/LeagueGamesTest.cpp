@@ -133,5 +133,20 @@ TEST_F(LeagueGames, AnExhibitionGamesStatisticsAreSavedOnce) {
   EXPECT_EQ(GetUnscheduledGameCount(*disk->GetOrganizations()[0]), 1);
 }
 
+TEST_F(LeagueGames, ASeriesSavesEachOfItsGamesByItself) {
+  StartLeagueProgram();
+  const TAgreeableUser user;
+  SetUpSeries();
+  storage::RLocalOptions options;
+  options.DefaultNumberGames = 10;
+  options.PauseBetweenGames = false;
+  GetEngine().SetLocalOptions(options);
+  Window->showMinimized();
+  Window->Choose(TCommand::PlaySeries);
+  EXPECT_EQ(GetEngine().GetSeriesGamesPlayed(), 10);
+  const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());
+  EXPECT_EQ(GetUnscheduledGameCount(*disk->GetOrganizations()[0]), 10);
+}
+
 }  // namespace
 }  // namespace game

@@ -25,13 +25,29 @@ TEST(ReportHtml, IsATableOfEscapedTexts) {
   const std::string html = WriteHTML(report);
   EXPECT_THAT(html, testing::StartsWith("<HTML>\r\n<HEAD>\r\n<TITLE>A &#38; B</TITLE>\r\n"));
   EXPECT_THAT(html, testing::EndsWith("<BODY>\r\n"
-                                      "<P ALIGN=CENTER><U>&#60;b&#62;Pe&#241;a</U></P>\r\n"
+                                      "<P ALIGN=CENTER CLASS=\"under\"><U>&#60;b&#62;Pe&#241;a</U></P>\r\n"
                                       "<TABLE CELLSPACING=2 CELLPADDING=2>\r\n<TR>\r\n"
                                       "<TD ALIGN=LEFT>&nbsp;&nbsp;J. Li</TD>\r\n"
                                       "<TD ALIGN=RIGHT><U>3</U></TD>\r\n"
                                       "<TD> </TD>\r\n"
                                       "</TR>\r\n</TABLE>\r\n"
                                       "</BODY>\r\n</HTML>\r\n"));
+}
+
+TEST(ReportHtml, HasTheSidesColorsAndAHeadingOverEveryColumn) {
+  TReportShell report;
+  report.Add(MakeBanner("Visitors", Blue));
+  report.Add(MakeLine("Home run", Coral));
+  for (const bool isSecond : {false, true}) {
+    TEntyMajorLine table;
+    table.AddColumn({.Id = statistics::TStatId::aidfPO}, {.Suppress = true});
+    table.AddRow(statistics::TTitleEntity(false), {.Override = true, .Suppress = isSecond, .RepeatOnPages = true});
+    report.Add(table);
+  }
+  const std::string html = WriteHTML(report);
+  EXPECT_THAT(html, HasSubstr("CLASS=\"band blue bold\">Visitors</P>"));
+  EXPECT_THAT(html, HasSubstr("CLASS=\"red\">Home run</P>"));
+  EXPECT_THAT(html, testing::ContainsRegex(">PO</TD>.*</TABLE>.*>PO</TD>"));
 }
 
 TEST(ReportHtml, EachFileGetsANameOfItsOwn) {

@@ -113,21 +113,23 @@ TIds AddPlayers(storage::TTeam& team, const RClub& club, const RLeagueLevel& lev
 
 class TLineupMaker {
 public:
-  TLineupMaker(const RClub& club, const TIds& ids) : FIds(ids) {
+  TLineupMaker(const RClub& club, const TIds& ids, const storage::TDataDisk& disk) : FIds(ids) {
     for (const auto& person : club.People) {
       if (person->HasLeft()) continue;
       FPeople.push_back(person.get());
       if (person->Starts) FStarters.push_back(person.get());
     }
+    FAce = std::ranges::max(FStarters, {}, [&](const RPerson* starter) {
+      return disk.GetPlayerById(ids.at(starter))->GetRecord().StartingGrade;
+    });
   }
 
   storage::TLineup Make(std::string_view name, THand opponent, bool usesDesignatedHitter) const {
-    const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FStarters.front(), usesDesignatedHitter);
+    const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FAce, usesDesignatedHitter);
     storage::TLineup lineup(name);
     int slot = 0;
     for (const auto& [player, position] : order.Slots) lineup.SetSlot(++slot, FIds.at(player), position);
-    if (usesDesignatedHitter)
-      lineup.SetSlot(storage::TLineup::SlotCount, FIds.at(FStarters.front()), TPosition::Pitcher);
+    if (usesDesignatedHitter) lineup.SetSlot(storage::TLineup::SlotCount, FIds.at(FAce), TPosition::Pitcher);
     return lineup;
   }
 
@@ -140,7 +142,7 @@ public:
     storage::TLineupList lineups;
     for (int turn = 1; turn <= turns; ++turn) {
       lineups.emplace_back(Make(turn == 1 ? name : "", opponent, usesDesignatedHitter));
-      const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FStarters.front(), usesDesignatedHitter);
+      const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FAce, usesDesignatedHitter);
       for (const auto& slot : order.Slots) slot.Player->Form -= runsForStartOwed;
       for (RPerson* person : FPeople) {
         const storage::RBattingRecord& season = person->Season.Batting;
@@ -164,10 +166,11 @@ public:
 private:
   const TIds& FIds;
   std::vector<RPerson*> FPeople, FStarters;
+  RPerson* FAce = nullptr;  // the starter with the best grade, whom the saved lineups name
 };
 
 void GiveLineups(storage::TTeam& team, const RClub& club, const TIds& ids) {
-  const TLineupMaker maker(club, ids);
+  const TLineupMaker maker(club, ids, team.GetOrganization().GetDataDisk());
   team.SetLineups({maker.Make("DH vs Left", THand::Left, true), maker.Make("DH vs Right", THand::Right, true),
                    maker.Make("vs Left", THand::Left, false), maker.Make("vs Right", THand::Right, false)});
   const bool usesDesignatedHitter = team.GetEffectiveRules()->DesignatedHitter;

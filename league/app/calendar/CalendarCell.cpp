@@ -132,7 +132,7 @@ private:
     return flags + (history->Applied ? "s)" : "?)");
   }
 
-  std::string GetStarter(const storage::TGame::RSide& side, const storage::TLineup& lineup) const {
+  std::string GetStarter(const storage::TGame::RSide& side, const storage::TLineup& lineup) const try {
     const storage::TOrganization& organization = FSchedule.GetOrganization();
     const storage::TPlayerId id = lineup.GetInfo().Pitcher;
     const storage::TTeam* team = organization.FindTeam(side.Team);
@@ -141,6 +141,8 @@ private:
     const storage::THand hand = pitcher->GetRecord().Throws;
     const char* letter = hand == storage::THand::Right ? "(R)" : hand == storage::THand::Left ? "(L)" : "(B)";
     return pitcher->GetName(storage::TNameFormat::Last) + letter;
+  } catch (const platform::EFileError&) {  // the game stays in sight when a roster is damaged
+    return "???";
   }
 
   // The opponent's pitcher comes first.

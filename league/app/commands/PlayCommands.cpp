@@ -62,6 +62,17 @@ void SelectPlayManualClick(TCommandContext& context) {
 
 void LeaguePlayPlayGameClick(TCommandContext& context) {
   const storage::TComponentId home = context.GetFocusTeam()->GetId();
+  if (!context.Program.FranchiseSettings.FranchiseTeam(home)) {
+    QMessageBox::critical(&context.Window, QObject::tr("Authorization Error"),
+                          QObject::tr("The game is not authorized. Only home games for your franchise may be selected "
+                                      "to play. See Franchise Options."));
+    return;
+  }
+  if (!season::CheckPlayerFiles(context.GetOrganization(), context.Program.Profile)) {
+    QMessageBox::critical(&context.Window, QObject::tr("ERROR"),
+                          QObject::tr("Game Not Authorized, Player Files Have Changed."));
+    return;
+  }
   FollowGameProgram(context, context.Program.Play.PlayLeagueGame(home, context.GetFocusDay()), true);
 }
 

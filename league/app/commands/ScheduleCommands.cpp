@@ -4,7 +4,7 @@
 
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
-#include "league/app/schedules/DialogParts.h"
+#include "league/app/dialogs/DialogParts.h"
 #include "league/app/schedules/DlgGenerateSchedule.h"
 #include "league/app/schedules/DlgImportSchedule.h"
 #include "league/app/schedules/DlgRainOuts.h"
@@ -120,11 +120,11 @@ void RescheduleFocusGame(TCommandContext& context) {
 }
 
 void ScheduleInitializeScheduleClick(TCommandContext& context) {
-  if (ConfirmLoss(
-          context,
-          "All rules, management, games and statistics for this organization WILL BE LOST!  Confirm to continue.")) {
-    BeginSeasonAnew(context, season::DeleteSchedule);
-  }
+  constexpr char loss[] =
+      "All rules, management, games and statistics for this organization WILL BE LOST!  Confirm to continue.\n\n"
+      "Every team will need a manager, a rotation and lineups again. To keep these, choose Reset Statistics and Delete "
+      "Unplayed Games instead.";
+  if (ConfirmLoss(context, loss)) BeginSeasonAnew(context, season::DeleteSchedule);
 }
 
 void ScheduleResetStatisticsClick(TCommandContext& context) {

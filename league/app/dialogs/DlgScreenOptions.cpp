@@ -1,6 +1,7 @@
 #include "league/app/dialogs/DlgScreenOptions.h"
 
 #include "dialogs/FontField.h"
+#include "reports/ui/ReportPrinter.h"
 
 namespace league {
 
@@ -11,7 +12,7 @@ TScreenOptionsDialog::TScreenOptionsDialog(const RScreenOptions& options, QWidge
   SetHelpContext(49205);
   AddFont(tr("&Normal Font"), FOptions.Font, options.Font);
   AddFont(tr("S&mall Font"), FOptions.SmallFont, options.GetSmallFont());
-  AddFont(tr("&Printer Font"), FOptions.PrintFont, options.PrintFont);
+  AddFont(tr("&Printer Font"), FOptions.PrintFont, reports::CompletePrintFont(options.PrintFont));
   AddGroup(tr("&Application Options"));
   AddCheckBox(tr("Start Halvenor Maximized"), FOptions.RunMaximized);
   AddCheckBox(tr("Use Color Printing"), FOptions.ColorPrint);

@@ -5,6 +5,7 @@
 #include "league/season/play/LeaguePlay.h"
 #include "league/season/results/HighlightSearch.h"
 #include "league/season/schedules/ScheduleGenerator.h"
+#include "league/season/transfer/TransferSettings.h"
 #include "reports/ui/ReportPrinter.h"
 #include "storage/disks/ComponentKey.h"
 
@@ -21,6 +22,7 @@ struct TLeagueProgram {
   season::RHighlightSearch HighlightSearch;  // the last one in this organization
   season::RGenerateOptions GenerateOptions;  // the last ones, and for which organization
   storage::RComponentKey GeneratedFor;
+  season::RTeamTransBuffer FranchiseSettings;  // of the loaded organization
   TQueuedNotices Notices;
   reports::TReportPrinter Printer;
   season::TLeagueState State;

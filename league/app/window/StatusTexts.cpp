@@ -1,5 +1,8 @@
 #include "league/app/window/StatusTexts.h"
 
+#include <algorithm>
+
+#include "league/season/setup/GameSetup.h"
 #include "storage/teams/Organization.h"
 
 namespace league {
@@ -27,6 +30,40 @@ std::string GetActiveText(const season::TLeaguePlay& play) {
   if (games == 0) return "";
   if (games == 1) return play.IsPlayingLeagueGame() ? "League Game Active" : "1 Game Active";
   return std::to_string(games) + " Games Active";
+}
+
+bool HasManagers(const storage::TSchedule& schedule) {
+  return std::ranges::any_of(schedule.GetOrganization().GetTeams(), [&](const auto& team) {
+    const storage::TTeamSchedule* defaults = schedule.FindTeamSchedule(team->GetId());
+    return defaults && defaults->Manager;
+  });
+}
+
+// What a computer-managed team lacks for its next game, so that the game program would stop and ask; else empty.
+std::string GetLineupLack(const season::TLeagueState& state, const storage::TTeam& team) {
+  const storage::TSchedule& schedule = *state.GetSchedule();
+  const int day = schedule.GetFirstUnplayedDay(team.GetId());
+  if (schedule.GetGameState(team.GetId(), day, 1) != storage::TGameStatus::Ready) return "";
+  const auto setup = season::GetGameSetup(schedule, team.GetId(), day, 1, state.DefaultRules);
+  if (!setup) return "";
+  const season::RSideSetup& side = setup->Of(team.GetId());
+  if (!side.Manager || side.Manager->GetMode() != storage::TManagerMode::Auto || side.Lineup.GetInfo().Complete)
+    return "";
+  return team.GetAbbreviation() + (setup->Rules.DesignatedHitter ? " lacks a lineup with a DH" : " lacks a lineup");
+}
+
+// What a new schedule still needs before it plays by itself; else empty.
+std::string GetSetUpAdvice(const season::TLeagueState& state) {
+  const storage::TSchedule& schedule = *state.GetSchedule();
+  if (schedule.GetCurrentDay() == 0 && !HasManagers(schedule)) {
+    return "No team has a manager. Lineups > Manager - All Teams gives them one.";
+  }
+  std::vector<std::string> lacks;
+  for (const auto& team : schedule.GetOrganization().GetTeams()) lacks.push_back(GetLineupLack(state, *team));
+  std::erase(lacks, "");
+  if (lacks.empty()) return "";
+  const std::string toGo = lacks.size() > 1 ? " (" + std::to_string(lacks.size()) + " teams to go)" : "";
+  return lacks.front() + toGo + ". Double-click its name to set one.";
 }
 
 }  // namespace
@@ -64,6 +101,7 @@ std::string GetAdvice(const season::TLeaguePlay& play) {
   }
   if (schedule->IsCurrentDayComplete()) return "No game is left today. Schedule > Next Day goes on.";
   if (play.IsWaiting()) return "The other games wait for yours: Select > Play Manual Game.";
+  if (const std::string advice = play.IsActive() ? "" : GetSetUpAdvice(state); !advice.empty()) return advice;
   if (play.CanPlay(season::TPlayCommand::Background))
     return "Select > Play Automatic Games plays a day, or the season.";
   return "Select > Play Manual Game starts your game.";

@@ -326,6 +326,25 @@ TEST_F(LeaguePlay, AClientTellsACancelledGameFromALostServer) {
   EXPECT_THAT(ends, testing::ElementsAre(true));
 }
 
+TEST_F(LeaguePlay, AnExhibitionGameLoadsItsOrganizationOnlyWhileNobodyPlays) {
+  RReportedGame game = PlayOut(A, Claim(A));
+  TOrganization& organization = GetOrganization();
+  TOrganization& other = organization.GetDataDisk().CreateOrganization("Other League");
+  other.GetSchedule().AddScheduledGame(0, other.AddTeam(nullptr, "Elks", "Ridge").GetId(), TGameKind::Day,
+                                       other.AddTeam(nullptr, "Gulls", "Harbor").GetId());
+  State.SetCurrentOrganization(other);
+  Claim(B, ByHand);
+  platform::TLinkClient link;
+  ASSERT_TRUE(link.OpenLink(platform::TProgram::League));
+  EXPECT_TRUE(Poke(link, PkBoxscore, WriteReportedGame(game)));
+  EXPECT_TRUE(State.GetOrganization() == &other && Play.IsActive());
+  Play.EndConversation(B);
+  ++game.Report.Result.StartTime.Second;
+  EXPECT_TRUE(Poke(link, PkBoxscore, WriteReportedGame(game)));
+  EXPECT_EQ(State.GetOrganization(), &organization);
+  EXPECT_EQ(GetUnscheduledGameCount(organization), 2);
+}
+
 TEST_F(LeaguePlay, AnExhibitionGameIsStoredOnceAndCanBecomeAScheduledOne) {
   const TGameListElement game = Claim(A);
   const TBytes block = WriteReportedGame(PlayOut(A, game));

@@ -1,6 +1,9 @@
+#include <gmock/gmock.h>
+
 #include <QLineEdit>
 #include <QSpinBox>
 
+#include "league/app/window/StatusTexts.h"
 #include "league/season/schedules/CSVSchedule.h"
 #include "tests/league/app/LeagueWindow.h"
 
@@ -75,6 +78,43 @@ TEST_F(ScheduleCommands, ASeasonIsGeneratedOnlyAfterAllChecks) {
   Run(C::GenerateSchedule, {Click("3 game series (mostly)"), ask(10), Read("League Games do not match")});
   EXPECT_EQ(GetSchedule().CountRemainingGames(), 160);
   EXPECT_EQ(GetSchedule().GetSeasonSettings().GamesPerTeam, 40);
+}
+
+TEST_F(ScheduleCommands, TheGeneratorTakes64TeamsAndNoMore) {
+  Open();
+  const auto growTo = [&](std::size_t teams) {
+    storage::TOrganization& organization = Sample->GetOrganization();
+    for (std::size_t i = organization.GetTeams().size(); i < teams; ++i) {
+      organization.AddTeam(Sample->GetTeam(i % 16).GetDivision(), "Nine", "Town", std::to_string(i));
+    }
+  };
+  growTo(64);
+  Run(C::InitializeSchedule, {Read("WILL BE LOST")});
+  Run(C::GenerateSchedule, {[](QWidget& dialog) {
+        FindField<QSpinBox>(dialog, "Harbor League").setValue(2);
+        FindButton(dialog, "OK").click();
+      }});
+  EXPECT_EQ(GetSchedule().CountRemainingGames(), 16 * 16 * 2);
+  growTo(65);
+  Run(C::GenerateSchedule, {Read("maximum of 64 teams")});
+}
+
+TEST_F(ScheduleCommands, TheAdviceLeadsFromANewScheduleToItsFirstGame) {
+  Open();
+  const auto getAdvice = [&] { return GetAdvice(Sample->Program->Play); };
+  const storage::TComponentId home = Sample->GetTeam(0).GetId(), visitors = Sample->GetTeam(1).GetId();
+  Run(C::InitializeSchedule, {Read("WILL BE LOST")});
+  EXPECT_THAT(getAdvice(), testing::HasSubstr("Generate New Schedule"));
+  GetSchedule().AddScheduledGame(0, home, storage::TGameKind::Day, visitors);
+  EXPECT_THAT(getAdvice(), testing::HasSubstr("Manager - All Teams"));
+  Run(C::ManagerForAll, {Press({"Auto", "OK"})});
+  for (const auto& [team, advice] :
+       {std::pair(home, "AMI lacks a lineup (2 teams"), std::pair(visitors, "GUL lacks")}) {
+    EXPECT_THAT(getAdvice(), testing::HasSubstr(advice));
+    FocusOn(team, 0);
+    Run(C::TeamLineups, {Press({"1 Add Pitcher", "4 Add Lineup", "OK"})});
+  }
+  EXPECT_THAT(getAdvice(), testing::HasSubstr("Play Automatic"));
 }
 
 TEST_F(ScheduleCommands, TheStarterSeasonGoesOutAndComesBack) {

@@ -205,6 +205,22 @@ TEST_F(LeagueReports, SchedulesAndInjuriesAreListedWhole) {
   EXPECT_EQ(std::ssize(GetRows(tInjuriesReport(FOrganization), "Status")), out);
 }
 
+TEST_F(LeagueReports, SortedInjuriesKeepEqualValuesTogether) {
+  using enum statistics::TStatId;
+  const std::vector<RInjury> injuries = GetInjuries(FOrganization);
+  for (const auto& [id, heading] : {std::pair(aidaSpecialPositionSort, "Pos"), std::pair(colRoleSort, "Role"),
+                                    std::pair(colInjuryDays, "Days"), std::pair(colInjuryTeam, "TM")}) {
+    std::vector<std::string> values;
+    for (const TRow& row : GetRows(tYTDInjuriesReport(FOrganization, injuries, {.Statistic = id}), heading)) {
+      std::string value = row.at(heading);
+      std::erase(value, '+');  // he plays other positions, too
+      if (values.empty() || values.back() != value) values.push_back(value);
+    }
+    EXPECT_GT(values.size(), 1u) << heading;
+    EXPECT_EQ(values.size(), std::set(values.begin(), values.end()).size()) << testing::PrintToString(values);
+  }
+}
+
 TEST_F(LeagueReports, TheSearchFindsTheGamesByTheNewCutoff) {
   using season::THighlight;
   season::THighlightCutoffs cutoffs = season::UsualCutoffs;

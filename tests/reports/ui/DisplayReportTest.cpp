@@ -13,6 +13,7 @@
 #include <QTimer>
 
 #include "reports/ui/DisplayReport.h"
+#include "reports/ui/ReportCollection.h"
 #include "tests/platform/TestFolder.h"
 #include "tests/reports/Sample.h"
 
@@ -125,6 +126,23 @@ TEST(DisplayReport, SavesWhatWasSeenThoughItIsRenewedAndClosedMeanwhile) {
   program.exec();
   EXPECT_THAT(folder.GetContent()["report.html"], testing::HasSubstr("third inning"));
   EXPECT_TRUE(QTest::qWaitFor([&] { return form.isNull(); }));
+}
+
+TEST(ReportCollection, ListsEveryOpenWindowOfAKeyAndNoneWithoutAReport) {
+  TReportPrinter printer;
+  TReportCollection windows;
+  const auto open = [&](std::optional<TReportShell> report) {
+    auto* window = new TDisplayReportForm([report] { return report; }, printer, {});
+    windows.Open({1, 1}, window, nullptr);
+    return window;
+  };
+  TDisplayReportForm* first = open(MakeRosterReport(1));
+  const TDisplayReportForm* second = open(MakeRosterReport(2));
+  open(std::nullopt);
+  first->close();
+  std::vector<const TDisplayReportForm*> listed;
+  windows.ForEach([&](TReportCollection::RKey, TDisplayReportForm& window) { listed.push_back(&window); });
+  EXPECT_THAT(listed, testing::ElementsAre(second));
 }
 
 }  // namespace

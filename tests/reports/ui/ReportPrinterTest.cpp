@@ -4,7 +4,9 @@
 #include <QTemporaryDir>
 
 #include "desktop/Fonts.h"
+#include "reports/ui/ReportFiles.h"
 #include "reports/ui/ReportPrinter.h"
+#include "tests/platform/FailingFiles.h"
 #include "tests/reports/Sample.h"
 
 namespace reports {
@@ -29,6 +31,23 @@ TEST(ReportPrinter, PrintsTheSamePagesEveryTime) {
     const QByteArray pdf = file.readAll();
     EXPECT_EQ(pdf.count("/Type /Page\n"), run == 3 ? 1 : pages);
   }
+}
+
+TEST(ReportPrinter, TellsOfAFileThatWasNotWritten) {
+  const QTemporaryDir folder;
+  QPrinter printer(QPrinter::HighResolution);
+  printer.setOutputFileName(folder.filePath("Roster.pdf"));
+  const platform::TFailingFiles fullDisk(1);
+  EXPECT_THROW(PrintPages(TReportShell("Roster"), printer, {}), platform::EFileError);
+  EXPECT_FALSE(QFile::exists(folder.filePath("Roster.pdf")));
+  EXPECT_EQ(printer.outputFileName(), folder.filePath("Roster.pdf"));
+}
+
+TEST(ReportFiles, AreOfferedUnderTheirTitlesWhereTheLastOneWasSaved) {
+  const QTemporaryDir folder;
+  RememberReportFile(folder.filePath("last.pdf"));
+  EXPECT_EQ(OfferReportFile(TReportShell("../St. Paul at A/B: 1?"), "html"), folder.filePath("St. Paul at A B 1.html"));
+  EXPECT_EQ(OfferReportFile(TReportShell(""), "pdf"), folder.filePath("Report.pdf"));
 }
 
 }  // namespace

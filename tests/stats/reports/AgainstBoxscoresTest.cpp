@@ -10,6 +10,7 @@
 namespace stats {
 namespace {
 
+using namespace std::string_literals;
 using enum TReportKind;
 using storage::Sum;
 using storage::TGameFlag;
@@ -119,9 +120,22 @@ protected:
       for (const storage::TGame* game : schedule.GetGames(day)) {
         const auto boxscore = LoadBoxscore(League, storage::GetBoxscoreFileName(game->Home.Team, day, 1));
         ASSERT_TRUE(boxscore);
+        if (!IsRegulation(boxscore->Status)) continue;  // a tie or a rain-out counts for nothing
         AddSide(boxscore->Visitors, boxscore->Home);
         AddSide(boxscore->Home, boxscore->Visitors);
+        for (int inning = 1; const storage::TInningStats& line : boxscore->Innings) {
+          AddRuns(boxscore->Visitors, boxscore->Home, inning, line.Visitors.Runs);
+          AddRuns(boxscore->Home, boxscore->Visitors, inning++, line.Home.Runs);
+        }
       }
+    }
+  }
+
+  void AddRuns(const storage::TTeamBoxscore& side, const storage::TTeamBoxscore& other, int inning, int runs) {
+    const char* part = inning <= 3 ? "Early" : inning <= 6 ? "Middle" : "Late";
+    const std::string column = inning <= 9 ? std::to_string(inning) : "Ext";
+    for (const std::string& row : {side.Team.Abbreviation + "Runs", other.Team.Abbreviation + "OppR", "TotRuns"s}) {
+      Add(Scoring[row], {{column.c_str(), runs}, {part, runs}, {"R", runs}});
     }
   }
 
@@ -195,6 +209,7 @@ protected:
   std::map<std::string, RBook> Books;
   std::map<std::string, std::string> TeamOf;
   std::map<std::string, int> Games;
+  std::map<std::string, TSums> Scoring;  // by the first two cells of the row
   int Compared = 0;
 
   explicit AgainstBoxscores(int days = 60)
@@ -207,6 +222,27 @@ TEST_F(AgainstBoxscores, ClubsPlayersLeadersAndRecordsAgree) {
   ExpectRows(GetTables(CreateReport(League, {ClubPitching}))[0], [](RBook& book) { return book.Pitching; });
   ExpectRows(GetTables(CreateReport(League, {ClubFielding}))[0], [](RBook& book) { return book.Fielding[0]; });
   EXPECT_EQ(Compared, 17 * (14 + 15 + 7)) << "sixteen clubs and their total";
+
+  Compared = 0;
+  for (const auto& division : League.GetDivisions()) {
+    const std::vector<RTable> summary = GetTables(CreateReport(*division, {Summary}));
+    ExpectRows(summary[0], [](RBook& book) { return book.Batting; });
+    ExpectRows(summary[1], [](RBook& book) { return book.Pitching; });
+    ExpectRows(summary[2], [](RBook& book) { return book.Fielding[0]; });
+  }
+  EXPECT_EQ(Compared, 16 * (14 + 15 + 7));
+
+  Compared = 0;
+  for (const RTable& table : GetTables(CreateReport(League, {ClubScoring}))) {
+    for (std::size_t row = 0; row < table.Rows.size(); ++row) {
+      const std::string name = table.GetRow(0)["Tm"] + table.GetRow(row)["Inn"];
+      for (const auto& [heading, runs] : Scoring[name]) {
+        EXPECT_TRUE(Shows(table.GetRow(row)[heading], runs)) << name << ' ' << heading;
+        ++Compared;
+      }
+    }
+  }
+  EXPECT_GE(Compared, (16 * 2 + 1) * 13);
 
   for (const storage::TTeam* team : {League.GetTeams().front().get(), League.GetTeams().back().get()}) {
     Compared = 0;

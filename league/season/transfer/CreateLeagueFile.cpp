@@ -1,0 +1,125 @@
+#include <algorithm>
+
+#include "league/season/transfer/EntryNames.h"
+#include "league/season/transfer/LeagueFile.h"
+#include "league/season/transfer/TrialDisk.h"
+#include "platform/DataLock.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/files/Fingerprint.h"
+#include "storage/season/BoxscoreFiles.h"
+
+namespace season {
+
+namespace {
+
+class TLeagueFilePacker {
+public:
+  TLeagueFilePacker(const storage::TOrganization& organization, TTransferKind kind)
+      : FOrganization(organization),
+        FDisk(organization.GetDataDisk()),
+        FContainer{kind, FDisk.GetName(), static_cast<std::uint16_t>(FDisk.GetNumber())} {}
+
+  tCompressedFile Pack(const RLeagTransBuffer& settings) {
+    const bool isBackup = FContainer.Kind == TTransferKind::Backup;
+    FContainer.Entries.push_back({FOrganization.GetOrganizationId(), TEntryType::HeaderRecord});
+    if (isBackup || settings.Players) AddPlayerFiles();
+    if (isBackup || settings.Schedule) Add(FOrganization, {ScheduleEntry, "????????.DAT", "????????.I00"});
+    Add(FOrganization, {"DRAFT.ORG", "WDRAFT.ORG"});
+    if (isBackup || settings.Rosters) Add(FOrganization, {"??????RS.ORG"});
+    if (isBackup || settings.Lineups) Add(FOrganization, {"??????LU.ORG"});
+    if (isBackup && settings.BackupAll) {
+      AddBoxscores(0, std::numeric_limits<int>::max());
+      Add(FOrganization, {"GM*.BXS"});
+    } else if (!isBackup && settings.BoxScores) {
+      AddBoxscores(settings.BoxScoresStart, FOrganization.GetSchedule().GetCurrentDay());
+    }
+    if (settings.FarmTeams && FOrganization.HasFarm()) {
+      Add(*FOrganization.GetPartner(), {"??????RS.ORG", ComponentsEntry, ComponentsIndexEntry});
+    }
+    const auto record = storage::ToRecordBytes(MakeHeader());
+    FContainer.Entries.front().Content.assign(record.begin(), record.end());
+    return std::move(FContainer);
+  }
+
+private:
+  void AddPlayerFiles() {
+    for (std::size_t i = 0; i < PlayerFileEntries.size(); ++i) {
+      auto content = platform::ReadIfPresent(FDisk.GetFolder() / PlayerFileEntries[i]);
+      if (!content) continue;
+      FHeader.HasPlayerFiles = true;
+      if (FContainer.Kind == TTransferKind::Commissioner) FHeader.Fingerprints[i] = storage::GetFingerprint(*content);
+      FContainer.Entries.push_back({FOrganization.GetOrganizationId(), TEntryType::DataDiskFile,
+                                    std::string(PlayerFileEntries[i]), std::move(*content)});
+    }
+  }
+
+  void Add(const storage::TOrganization& organization, std::initializer_list<std::string_view> patterns) {
+    for (const std::string_view pattern : patterns) {
+      for (const std::string& name : organization.GetFiles().Find(pattern)) AddFile(organization, name);
+    }
+  }
+
+  // A file of the user's that only looks like one of ours stays out.
+  void AddFile(const storage::TOrganization& organization, const std::string& name) {
+    if (!IsEntryName(FContainer.Kind, TEntryType::OrganizationFile, name)) return;
+    FContainer.Entries.push_back({organization.GetOrganizationId(), TEntryType::OrganizationFile, name,
+                                  platform::GetDisk().Read(organization.GetFolder() / name)});
+  }
+
+  // The latest day first.
+  void AddBoxscores(int firstDay, int lastDay) {
+    std::vector<std::string> names = FOrganization.GetFiles().Find(storage::StandardBoxscores);
+    std::erase_if(names, [&](const std::string& name) {
+      const auto game = ParseBoxscoreName(name);
+      return !game || game->Day < firstDay || game->Day > lastDay;
+    });
+    std::ranges::stable_sort(names, std::greater(), [](const auto& name) { return ParseBoxscoreName(name)->Day; });
+    for (const std::string& name : names) AddFile(FOrganization, name);
+  }
+
+  static std::string MakePlain(std::string text) {
+    std::erase_if(text, [](char c) { return HasControlCharacter({&c, 1}); });
+    return text;
+  }
+
+  const RLeagueFileHeader& MakeHeader() {
+    FHeader.Disk = FContainer.Disk;
+    FHeader.Organization = FOrganization.GetOrganizationId();
+    FHeader.DiskNumber = FContainer.DiskNumber;
+    FHeader.Description = MakePlain(FDisk.GetDescription());
+    FHeader.OrganizationName = MakePlain(FOrganization.GetName());
+    FHeader.IsBackup = FContainer.Kind == TTransferKind::Backup;
+    if (FOrganization.HasFarm()) {
+      FHeader.Farm = FOrganization.GetPartner()->GetOrganizationId();
+      FHeader.FarmAbbreviation = MakePlain(FOrganization.GetPartner()->GetAbbreviation());
+    }
+    return FHeader;
+  }
+
+  const storage::TOrganization& FOrganization;
+  const storage::TDataDisk& FDisk;
+  tCompressedFile FContainer;
+  RLeagueFileHeader FHeader;
+};
+
+}  // namespace
+
+std::filesystem::path CreateLeagueFile(storage::TOrganization& organization, RLeagTransBuffer settings,
+                                       TTransferKind kind) {
+  const bool isBackup = kind == TTransferKind::Backup;
+  const std::filesystem::path file = isBackup ? GetTransferFile(settings.BackupPath, settings.BackupFile, kind)
+                                              : GetTransferFile(settings.TransferPath, settings.TransferFile, kind);
+  storage::TDataDisk& disk = organization.GetDataDisk();
+  const platform::TDataLock lock;
+  SaveDataDisk(disk);
+  const tCompressedFile container = TLeagueFilePacker(organization, kind).Pack(settings);
+  TTrialDisk(disk.GetName()).Try(container, disk.GetFolder(), file);
+  WriteContainer(file, container);
+  if (!isBackup && settings.BoxScores && !organization.GetFiles().Find(storage::StandardBoxscores).empty()) {
+    settings.BoxScoresStart = organization.GetSchedule().GetCurrentDay();
+  }
+  WriteLeagueTransferSettings(settings, organization);
+  return file;
+}
+
+}  // namespace season

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "league/season/transfer/Container.h"
+
+// Which files travel in containers, and what their names tell.
+namespace season {
+
+inline constexpr std::string_view ComponentsEntry = "ORG.DAT", ComponentsIndexEntry = "ORG.I00";
+inline constexpr std::string_view ScheduleEntry = "SCHEDULE.ORG", InjuriesEntry = "PLYRINJ.DAT";
+inline constexpr std::string_view PlayersEntry = "Players.DAT";
+inline constexpr std::array<std::string_view, 4> PlayerFileEntries = {"NStat.DAT", PlayersEntry, "PStat.DAT",
+                                                                      "XStat.DAT"};
+
+// In these forms # is a digit.
+inline constexpr std::string_view RosterForm = "T#####RS.ORG", LineupsForm = "T#####LU.ORG";
+bool HasForm(std::string_view name, std::string_view form);  // in any letter case
+
+bool IsEntryName(TTransferKind kind, TEntryType type, std::string_view name);
+
+// Of a name that begins with T and five digits; none when no team can have that number.
+storage::TComponentId GetTeamOfFile(std::string_view name);
+std::string GetTeamFileName(storage::TComponentId team, std::string_view ending);
+
+struct RBoxscoreName {
+  storage::TComponentId Home;
+  int Day, GameOfDay;
+};
+std::optional<RBoxscoreName> ParseBoxscoreName(std::string_view name);  // of a standard boxscore
+
+// Neither a disk nor a file that the user names may have these.
+inline constexpr std::string_view ForbiddenInNames = "\"*,./:<>?\\|";
+bool HasControlCharacter(std::string_view text);
+bool IsDiskName(std::string_view name);
+
+// Where an organization's files lie in the folder of its disk.
+std::filesystem::path GetOrganizationFolder(storage::TOrganizationId id);
+
+}  // namespace season

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "league/season/play/LeaguePlay.h"
+#include "storage/season/BoxscoreFiles.h"
+
+// The commissioner's box: the owners' games wait as league boxscores until he applies them to his season.
+namespace season {
+
+// A game that waits. It refers to the organization's teams.
+struct TLeagueHeader {
+  std::string File;
+  std::optional<storage::RLeagueBoxscoreHeader> Record;  // none: the file is damaged
+  const storage::TTeam *Home = nullptr, *Visitors = nullptr;
+};
+
+// The games that wait in an organization's folder, by date or by home team.
+class tLeagueGameColl {
+public:
+  explicit tLeagueGameColl(storage::TOrganization& organization);
+
+  const std::vector<TLeagueHeader>& GetGames() const { return FGames; }
+  bool IsInTeamOrder() const { return FIsInTeamOrder; }
+  void ToggleSort();
+
+  void Delete(const std::vector<TLeagueHeader>& games);  // with their files, at once
+
+private:
+  storage::TOrganization& FOrganization;
+  std::vector<TLeagueHeader> FGames;
+  bool FIsInTeamOrder = false;
+};
+
+// Why a game was not applied. Texts are UTF-8.
+struct RGameRefusal {
+  std::string Caption, Text;
+  bool HasStatistics = false;  // the schedule has this game already
+};
+
+// Result, boxscore, statistics and the owner's injuries come into the season, and the league boxscore goes, in one
+// save. A refusal changes nothing, and neither does a failure, which throws.
+std::optional<RGameRefusal> ApplyLeagueBoxscore(TLeagueState& state, const std::string& file);
+
+// Applies the games in the order of their dates, and goes on to the first day that isn't complete. `refused` is told
+// of each other game, and answers whether its file is to be deleted. Gives how many were applied.
+int UpdateGamesFromLeagueBoxscores(TLeaguePlay& play, std::vector<TLeagueHeader> games,
+                                   const std::function<bool(const RGameRefusal&)>& refused);
+
+void DeleteLeagueBoxscores(storage::TOrganization& organization, const std::vector<std::string>& files);  // at once
+
+}  // namespace season

@@ -1,0 +1,195 @@
+#include <algorithm>
+
+#include "league/season/transfer/EntryNames.h"
+#include "league/season/transfer/LeagueFile.h"
+#include "league/season/transfer/TrialDisk.h"
+#include "platform/DataLock.h"
+#include "platform/Text.h"
+#include "storage/files/Fingerprint.h"
+#include "storage/season/BoxscoreFiles.h"
+#include "storage/season/Statistics.h"
+#include "storage/settings/InstalledDisks.h"
+
+namespace fs = std::filesystem;
+
+namespace season {
+
+namespace {
+
+// What a season's games fill, each with its index.
+constexpr std::string_view SeasonFiles[] = {storage::RPlayerBatting::File,
+                                            storage::RPlayerFielding::File,
+                                            storage::RPlayerPitching::File,
+                                            storage::RTeamBatting::File,
+                                            storage::RTeamFielding::File,
+                                            storage::RBattingStreaks::File,
+                                            storage::RFieldingStreaks::File,
+                                            storage::RPitchingStreaks::File,
+                                            storage::RTeamStreaks::File,
+                                            "PLYRAPM.DAT",
+                                            InjuriesEntry};
+
+void CheckHeaderRecord(const RLeagueFile& file) {
+  const RLeagueFileHeader& header = file.Header;
+  const tCompressedFile& container = file.Container;
+  if (header.Disk != container.Disk || header.DiskNumber != container.DiskNumber ||
+      header.Organization != container.Entries.front().Organization || header.Farm == header.Organization ||
+      HasControlCharacter(header.Description + header.OrganizationName + header.FarmAbbreviation)) {
+    throw ETransferError(file.File, "Its header record doesn't fit it.");
+  }
+  for (std::size_t i = 0; i < PlayerFileEntries.size(); ++i) {
+    const RContainerEntry* entry = container.Find(header.Organization, TEntryType::DataDiskFile, PlayerFileEntries[i]);
+    const bool isNeeded = header.HasPlayerFiles && PlayerFileEntries[i] == PlayersEntry;
+    const std::uint32_t fingerprint = entry && !header.IsBackup ? storage::GetFingerprint(entry->Content) : 0;
+    if ((entry ? !header.HasPlayerFiles : isNeeded) || header.Fingerprints[i] != fingerprint) {
+      throw ETransferError(file.File, "Its player files are not those that its header record names.");
+    }
+  }
+}
+
+void CheckOtherOrganizations(const RLeagueFile& file) {
+  for (const RContainerEntry& entry : file.Container.Entries) {
+    if (entry.Organization == file.Header.Organization) continue;
+    const bool isFarmFile =
+        HasForm(entry.Name, RosterForm) || entry.Name == ComponentsEntry || entry.Name == ComponentsIndexEntry;
+    if (entry.Organization != file.Header.Farm || !isFarmFile) {
+      throw ETransferError(file.File, entry.Name + " belongs to another organization.");
+    }
+  }
+}
+
+// The one save of a restore. Its maker holds the lock.
+class TRestore {
+public:
+  TRestore(const RLeagueFile& file, storage::TBaseballProfile& profile)
+      : FFile(file),
+        FHeader(file.Header),
+        FProfile(profile),
+        FDiskFolder(platform::FindInAnyCase(storage::TDataDisk(profile.GetDataFolder(), FHeader.Disk).GetFolder())),
+        FSave(profile.GetDataFolder()) {}
+
+  void Run() {
+    if (!FHeader.HasPlayerFiles && !FindDataDiskProfile(FProfile, FDiskFolder)) {
+      throw ETransferError(FFile.File, "The data disk is new here. It needs a file with all files in it.");
+    }
+    TTrialDisk trial(FHeader.Disk);
+    trial.Try(FFile.Container, FDiskFolder, FFile.File);
+
+    if (FFile.Container.Find(FHeader.Organization, TEntryType::OrganizationFile, ScheduleEntry)) {
+      RemoveOtherDays(trial.Get().FindOrganization(FHeader.Organization)->GetSchedule());
+    }
+    RemoveWhatBelongsTogether();
+    for (const RContainerEntry& entry : FFile.Container.Entries) {
+      if (entry.Type != TEntryType::HeaderRecord) FSave.Write(FDiskFolder / GetEntryPath(entry), entry.Content);
+    }
+    if (FHeader.HasPlayerFiles) RegisterDisk();
+    if (!FHeader.IsBackup) NoteCommissionerFile(FSave, GetFolder(), FFile.File);
+    FSave.Commit();
+  }
+
+private:
+  fs::path GetFolder() const { return FDiskFolder / GetOrganizationFolder(FHeader.Organization); }
+
+  // Else games would count twice. League boxscores stay: they may not have been sent.
+  void RemoveOtherDays(const storage::TSchedule& schedule) {
+    for (const std::string_view file : SeasonFiles) {
+      FSave.Remove(GetFolder() / file);
+      FSave.Remove((GetFolder() / file).replace_extension(".I00"));
+    }
+    for (const std::string& name : platform::FindFiles(GetFolder(), storage::StandardBoxscores)) {
+      const auto game = ParseBoxscoreName(name);
+      if (game && !IsFinal(schedule.GetGameState(game->Home, game->Day, game->GameOfDay))) {
+        FSave.Remove(GetFolder() / name);
+      }
+    }
+  }
+
+  // An old index doesn't fit new records, nor do old seasons fit new players. What the file has is written afterwards.
+  void RemoveWhatBelongsTogether() {
+    for (const RContainerEntry& entry : FFile.Container.Entries) {
+      if (entry.Type != TEntryType::OrganizationFile || !entry.Name.ends_with(".DAT")) continue;
+      FSave.Remove(FDiskFolder / GetEntryPath(entry).replace_extension(".I00"));
+    }
+    if (!FHeader.HasPlayerFiles) return;
+    for (const std::string_view file : PlayerFileEntries) FSave.Remove(FDiskFolder / platform::ToUpper(file));
+  }
+
+  // A disk that has lost its players still has its line.
+  std::optional<storage::TDDProfile> FindLine() const {
+    if (auto line = FindDataDiskProfile(FProfile, FDiskFolder)) return line;
+    for (const storage::TDDProfile& line : ReadDataDiskProfiles(FProfile)) {
+      if (platform::EqualsInAnyCase(line.Folder, FHeader.Disk)) return line;
+    }
+    return std::nullopt;
+  }
+
+  // The fingerprints in its line switch the check of the player files on.
+  void RegisterDisk() {
+    constexpr std::size_t checkedFiles = 3;
+    std::optional<storage::TDDProfile> line = FindLine();
+    FProfile.Change(FSave, [&] {
+      if (!line) line = RegisterDataDisk(FProfile, FHeader.Disk, FHeader.Description);
+      if (FHeader.IsBackup) return;
+      line->SourceFiles.assign(checkedFiles, {});
+      for (std::size_t i = 0; i < checkedFiles; ++i) line->SourceFiles[i].Checksum = FHeader.Fingerprints[i];
+      line->Save(FProfile);
+    });
+  }
+
+  const RLeagueFile& FFile;
+  const RLeagueFileHeader& FHeader;
+  storage::TBaseballProfile& FProfile;
+  const fs::path FDiskFolder;
+  platform::TSave FSave;
+};
+
+}  // namespace
+
+RLeagueFile ReadLeagueFile(const fs::path& path, TTransferKind kind) {
+  RLeagueFile file{.File = path, .Container = ReadContainer(path, kind)};
+  const platform::TBytes& record = file.Container.Entries.front().Content;
+  if (record.size() != RLeagueFileHeader::Size) throw ETransferError(path, "Its header record is damaged.");
+  file.Header = storage::ReadRecord<RLeagueFileHeader>(record);
+  if (file.Header.IsBackup != (kind == TTransferKind::Backup)) RefuseOtherKind(path, kind);
+  CheckHeaderRecord(file);
+  CheckOtherOrganizations(file);
+  return file;
+}
+
+void CheckLeagueFileHeader(const RLeagueFile& file, const TLeagueState& state) {
+  const RLeagueFileHeader& header = file.Header;
+  const storage::TOrganization* current = state.GetOrganization();
+  const storage::TDataDisk* disk = state.GetDataDisks().FindDataDisk(header.Disk);
+  if (!current || !disk) return;
+  const std::string reason = "It is for \"" + platform::ToUtf8(header.OrganizationName) + "\" on the data disk " +
+                             platform::ToUtf8(header.Disk) + '.';
+  if (disk != &current->GetDataDisk()) {
+    throw ETransferError(file.File, reason, "Processing Stopped, organization belongs to a different data disk.");
+  }
+  if (header.Organization != current->GetOrganizationId() && disk->FindOrganization(header.Organization)) {
+    throw ETransferError(file.File, reason, "Processing Stopped, files do not belong to current organization.");
+  }
+}
+
+void RestoreLeagueFile(const RLeagueFile& file, TLeagueState& state, storage::TBaseballProfile& profile) {
+  {
+    const platform::TDataLock lock;
+    TRestore(file, profile).Run();
+  }
+  LoadAnew(state, file.Header.Disk, file.Header.Organization);
+}
+
+void LoadAnew(TLeagueState& state, std::string_view name, storage::TOrganizationId id) {
+  const platform::TDataLock lock;  // taking it finishes a save that was held up
+  storage::TDataDiskCollection& disks = state.GetDataDisks();
+  state.ResetCurrentOrganization();
+  disks.CloseAllDataDisks();
+  storage::TDataDisk* disk = disks.FindDataDisk(name);
+  if (!disk) disk = disks.OpenDataDisk(name);
+  if (disk) disk->CheckOrganization(id);
+  storage::TOrganization* organization = disk ? disk->FindOrganization(id) : nullptr;
+  if (!organization) throw std::runtime_error("The files were written, but the organization can't be loaded.");
+  state.SetCurrentOrganization(*organization);
+}
+
+}  // namespace season

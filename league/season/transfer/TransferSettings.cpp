@@ -1,0 +1,174 @@
+#include "league/season/transfer/TransferSettings.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "league/season/transfer/EntryNames.h"
+#include "platform/DataLock.h"
+#include "platform/Installation.h"
+#include "platform/Text.h"
+#include "storage/files/Fingerprint.h"
+#include "storage/files/Texts.h"
+#include "storage/settings/InstalledDisks.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
+
+namespace fs = std::filesystem;
+
+namespace season {
+
+namespace {
+
+constexpr char LeagueIni[] = "League.ini";
+constexpr char LeagueSection[] = "LEAGUE", BackupSection[] = "BACKUP", FranchiseSection[] = "FRANCHISE";
+
+// Of the first three player files, in the order of the entries of the disk's profile.
+constexpr std::array<const char*, 3> FingerprintKeys = {"NStatDat", "PlayersDat", "PStatDat"};
+
+template <class TSettings, class TKey>
+void ForEachLeagueKey(TSettings& settings, TKey key) {
+  key(LeagueSection, "TransferPath", settings.TransferPath);
+  key(LeagueSection, "TransferFile", settings.TransferFile);
+  key(LeagueSection, "AllFiles", settings.AllFiles);
+  key(LeagueSection, "Schedule", settings.Schedule);
+  key(LeagueSection, "Players", settings.Players);
+  key(LeagueSection, "Rosters", settings.Rosters);
+  key(LeagueSection, "Lineups", settings.Lineups);
+  key(LeagueSection, "BoxScores", settings.BoxScores);
+  key(LeagueSection, "BoxScoresStart", settings.BoxScoresStart);
+  key(BackupSection, "BackupPath", settings.BackupPath);
+  key(BackupSection, "BackupFile", settings.BackupFile);
+  key(BackupSection, "BackupAll", settings.BackupAll);
+  key(LeagueSection, "Farm Teams", settings.FarmTeams);
+}
+
+template <class TSettings, class TKey>
+void ForEachFranchiseKey(TSettings& settings, TKey key) {
+  key(FranchiseSection, "TransferPath", settings.TransferPath);
+  key(FranchiseSection, "TransferFile", settings.TransferFile);
+  key(FranchiseSection, "Rosters", settings.Rosters);
+  key(FranchiseSection, "Lineups", settings.Lineups);
+  key(FranchiseSection, "Rotations", settings.Rotations);
+  key(FranchiseSection, "FarmRotations", settings.FarmRotations);
+  key(FranchiseSection, "FranchiseIDs", settings.Teams);
+}
+
+using TTeamIds = std::vector<storage::TComponentId>;
+
+// A value keeps what it has when its key is missing.
+struct RKeyReader {
+  using TName = std::string_view;
+  const storage::TGenericProfile Ini;
+
+  void operator()(TName section, TName key, bool& value) const { value = Ini.ReadBool(section, key, value); }
+  void operator()(TName section, TName key, int& value) const { value = Ini.ReadInteger(section, key, value); }
+  void operator()(TName section, TName key, std::string& value) const { value = Ini.ReadString(section, key, value); }
+  void operator()(TName section, TName key, fs::path& value) const {
+    value = Ini.ReadString(section, key, value.string());
+  }
+
+  // A comma ends each id; what is no id ends the list.
+  void operator()(TName section, TName key, TTeamIds& teams) const {
+    const std::string text = Ini.ReadString(section, key);
+    for (std::size_t at = 0, end; (end = text.find(',', at)) != text.npos; at = end + 1) {
+      const int id = storage::ParseInt(text.substr(at, end - at)).value_or(0);
+      if (id < 1 || id > std::numeric_limits<std::uint16_t>::max() || teams.size() == RTeamTransBuffer::TeamLimit)
+        break;
+      teams.push_back(static_cast<storage::TComponentId>(id));
+    }
+  }
+};
+
+struct RKeyWriter {
+  using TName = std::string_view;
+  storage::TGenericProfile& Ini;
+
+  void operator()(TName section, TName key, bool value) const { Ini.WriteBool(section, key, value); }
+  void operator()(TName section, TName key, int value) const { Ini.WriteInteger(section, key, value); }
+  void operator()(TName section, TName key, const std::string& value) const { Ini.WriteString(section, key, value); }
+  void operator()(TName section, TName key, const fs::path& value) const { (*this)(section, key, value.string()); }
+  void operator()(TName section, TName key, const TTeamIds& teams) const {
+    std::string text;
+    for (std::size_t i = 0; i < std::min(teams.size(), RTeamTransBuffer::TeamLimit); ++i) {
+      text += std::to_string(ToInt(teams[i])) + ',';
+    }
+    (*this)(section, key, text);
+  }
+};
+
+// The writes, and the fingerprints of the player files as the save leaves them; 0 for one that isn't there.
+void WriteWithFingerprints(platform::TSave& save, const fs::path& organizationFolder,
+                           const std::function<void(RKeyWriter)>& writes) {
+  storage::TGenericProfile ini(organizationFolder / LeagueIni);
+  ini.Change(save, [&] {
+    writes({ini});
+    for (std::size_t i = 0; i < FingerprintKeys.size(); ++i) {
+      const auto content = save.Read(organizationFolder.parent_path() / PlayerFileEntries[i]);
+      ini.WriteInteger(LeagueSection, FingerprintKeys[i],
+                       content ? static_cast<int>(storage::GetFingerprint(*content)) : 0);
+    }
+  });
+}
+
+}  // namespace
+
+bool RTeamTransBuffer::FranchiseTeam(storage::TComponentId team) const {
+  return std::ranges::find(Teams, team) != Teams.end();
+}
+
+RLeagTransBuffer ReadLeagueTransferSettings(const storage::TOrganization* organization) {
+  const fs::path folder = organization ? organization->GetFolder() : platform::GetDataFolder();
+  RLeagTransBuffer settings{.TransferPath = folder, .BackupPath = folder};
+  ForEachLeagueKey(settings, RKeyReader{storage::TGenericProfile(folder / LeagueIni)});
+  return settings;
+}
+
+void WriteLeagueTransferSettings(const RLeagTransBuffer& settings, const storage::TOrganization& organization) {
+  const platform::TDataLock lock;
+  platform::TSave save(platform::GetDataFolder());
+  WriteWithFingerprints(save, organization.GetFolder(), [&](RKeyWriter write) { ForEachLeagueKey(settings, write); });
+  save.Commit();
+}
+
+RTeamTransBuffer ReadFranchiseTransferSettings(const storage::TOrganization& organization) {
+  RTeamTransBuffer settings{.TransferPath = organization.GetFolder()};
+  ForEachFranchiseKey(settings, RKeyReader{storage::TGenericProfile(organization.GetFolder() / LeagueIni)});
+  return settings;
+}
+
+void WriteFranchiseTransferSettings(const RTeamTransBuffer& settings, const storage::TOrganization& organization) {
+  storage::TGenericProfile ini(organization.GetFolder() / LeagueIni);
+  ini.Change([&] { ForEachFranchiseKey(settings, RKeyWriter{ini}); });
+}
+
+std::string_view GetTransferExtension(TTransferKind kind) {
+  return kind == TTransferKind::Backup ? ".BKP" : ".LPF";
+}
+
+fs::path GetTransferFile(const fs::path& folder, const std::string& name, TTransferKind kind) {
+  const std::string extension(GetTransferExtension(kind));
+  return platform::FindInAnyCase(folder / (platform::ToUpper(name).ends_with(extension) ? name : name + extension));
+}
+
+void NoteCommissionerFile(platform::TSave& save, const fs::path& organizationFolder, const fs::path& file) {
+  WriteWithFingerprints(save, organizationFolder, [&](RKeyWriter write) {
+    write(LeagueSection, "TransferPath", file.parent_path());
+    write(LeagueSection, "TransferFile", file.filename());
+  });
+}
+
+bool CheckPlayerFiles(const storage::TOrganization& organization, storage::TBaseballProfile& profile) {
+  const platform::TDataLock lock;
+  const fs::path folder = organization.GetDataDisk().GetFolder();
+  platform::GetDisk().Read(folder / PlayersEntry);  // without it no profile is found, and nothing would be checked
+  const auto disk = FindDataDiskProfile(profile, folder);
+  const storage::TGenericProfile ini(organization.GetFolder() / LeagueIni);
+  for (std::size_t i = 0; disk && i < std::min(FingerprintKeys.size(), disk->SourceFiles.size()); ++i) {
+    const auto stored = static_cast<std::uint32_t>(ini.ReadInteger(LeagueSection, FingerprintKeys[i], 0));
+    if (!disk->SourceFiles[i].Checksum || stored == 0) continue;
+    if (storage::GetFingerprint(platform::GetDisk().Read(folder / PlayerFileEntries[i])) != stored) return false;
+  }
+  return true;
+}
+
+}  // namespace season

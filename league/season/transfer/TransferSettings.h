@@ -1,0 +1,62 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "league/season/transfer/Container.h"
+#include "storage/settings/Profile.h"
+
+namespace storage {
+class TOrganization;
+}  // namespace storage
+
+// League.ini in an organization's folder: what goes into backups and transfer files, where they lie, which teams are
+// this owner's, and the fingerprints of the player files.
+namespace season {
+
+// For commissioner files and backups.
+struct RLeagTransBuffer {
+  std::filesystem::path TransferPath;
+  std::string TransferFile = "C-COMMIS";
+  bool AllFiles = true;  // which of the two choices the dialog shows
+  bool Schedule = true, Players = true, Rosters = true, Lineups = true, BoxScores = true, FarmTeams = true;
+  int BoxScoresStart = 0;  // the first day whose boxscores go into the next commissioner file
+
+  std::filesystem::path BackupPath;
+  std::string BackupFile = "B-LEAGNM";
+  bool BackupAll = true;  // with boxscores
+};
+
+// For franchise files.
+struct RTeamTransBuffer {
+  static constexpr std::size_t TeamLimit = 65;
+
+  std::filesystem::path TransferPath;
+  std::string TransferFile = "F-WEEK1";
+  bool Rosters = true, Lineups = true, Rotations = true;
+  bool FarmRotations = true;  // rosters and lineups of the farm teams
+  std::vector<storage::TComponentId> Teams;
+
+  bool FranchiseTeam(storage::TComponentId team) const;
+};
+
+// Without an organization they are those of the data folder.
+RLeagTransBuffer ReadLeagueTransferSettings(const storage::TOrganization* organization);
+void WriteLeagueTransferSettings(const RLeagTransBuffer& settings, const storage::TOrganization& organization);
+
+RTeamTransBuffer ReadFranchiseTransferSettings(const storage::TOrganization& organization);
+void WriteFranchiseTransferSettings(const RTeamTransBuffer& settings, const storage::TOrganization& organization);
+
+// The name gets the extension of its kind unless it has it.
+std::filesystem::path GetTransferFile(const std::filesystem::path& folder, const std::string& name, TTransferKind kind);
+std::string_view GetTransferExtension(TTransferKind kind);
+
+// As a part of the save that loads this commissioner file: where it lay, and the fingerprints that the save leaves.
+void NoteCommissionerFile(platform::TSave& save, const std::filesystem::path& organizationFolder,
+                          const std::filesystem::path& file);
+
+// False: the player files came from a commissioner, and have changed since. One that can't be read throws.
+bool CheckPlayerFiles(const storage::TOrganization& organization, storage::TBaseballProfile& profile);
+
+}  // namespace season

@@ -1,0 +1,136 @@
+#include <QFileDialog>
+#include <QLineEdit>
+#include <QListWidget>
+#include <QTreeWidget>
+
+#include "league/app/transfer/TransferFileFields.h"
+#include "tests/league/app/LeagueWindow.h"
+#include "tests/league/season/LeagueHome.h"
+
+namespace league {
+namespace {
+
+namespace fs = std::filesystem;
+
+TDialogSteps::TStep ChooseFile(const fs::path& file) {
+  return [=](QWidget& dialog) {
+    dialog.findChild<QLineEdit*>("fileNameEdit")->setText(ShowPath(file));
+    static_cast<QDialog&>(dialog).accept();
+  };
+}
+
+TDialogSteps::TStep PasteName(const QString& name, const QString& button = "OK") {
+  return [=](QWidget& dialog) {
+    dialog.findChild<QLineEdit*>("fileName")->setText(name);
+    FindButton(dialog, button).click();
+  };
+}
+
+TDialogSteps::TStep SelectTeam(const storage::TTeam& team) {
+  return [name = QString::fromStdString(team.GetName(4))](QWidget& dialog) {
+    for (QListWidget* list : dialog.findChildren<QListWidget*>()) {
+      for (QListWidgetItem* line : list->findItems(name, Qt::MatchExactly)) list->setCurrentItem(line);
+    }
+    FindButton(dialog, "Select Team").click();
+    FindButton(dialog, "OK").click();
+  };
+}
+
+class TransferWindow : public LeagueWindow {
+protected:
+  void OpenLeagueDisk() {
+    Open();
+    Run(TCommand::CreateOrganizationDisk, {Click("3. Create")});
+    ASSERT_EQ(GetLoaded().GetDataDisk().GetName(), "U-LGNAME");
+  }
+
+  storage::TOrganization& GetLoaded() { return *Sample->Program->State.GetOrganization(); }
+
+  platform::TTestFolder Mail;
+};
+
+TEST_F(TransferWindow, ABackupIsRestoredOnlyAfterAYes) {
+  Open(1);
+  Run(TCommand::BackupOrganization, {Click("Save As"), ChooseFile(Mail / "spring"), Read("Successfully Created")});
+  Run(TCommand::RestoreOrganization, {ChooseFile(Mail / "spring.BKP"), Read("Files belong to Halcyon", "No")});
+  GetSchedule().SetCurrentDay(7);
+  Run(TCommand::RestoreOrganization,
+      {ChooseFile(Mail / "spring.BKP"), Read("Files belong to Halcyon", "Yes"), Read("has changed", "Cancel")});
+  EXPECT_EQ(GetSchedule().GetCurrentDay(), 7);
+  Run(TCommand::RestoreOrganization,
+      {ChooseFile(Mail / "spring.BKP"), Read("Files belong to Halcyon", "Yes"), Read("has changed", "No")});
+  EXPECT_EQ(GetSchedule().GetCurrentDay(), 1);
+
+  fs::resize_file(Mail / "spring.BKP", 1000);
+  Run(TCommand::RestoreOrganization, {ChooseFile(Mail / "spring.BKP"), Read("spring.BKP: Its end is cut off")});
+}
+
+TEST_F(TransferWindow, NamesAreCheckedWhenTheDialogCloses) {
+  OpenLeagueDisk();
+  Run(TCommand::CreateOrganizationDisk, {Click("3. Create"), Read("already"), Click("Cancel")});
+  Run(TCommand::CreateCommissionerFile,
+      {PasteName("week"), Read("start with \"C-\""), PasteName("c-"), Read("at least 3"), PasteName("C-../x"),
+       Read("Character \".\""), PasteName("C-week 1"), Read("Successfully Created")});
+  EXPECT_TRUE(fs::exists(GetLoaded().GetFolder() / "C-week 1.LPF"));
+  Run(TCommand::CreateCommissionerFile, {Click("OK"), Read("already exists", "No"), [](QWidget& dialog) {
+                                           auto* name = dialog.findChild<QLineEdit*>("fileName");
+                                           name->selectAll();
+                                           QTest::keyClicks(name, "a/b");
+                                           QTest::keyClick(name, Qt::Key_Home);
+                                           QTest::keyClick(name, Qt::Key_Backspace);
+                                           EXPECT_EQ(name->text(), "C-ab");
+                                           FindButton(dialog, "Cancel").click();
+                                         }});
+}
+
+TEST_F(TransferWindow, AnOwnerPlaysOnlyHisTeamsAndWithTheCommissionersPlayers) {
+  OpenLeagueDisk();
+  Run(TCommand::CreateCommissionerFile, {Click("OK"), Read("Successfully Created")});
+  Run(TCommand::LoadCommissionerFile, {ChooseFile(GetLoaded().GetFolder() / "C-COMMIS.LPF")});
+  const storage::TComponentId home = GetLoaded().GetSchedule().GetGames(0).front()->Home.Team;
+  FocusOn(home, 0);
+  EXPECT_FALSE(GetView().IsPlayable(home, 0));
+  Run(TCommand::PlayLeagueGame, {Read("not authorized")});
+  Run(TCommand::FranchiseFileOptions,
+      {Click("OK"), Read("At least 1 team"), SelectTeam(*GetLoaded().FindTeam(home)), Read("options saved")});
+
+  Restart();
+  EXPECT_TRUE(GetView().IsPlayable(home, 0));
+  const fs::path players = GetLoaded().GetDataDisk().GetFolder() / "PLAYERS.DAT";
+  platform::TBytes bytes = platform::GetDisk().Read(players);
+  bytes[100] ^= 1;
+  platform::GetDisk().Write(players, bytes);
+  FocusOn(home, 0);
+  Run(TCommand::PlayLeagueGame, {Read("Player Files Have Changed")});
+}
+
+TEST_F(TransferWindow, TheCommissionerAppliesAnOwnersGames) {
+  OpenLeagueDisk();
+  Run(TCommand::CreateCommissionerFile, {Click("OK"), Read("Successfully Created")});
+  const std::string ownHome = std::getenv("YOLT_HOME");
+  const fs::path league = GetLoaded().GetFolder() / "C-COMMIS.LPF";
+  season::TLeagueHome owner;
+  owner.Load(season::TTransferKind::Commissioner, league);
+  const storage::TComponentId home = owner.GetHomeTeam(0);
+  owner.PlaySeries(home);
+  const int games = static_cast<int>(owner.GetBox().size());
+  const fs::path file = owner.Send(home, Mail.GetPath());
+  setenv("YOLT_HOME", ownHome.c_str(), 1);
+
+  Run(TCommand::LoadFranchiseFile, {ChooseFile(file), Click("Update"), Read("Games updated: 1")});
+  EXPECT_TRUE(IsFinal(GetLoaded().GetSchedule().GetGameState(home, 0, 1)));
+  Run(TCommand::LoadFranchiseFile, {ChooseFile(file),
+                                    [&](QWidget& box) {
+                                      EXPECT_EQ(box.findChild<QTreeWidget*>()->topLevelItemCount(), games);
+                                      FindButton(box, "Boxscore").click();
+                                      FindButton(box, "Update All").click();
+                                    },
+                                    Read("already has statistics", "Cancel"), Read("successfully loaded")});
+  EXPECT_EQ(GetLoaded().GetFiles().Find(storage::LeagueBoxscores).size(), 1u);
+  Run(TCommand::CommissionersBox, {Click("Delete"), Click("Cancel")});
+  EXPECT_FALSE(Window->IsCommandValid(TCommand::CommissionersBox));
+  EXPECT_EQ(GetLoaded().GetSchedule().GetGamesPlayed(home), games);
+}
+
+}  // namespace
+}  // namespace league

@@ -1,0 +1,362 @@
+#include <gmock/gmock.h>
+#include <ranges>
+#include <set>
+
+#include "bench/CheckSeason.h"
+#include "platform/DataLock.h"
+#include "storage/season/InjuryFile.h"
+#include "tests/league/season/LeagueHome.h"
+#include "tests/platform/FailingFiles.h"
+
+namespace season {
+namespace {
+
+namespace fs = std::filesystem;
+using storage::TComponentId;
+using testing::HasSubstr;
+using enum TTransferKind;
+
+// Contents are too long to be printed.
+#define EXPECT_SAME_FILES(a, b) EXPECT_THAT(GetDifferentFiles(a, b), testing::IsEmpty())
+
+std::set<std::string> GetDifferentFiles(const TLeagueHome::TFiles& a, const TLeagueHome::TFiles& b) {
+  std::vector<std::pair<std::string, std::string>> different;
+  std::ranges::set_symmetric_difference(a, b, std::back_inserter(different));
+  std::set<std::string> names;
+  for (const auto& file : different) names.insert(file.first);
+  return names;
+}
+
+// A commissioner has sent his league, and the owner of the first home team has it.
+class Transfer : public testing::Test {
+protected:
+  void SetUp() override {
+    Boss.Enter().SetUpLeaguePlay();
+    CreateLeaguePlayOrgDisk(Boss.GetState(), Boss.Program->Profile, {"A-League"});
+    Team = Boss.GetHomeTeam(0);
+    First = Boss.Write(Commissioner, Mail.GetPath());
+    Owner.Enter().Load(Commissioner, First);
+  }
+
+  // Afterwards the commissioner's home is the one in use.
+  fs::path SendSeries() {
+    Owner.PlaySeries(Team);
+    const fs::path file = Owner.Send(Team, Mail.GetPath());
+    Boss.Enter().Load(Franchise, file);
+    return file;
+  }
+
+  void ChangeFirstGame(const std::function<void(storage::TLeagueBoxscore&)>& change) {
+    const std::string file = storage::GetLeagueBoxscoreFileName(Team, 0);
+    storage::TLeagueBoxscore game = LoadLeagueBoxscore(Boss.GetOrganization(), file).value();
+    change(game);
+    SaveLeagueBoxscore(Boss.GetOrganization(), file, game);
+    Boss.GetState().Save();
+  }
+
+  platform::TTestFolder Mail{"/dev/shm"};
+  TLeagueHome Boss, Owner;
+  TComponentId Team{};
+  fs::path First;
+};
+
+void ChangeLineupAndRotation(TLeagueHome& home, TComponentId id) {
+  storage::TTeam& team = *home.GetOrganization().FindTeam(id);
+  std::vector<storage::TLineup> lineups = team.GetLineups();
+  lineups.emplace_back("Sunday");
+  team.SetLineups(lineups);
+  home.GetSchedule().EditTeamSchedule(id).Rotation.resize(3);
+}
+
+TEST_F(Transfer, AfterARoundAllHomesHaveTheSameSeason) {
+  const TComponentId otherTeam = Owner.GetHomeTeam(1);
+  TLeagueHome other;
+  other.Program->Disks.CreateUserDataDisk("Spare", "Takes the next number");
+  other.Load(Commissioner, First);
+  ASSERT_NE(other.GetOrganization().GetDataDisk().GetNumber(), Owner.GetOrganization().GetDataDisk().GetNumber());
+
+  std::size_t sent = 0;
+  for (const auto& [home, team] : {std::pair(&Owner, Team), std::pair(&other, otherTeam)}) {
+    home->Enter().PlaySeries(team);
+    ChangeLineupAndRotation(*home, team);
+    sent += home->GetBox().size();
+    const fs::path file = home->Send(team, Mail.GetPath());
+    EXPECT_TRUE(home->GetBox().empty());
+    Boss.Enter().Load(Franchise, file);
+    EXPECT_TRUE(Boss.GetOrganization().FindTeam(team)->FindLineup("Sunday"));
+    EXPECT_EQ(Boss.GetSchedule().FindTeamSchedule(team)->Rotation.size(), 3u);
+  }
+  ASSERT_GE(sent, 5u);
+  EXPECT_EQ(Boss.GetBox().size(), sent);
+  EXPECT_THAT(Boss.UpdateAll(), testing::IsEmpty());
+  EXPECT_TRUE(Boss.GetBox().empty());
+  Boss.PlayUntil(5);
+  const fs::path second = Boss.Write(Commissioner, Mail.GetPath());
+  EXPECT_EQ(ReadLeagueTransferSettings(&Boss.GetOrganization()).BoxScoresStart, Boss.GetSchedule().GetCurrentDay());
+
+  const TLeagueHome::TFiles season = Boss.GetSeasonFiles();
+  for (TLeagueHome* home : {&Owner, &other}) {
+    home->Enter().Load(Commissioner, second);
+    EXPECT_SAME_FILES(home->GetSeasonFiles(), season);
+    EXPECT_GT(bench::CheckSeason(platform::GetDataFolder()).Games, 20);
+  }
+}
+
+TEST_F(Transfer, TheInjuredAreThoseWhomTheOwnerSaw) {
+  SendSeries();
+  storage::TPlayerAPMStatus hurt, stranger;
+  ChangeFirstGame([&](storage::TLeagueBoxscore& game) {
+    for (auto& status : game.Boxscore.Home.Statuses) status->Condition->Condition = storage::TCondition::WornOut;
+    game.AimRecords.front().HurtInLastGame = 2;
+    game.AimRecords.front().RestrictionLength = 17;
+    hurt = stranger = game.AimRecords.front();
+    stranger.Player = Boss.GetOrganization().FindTeam(Boss.GetHomeTeam(1))->GetRoster().front();
+    game.AimRecords.push_back(stranger);
+  });
+  ASSERT_FALSE(ApplyLeagueBoxscore(Boss.GetState(), Boss.GetBox().front().File));
+
+  std::vector<storage::RInjury> injuries = GetInjuries(Boss.GetOrganization());
+  std::erase_if(injuries, [](const auto& injury) { return injury.Source != storage::RInjury::TSource::Game; });
+  ASSERT_EQ(injuries.size(), 1u);
+  EXPECT_EQ(injuries[0].Player, hurt.Player);
+  EXPECT_EQ(injuries[0].Length, 17);
+  const auto getRecord = [&](storage::TPlayerId id) {
+    const storage::TPlayer& player = *Boss.GetOrganization().GetDataDisk().GetPlayerById(id);
+    return Boss.GetSchedule().GetAPMManager()->GetPlayerStatus(player, storage::TAimRecordKind::Current);
+  };
+  EXPECT_TRUE(getRecord(hurt.Player) == hurt);
+  EXPECT_EQ(getRecord(stranger.Player).RestrictionLength, 0);
+}
+
+TEST_F(Transfer, AGameWaitsForItsPredecessorAndCountsOnce) {
+  const fs::path file = SendSeries();
+  const auto before = Boss.Folder.GetContent();
+  const std::vector<TLeagueHeader> box = Boss.GetBox();
+  for (const std::size_t early : {1u, 2u}) {
+    EXPECT_THAT(ApplyLeagueBoxscore(Boss.GetState(), box[early].File).value().Text, HasSubstr("out of sequence"));
+  }
+  EXPECT_FALSE(Boss.GetState().IsModified());
+  EXPECT_SAME_FILES(Boss.Folder.GetContent(), before);
+  EXPECT_THAT(Boss.UpdateAll(), testing::IsEmpty());
+
+  const TLeagueHome::TFiles season = Boss.GetSeasonFiles();
+  Boss.Load(Franchise, file);
+  EXPECT_THAT(Boss.UpdateAll(), testing::AllOf(testing::SizeIs(box.size()), Each(HasSubstr("already has statistics"))));
+  EXPECT_SAME_FILES(Boss.GetSeasonFiles(), season);
+}
+
+TEST_F(Transfer, AnotherGameOfTheSameNameDoesNotReplaceOneThatWaits) {
+  const fs::path file = SendSeries();
+  const std::size_t games = Boss.GetBox().size();
+  ChangeFirstGame([](storage::TLeagueBoxscore& game) { game.Header.Interruptions = 3; });
+  for (int time = 0; time < 2; ++time) Boss.Load(Franchise, file);
+  EXPECT_EQ(Boss.GetBox().size(), games + 1);
+}
+
+TEST_F(Transfer, TheBoxDoesNotBelieveAGame) {
+  SendSeries();
+  using TGame = storage::TLeagueBoxscore;
+  const auto setStatus = [](int status) {
+    return [=](TGame& game) { game.Boxscore.Status = game.Result.Status = storage::TGameStatus(status); };
+  };
+  const std::pair<const char*, std::function<void(TGame&)>> cases[] = {
+      {"not have a home game on", [](TGame& game) { game.Header.Day = -5; }},
+      {"not have a home game on", [](TGame& game) { game.Header.GameOfDay = 3; }},
+      {"is not over", setStatus(3)},
+      {"is not over", setStatus(200)},
+      {"don't agree", [](TGame& game) { ++game.Result.Home.Runs; }},
+      {"don't agree", [](TGame& game) { game.Boxscore.Visitors.Key.Team = game.Header.HomeTeam; }},
+      {"not on the data disk", [](TGame& game) { game.Boxscore.Home.Players.assign(1, std::nullopt); }},
+      {"not played by this", [](TGame& game) { game.Header.Disk = "Halcyon"; }},
+      {"not belong to this", [](TGame& game) { game.Header.HomeTeam = TComponentId{999}; }}};
+  const std::string file = Boss.GetBox().front().File;
+  const TGame sound = LoadLeagueBoxscore(Boss.GetOrganization(), file).value();
+  const TLeagueHome::TFiles season = Boss.GetSeasonFiles();
+  for (const auto& [words, change] : cases) {
+    ChangeFirstGame([&](TGame& game) { change(game = sound); });
+    EXPECT_THAT(ApplyLeagueBoxscore(Boss.GetState(), file).value_or(RGameRefusal()).Text, HasSubstr(words));
+    EXPECT_FALSE(Boss.GetState().IsModified());
+  }
+  const fs::path path = Boss.GetOrganization().GetFolder() / file;
+  for (const std::uintmax_t size : {fs::file_size(path) / 2, std::uintmax_t{20}}) {
+    fs::resize_file(path, size);
+    EXPECT_THAT(ApplyLeagueBoxscore(Boss.GetState(), file).value().Text, HasSubstr("can't be read"));
+  }
+  EXPECT_FALSE(Boss.GetBox().back().Record);
+  EXPECT_SAME_FILES(Boss.GetSeasonFiles(), season);
+}
+
+TEST_F(Transfer, ChangedPlayerFilesAreNoticedAfterTheFirstLoad) {
+  EXPECT_TRUE(CheckPlayerFiles(Owner.GetOrganization(), Owner.Program->Profile));
+  const fs::path folder = Owner.GetOrganization().GetDataDisk().GetFolder();
+  platform::TBytes players = platform::GetDisk().Read(folder / "PLAYERS.DAT");
+  players[100] ^= 1;
+  platform::GetDisk().Write(folder / "PLAYERS.DAT", players);
+  EXPECT_FALSE(CheckPlayerFiles(Owner.GetOrganization(), Owner.Program->Profile));
+  Owner.Load(Commissioner, First);
+  EXPECT_TRUE(CheckPlayerFiles(Owner.GetOrganization(), Owner.Program->Profile));
+  fs::remove(folder / "PLAYERS.DAT");
+  EXPECT_THROW(CheckPlayerFiles(Owner.GetOrganization(), Owner.Program->Profile), platform::EFileError);
+}
+
+TEST_F(Transfer, AFileWithoutPlayersServesOnlyWhoHasTheLeague) {
+  Boss.Enter();
+  ChangeLineupAndRotation(Boss, Team);
+  const RLeagTransBuffer lineupsOnly{
+      .TransferPath = Mail.GetPath(), .Schedule = false, .Players = false, .Rosters = false};
+  const fs::path file = CreateLeagueFile(Boss.GetOrganization(), lineupsOnly, Commissioner);
+  Owner.Enter().Load(Commissioner, file);
+  EXPECT_TRUE(Owner.GetOrganization().FindTeam(Team)->FindLineup("Sunday"));
+  EXPECT_TRUE(Owner.GetSchedule().HasGames());
+
+  Owner.Start("Halcyon");
+  EXPECT_THAT([&] { Owner.Load(Commissioner, file); },
+              testing::ThrowsMessage<ETransferError>(HasSubstr("different data disk")));
+  TLeagueHome newcomer;
+  EXPECT_THAT([&] { newcomer.Load(Commissioner, file); },
+              testing::ThrowsMessage<ETransferError>(HasSubstr("is new here")));
+}
+
+TEST_F(Transfer, ABackupBringsItsDayBack) {
+  for (const int day : {0, 2}) {
+    if (day > 0) Owner.PlayUntil(day);
+    const fs::path backup = Owner.Write(Backup, Mail.GetPath());
+    const TLeagueHome::TFiles then = Owner.GetSeasonFiles();
+    Owner.PlayUntil(day + 2);
+    Owner.GetSchedule().SetCurrentDay(99);  // unsaved
+    Owner.Load(Backup, backup);
+    Owner.GetState().Save();
+    EXPECT_SAME_FILES(Owner.GetSeasonFiles(), then);
+
+    TLeagueHome elsewhere;
+    elsewhere.Load(Backup, backup);
+    elsewhere.Start("A-League");
+    EXPECT_SAME_FILES(elsewhere.GetSeasonFiles(), then);
+    Owner.Enter();
+  }
+  const int games = bench::CheckSeason(platform::GetDataFolder()).Games;
+  Owner.PlayUntil(4);
+  EXPECT_GT(bench::CheckSeason(platform::GetDataFolder()).Games, games);
+}
+
+TEST(FarmRosters, ArriveThroughAllKindsOfFile) {
+  const platform::TTestFolder mail;
+  for (const TTransferKind kind : {Backup, Commissioner, Franchise}) {
+    TLeagueHome sender;
+    const TComponentId team = sender.GetHomeTeam(0);
+    storage::TTeam& farm = *sender.GetOrganization().FindTeam(team)->GetPartner();
+    farm.RemovePlayer(farm.GetRoster().front());
+    const fs::path file = kind == Franchise ? sender.Send(team, mail.GetPath()) : sender.Write(kind, mail.GetPath());
+    TLeagueHome receiver;
+    if (kind == Backup) fs::remove_all(receiver.GetOrganization().GetPartner()->GetFolder());
+    receiver.Load(kind, file);
+    EXPECT_EQ(receiver.GetOrganization().FindTeam(team)->GetPartner()->GetRoster(), farm.GetRoster());
+  }
+}
+
+TEST(TransferSettings, KeepTheFranchisesTeams) {
+  TLeagueHome home;
+  const storage::TOrganization& league = home.GetOrganization();
+  const std::vector teams = {TComponentId{3}, TComponentId{7}, TComponentId{12}};
+  WriteFranchiseTransferSettings({.Lineups = false, .Teams = teams}, league);
+  WriteLeagueTransferSettings({.BoxScoresStart = 4}, league);
+  storage::TGenericProfile ini(league.GetFolder() / "League.ini");
+  EXPECT_EQ(ini.ReadString("FRANCHISE", "FranchiseIDs"), "3,7,12,");
+  EXPECT_EQ(ReadFranchiseTransferSettings(league).Teams, teams);
+  EXPECT_FALSE(ReadFranchiseTransferSettings(league).Lineups);
+  EXPECT_EQ(ReadLeagueTransferSettings(&league).BoxScoresStart, 4);
+  ini.WriteString("FRANCHISE", "FranchiseIDs", "3,7,12");
+  EXPECT_EQ(ReadFranchiseTransferSettings(league).Teams.size(), 2u);
+}
+
+// Each step of the action fails in turn. Afterwards the home is as before, or as the action leaves it.
+void ExpectOldOrNew(TLeagueHome& home, const std::function<void()>& act) {
+  const TLeagueHome::TFiles before = home.Enter().Folder.GetContent();
+  const std::string disk = home.GetOrganization().GetDataDisk().GetName();
+  const auto goBack = [&] {
+    for (const std::string& name : GetDifferentFiles(home.Folder.GetContent(), before)) {
+      before.contains(name) ? home.Folder.Put(name, before.at(name)) : void(fs::remove(home.Folder / name));
+    }
+    const fs::path leagueDisk = platform::GetDataFolder() / "A-League.WDD";
+    if (!fs::exists(leagueDisk / "PLAYERS.DAT")) fs::remove_all(leagueDisk);
+    home.Start(disk);
+  };
+  act();
+  const TLeagueHome::TFiles after = home.Folder.GetContent();
+  goBack();
+  for (int step = 1;; ++step) {
+    bool hasThrown = false;
+    {
+      const platform::TFailingFiles files(step);
+      try {
+        act();
+      } catch (const std::exception&) {
+        hasThrown = true;
+      }
+      if (!files.HasFailed()) return;
+    }
+    const platform::TDataLock recovery;
+    const TLeagueHome::TFiles now = home.Folder.GetContent();
+    ASSERT_TRUE(now == after || (hasThrown && now == before))
+        << "step " << step << testing::PrintToString(GetDifferentFiles(now, after));
+    if (now != before) goBack();
+  }
+}
+
+// Each team's files would take the same steps again.
+void DropTeamFiles(const fs::path& file, TTransferKind kind) {
+  tCompressedFile container = ReadContainer(file, kind);
+  std::erase_if(container.Entries, [](const RContainerEntry& entry) { return entry.Name.starts_with("T000"); });
+  WriteContainer(file, container);
+}
+
+TEST_F(Transfer, ANewDiskIsWholeOrAbsentWhicheverStepFails) {
+  DropTeamFiles(First, Commissioner);
+  TLeagueHome newcomer;
+  ExpectOldOrNew(newcomer, [&] { newcomer.Load(Commissioner, First); });
+}
+
+TEST_F(Transfer, ARestoreIsWholeOrUndoneWhicheverStepFails) {
+  const fs::path backup = Owner.Write(Backup, Mail.GetPath());
+  DropTeamFiles(backup, Backup);
+  Owner.PlaySeries(Team);
+  ExpectOldOrNew(Owner, [&] { Owner.Load(Backup, backup); });
+}
+
+TEST_F(Transfer, NoGameIsLostOnItsWayWhicheverStepFails) {
+  Owner.PlaySeries(Team);
+  const std::size_t games = Owner.GetBox().size();
+  fs::path file = Mail / ("F-" + std::to_string(ToInt(Team)) + ".LPF");
+  const TLeagueHome::TFiles boxscores = Owner.GetFiles({storage::LeagueBoxscores});
+  const fs::path folder = Owner.GetOrganization().GetFolder();
+  for (bool hasFailed = true; int step : std::views::iota(1)) {
+    fs::remove(file);
+    for (const auto& [name, content] : boxscores) platform::GetDisk().Write(folder / name, platform::ToBytes(content));
+    {
+      const platform::TFailingFiles files(step);
+      try {
+        Owner.Send(Team, Mail.GetPath());
+      } catch (const std::exception&) {
+      }
+      hasFailed = files.HasFailed();
+    }
+    const platform::TDataLock recovery;
+    const tCompressedFile sent = fs::exists(file) ? ReadContainer(file, Franchise) : tCompressedFile();
+    for (const auto& [name, content] : boxscores) {
+      ASSERT_TRUE(fs::exists(folder / name) ||
+                  sent.Find(Owner.GetOrganization().GetOrganizationId(), TEntryType::OrganizationFile, name))
+          << "step " << step;
+    }
+    if (!hasFailed) break;
+  }
+
+  ExpectOldOrNew(Boss, [&] { Boss.Load(Franchise, file); });
+  ASSERT_EQ(Boss.GetBox().size(), games);
+  const std::string first = Boss.GetBox().front().File;
+  ExpectOldOrNew(Boss, [&] {
+    if (const auto refusal = ApplyLeagueBoxscore(Boss.GetState(), first)) throw std::runtime_error(refusal->Text);
+  });
+}
+
+}  // namespace
+}  // namespace season
