@@ -2,7 +2,7 @@
 
 #include "desktop/WaitCursor.h"
 #include "league/app/commands/ReportCommands.h"
-#include "league/app/schedules/DialogParts.h"
+#include "league/app/dialogs/DialogParts.h"
 #include "league/app/schedules/DlgHighlights.h"
 #include "league/app/window/CommandContext.h"
 #include "platform/Processes.h"

@@ -4,7 +4,7 @@
 
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
-#include "league/app/schedules/DialogParts.h"
+#include "league/app/dialogs/DialogParts.h"
 #include "league/app/schedules/DlgGenerateSchedule.h"
 #include "league/app/schedules/DlgImportSchedule.h"
 #include "league/app/schedules/DlgRainOuts.h"

@@ -7,7 +7,7 @@
 #include <QMessageBox>
 
 #include "desktop/Text.h"
-#include "league/app/schedules/DialogParts.h"
+#include "league/app/dialogs/DialogParts.h"
 #include "storage/teams/Organization.h"
 
 namespace league {

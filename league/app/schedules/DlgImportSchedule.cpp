@@ -8,7 +8,7 @@
 
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
-#include "league/app/schedules/DialogParts.h"
+#include "league/app/dialogs/DialogParts.h"
 #include "storage/teams/Organization.h"
 
 namespace league {

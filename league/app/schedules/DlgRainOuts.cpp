@@ -5,7 +5,7 @@
 #include <QMessageBox>
 
 #include "desktop/Text.h"
-#include "league/app/schedules/DialogParts.h"
+#include "league/app/dialogs/DialogParts.h"
 
 namespace league {
 

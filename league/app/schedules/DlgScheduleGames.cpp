@@ -5,7 +5,7 @@
 #include <QShowEvent>
 
 #include "desktop/Text.h"
-#include "league/app/schedules/DialogParts.h"
+#include "league/app/dialogs/DialogParts.h"
 #include "storage/teams/Organization.h"
 
 namespace league {

@@ -1,10 +1,10 @@
 #include "league/app/setup/DlgChangeAllFields.h"
 
 #include <QDropEvent>
-#include <QGroupBox>
 #include <QHeaderView>
 
 #include "desktop/Text.h"
+#include "league/app/dialogs/DialogParts.h"
 #include "storage/teams/Organization.h"
 
 namespace league {
@@ -14,13 +14,6 @@ using desktop::ToQString;
 namespace {
 
 enum TFieldColumn { TeamColumn, DomeColumn, FieldColumn };
-
-QPushButton* AddSideButton(QHBoxLayout& row, const QString& caption) {
-  auto* button = new QPushButton(caption);
-  button->setAutoDefault(false);
-  row.addWidget(button);
-  return button;
-}
 
 }  // namespace
 
@@ -62,9 +55,7 @@ QWidget* TAssignAllFieldsDialog::MakeTeams(const QString& organization) {
   for (const RTeamRow& row : FRows) FTeams->addTopLevelItem(new QTreeWidgetItem({ToQString(row.Team->GetName(1))}));
   connect(FTeams, &QTreeWidget::itemDoubleClicked, this, &TAssignAllFieldsDialog::Assign);
 
-  auto* group = new QGroupBox(QString(organization).replace('&', "&&"));
-  (new QVBoxLayout(group))->addWidget(FTeams);
-  return group;
+  return MakeGroup(QString(organization).replace('&', "&&"), {FTeams});
 }
 
 QWidget* TAssignAllFieldsDialog::MakeFields() {
@@ -74,15 +65,10 @@ QWidget* TAssignAllFieldsDialog::MakeFields() {
   FList->setCurrentRow(0);
   connect(FList, &QListWidget::itemDoubleClicked, this, &TAssignAllFieldsDialog::Report);
 
-  auto* buttons = new QHBoxLayout;
-  connect(AddSideButton(*buttons, tr("&Assign")), &QPushButton::clicked, this, &TAssignAllFieldsDialog::Assign);
-  connect(AddSideButton(*buttons, tr("&UnAssign")), &QPushButton::clicked, this, [this] { ChangeSelected(""); });
-  connect(AddSideButton(*buttons, tr("Re&port")), &QPushButton::clicked, this, &TAssignAllFieldsDialog::Report);
-  auto* group = new QGroupBox(tr("Available &Fields"));
-  auto* layout = new QVBoxLayout(group);
-  layout->addWidget(FList);
-  layout->addLayout(buttons);
-  return group;
+  QWidget* buttons = MakeButtonRow({MakeButton(tr("&Assign"), [this] { Assign(); }),
+                                    MakeButton(tr("&UnAssign"), [this] { ChangeSelected(""); }),
+                                    MakeButton(tr("Re&port"), [this] { Report(); })});
+  return MakeGroup(tr("Available &Fields"), {FList, buttons});
 }
 
 void TAssignAllFieldsDialog::Reset() {

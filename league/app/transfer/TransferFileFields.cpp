@@ -8,7 +8,7 @@
 #include <QMessageBox>
 #include <QTimer>
 
-#include "league/app/schedules/DialogParts.h"
+#include "league/app/dialogs/DialogParts.h"
 #include "league/season/transfer/EntryNames.h"
 #include "league/season/transfer/TransferSettings.h"
 

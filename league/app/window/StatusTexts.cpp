@@ -39,15 +39,17 @@ bool HasManagers(const storage::TSchedule& schedule) {
   });
 }
 
-// A computer manager makes no starting lineup: the game program would stop and ask the user for one.
-bool LacksNextLineup(const season::TLeagueState& state, storage::TComponentId team) {
+// What a computer-managed team lacks for its next game, so that the game program would stop and ask; else empty.
+std::string GetLineupLack(const season::TLeagueState& state, const storage::TTeam& team) {
   const storage::TSchedule& schedule = *state.GetSchedule();
-  const int day = schedule.GetFirstUnplayedDay(team);
-  if (schedule.GetGameState(team, day, 1) != storage::TGameStatus::Ready) return false;
-  const auto setup = season::GetGameSetup(schedule, team, day, 1, state.DefaultRules);
-  if (!setup) return false;
-  const season::RSideSetup& side = setup->Of(team);
-  return side.Manager && side.Manager->GetMode() == storage::TManagerMode::Auto && !side.Lineup.GetInfo().Complete;
+  const int day = schedule.GetFirstUnplayedDay(team.GetId());
+  if (schedule.GetGameState(team.GetId(), day, 1) != storage::TGameStatus::Ready) return "";
+  const auto setup = season::GetGameSetup(schedule, team.GetId(), day, 1, state.DefaultRules);
+  if (!setup) return "";
+  const season::RSideSetup& side = setup->Of(team.GetId());
+  if (!side.Manager || side.Manager->GetMode() != storage::TManagerMode::Auto || side.Lineup.GetInfo().Complete)
+    return "";
+  return team.GetAbbreviation() + (setup->Rules.DesignatedHitter ? " lacks a lineup with a DH" : " lacks a lineup");
 }
 
 // What a new schedule still needs before it plays by itself; else empty.
@@ -56,14 +58,12 @@ std::string GetSetUpAdvice(const season::TLeagueState& state) {
   if (schedule.GetCurrentDay() == 0 && !HasManagers(schedule)) {
     return "No team has a manager. Lineups > Manager - All Teams gives them one.";
   }
-  std::vector<std::string> teams;
-  for (const auto& team : schedule.GetOrganization().GetTeams()) {
-    if (LacksNextLineup(state, team->GetId())) teams.push_back(team->GetAbbreviation());
-  }
-  if (teams.empty()) return "";
-  if (teams.size() == 1) return teams.front() + " lacks a lineup. Double-click its name to set one.";
-  return teams.front() + " and " + std::to_string(teams.size() - 1) +
-         " more lack a lineup. Double-click a team's name to set one.";
+  std::vector<std::string> lacks;
+  for (const auto& team : schedule.GetOrganization().GetTeams()) lacks.push_back(GetLineupLack(state, *team));
+  std::erase(lacks, "");
+  if (lacks.empty()) return "";
+  const std::string toGo = lacks.size() > 1 ? " (" + std::to_string(lacks.size()) + " teams to go)" : "";
+  return lacks.front() + toGo + ". Double-click its name to set one.";
 }
 
 }  // namespace

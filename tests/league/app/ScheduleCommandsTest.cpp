@@ -108,7 +108,8 @@ TEST_F(ScheduleCommands, TheAdviceLeadsFromANewScheduleToItsFirstGame) {
   GetSchedule().AddScheduledGame(0, home, storage::TGameKind::Day, visitors);
   EXPECT_THAT(getAdvice(), testing::HasSubstr("Manager - All Teams"));
   Run(C::ManagerForAll, {Press({"Auto", "OK"})});
-  for (const auto& [team, advice] : {std::pair(home, "AMI and 1 more lack"), std::pair(visitors, "GUL lacks")}) {
+  for (const auto& [team, advice] :
+       {std::pair(home, "AMI lacks a lineup (2 teams"), std::pair(visitors, "GUL lacks")}) {
     EXPECT_THAT(getAdvice(), testing::HasSubstr(advice));
     FocusOn(team, 0);
     Run(C::TeamLineups, {Press({"1 Add Pitcher", "4 Add Lineup", "OK"})});

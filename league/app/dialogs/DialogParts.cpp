@@ -1,4 +1,4 @@
-#include "league/app/schedules/DialogParts.h"
+#include "league/app/dialogs/DialogParts.h"
 
 #include <QGroupBox>
 #include <QMessageBox>

@@ -7,7 +7,7 @@
 
 #include "storage/season/Schedule.h"
 
-// What the dialogs of this shelf have in common.
+// What the league program's dialogs have in common.
 namespace league {
 
 QString GetDayText(const storage::TSchedule& schedule, int day);                      // 4/5/1998
