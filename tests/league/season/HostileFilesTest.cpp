@@ -186,8 +186,8 @@ const RCase Cases[] = {
      [](RDamage& f) { f.ChangeRecord([](auto& r) { r.Description = "x\r\n[COMMON]\r\na=b"; }); }, RCase::LeagueFiles},
     {"more entries than numbers",
      [](RDamage& f) {
-       const TBytes one = EncodeContainer({Backup, f.Container.Disk, f.Container.DiskNumber,
-                                           {{f.GetId(), OrganizationFile, "GM100000.BXS"}}});
+       const TBytes one = EncodeContainer(
+           {Backup, f.Container.Disk, f.Container.DiskNumber, {{f.GetId(), OrganizationFile, "GM100000.BXS"}}});
        f.Whole = [entry = one](TBytes& bytes) mutable {
          auto header = storage::ReadRecord<REntryHeader>(entry);
          for (int number = 100000; number < 166000; ++number) {
