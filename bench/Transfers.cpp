@@ -8,6 +8,7 @@
 #include <chrono>
 #include <csignal>
 #include <cstdio>
+#include <ctime>
 #include <random>
 #include <sys/wait.h>
 #include <thread>
@@ -29,6 +30,13 @@ double Measure(const std::function<void()>& act) {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
+void PrintTimes(const char* name, const std::function<void()>& act) {
+  const std::clock_t start = std::clock();
+  const double seconds = Measure(act);
+  std::printf("%s_seconds %.2f (CPU %.2f)\n", name, seconds,
+              static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+}
+
 // From day 20, after a restore, to the end.
 void TimeSeason(const fs::path& folder) {
   const platform::TTestFolder mail(folder), newHome(folder);
@@ -44,13 +52,13 @@ void TimeSeason(const fs::path& folder) {
   home.PlayUntil(home.GetSchedule().GetSeasonLength());
   std::printf("games %d\n", bench::CheckSeason(platform::GetDataFolder()).Games);
 
-  std::printf("backup_seconds %.2f\n", Measure([&] { file = home.Write(Backup, mail.GetPath()); }));
+  PrintTimes("backup", [&] { file = home.Write(Backup, mail.GetPath()); });
   std::printf("entries %zu\nbytes %ju\n", ReadContainer(file, Backup).Entries.size(), fs::file_size(file));
   setenv("YOLT_HOME", newHome.GetPath().c_str(), 1);
   fs::create_directories(platform::GetDataFolder());
   bench::InstallLeagues(INSTALLATION);
   home.Start("Halcyon");
-  std::printf("restore_seconds %.2f\n", Measure([&] { home.Load(Backup, file); }));
+  PrintTimes("restore", [&] { home.Load(Backup, file); });
   std::printf("games_restored %d\n", bench::CheckSeason(platform::GetDataFolder()).Games);
 }
 
@@ -113,7 +121,7 @@ void KillRestores(int count) {
     days.push_back(home.GetSeasonFiles());
   }
   std::size_t now = 0;
-  const double seconds = Measure([&] { home.Load(Backup, backups[now]); });
+  double seconds = Measure([&] { home.Load(Backup, backups[now]); });
   std::mt19937 random(std::random_device{}());
   int finished = 0;
   for (int i = 0; i < count; ++i) {
@@ -122,12 +130,12 @@ void KillRestores(int count) {
       home.Load(Backup, backups[1 - now]);
       _exit(0);
     }
-    std::this_thread::sleep_for(
-        std::chrono::duration<double>(std::uniform_real_distribution(0.0, 1.5 * seconds)(random)));
+    std::this_thread::sleep_for(std::chrono::duration<double>(std::uniform_real_distribution(0.0, seconds)(random)));
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
     const platform::TDataLock recovery;
     const TLeagueHome::TFiles files = home.GetSeasonFiles();
+    seconds *= files == days[now] ? 1.05 : 0.85;  // the moments follow the machine, so that some restores get through
     if (files == days[now]) continue;
     if (files != days[now = 1 - now]) throw std::runtime_error("The season is neither old nor new.");
     ++finished;

@@ -128,18 +128,23 @@ bool TBroadcast::PlayMusic(const std::string& file) {
   FIsIdleEffectHeard = false;
   FProduction->BeginMessage(StadiumChannel).AddMessageItem(EffectSource, file);
   const bool plays = Play(StadiumChannel, TWaitKind::Holds, MusicEndsSoon);
-  FMusicEvent = FEvents.GetLast();
+  FIsMusicPlaying = plays;
   ReportProductionError("QNS DLL Play Music");
   return plays;
 }
 
-void TBroadcast::StopWaitingForMusic() {
-  HandleNotice({FMusicEvent, sound::TNoticeStatus::Ended});
+// A channel gives its notices as it ends.
+void TBroadcast::StopMusic() {
+  if (!std::exchange(FIsMusicPlaying, false) || !IsOpen()) return;
+  FProduction->Execute({.Code = sound::TCommandCode::DeleteChannel, .Channel = StadiumChannel});
+  SetUpStadium();
+  ApplySoundLevels();
 }
 
 // The cheer comes down in two steps to where the crowd was before the music.
 void TBroadcast::CheerMusic(bool isAnthem) {
   constexpr int cheerTime = 3000, breathTime = 2000;
+  FIsMusicPlaying = false;
   if (!IsOpen()) return;
   ChangeCrowd(Cheer, QuickFade, (isAnthem ? 3 : 2) * SixDecibels, QuickFade);
   FProduction->ReenterState(CrowdChannel, cheerTime, cheerTime, -SixDecibels);
@@ -217,34 +222,40 @@ bool TBroadcast::AttachFile(int channel, int source) {
 // Whether the announcer can be heard.
 bool TBroadcast::SetUpChannels() {
   sound::TProductionInterface& production = *FProduction;
-  const auto patch = [&](int channel) {
-    return Check(production.PatchChannel(Loudspeaker, sound::AllLetters, channel, sound::AllLetters));
-  };
   Check(production.CreateChannel(VoiceChannel, sound::TChannelKind::Message));
   Check(production.CreateChannel(CrowdChannel, sound::TChannelKind::State));
-  Check(production.CreateChannel(StadiumChannel, sound::TChannelKind::Message));
   if (!AttachFile(VoiceChannel, MessageSource)) return false;
   for (const int source : {FirstNameSource, LastNameSource, TeamNameSource, NumberSource})
     AttachFile(VoiceChannel, source);
   FHasCrowd = AttachFile(CrowdChannel, CrowdSource);
-  std::string folders;
-  for (const auto& folder : FProfile.GetSearchFolders(storage::TSearchList::Audio)) {
-    folders += (folders.empty() ? "" : ";") + std::filesystem::absolute(folder).string();
-  }
-  Check(production.AttachSource(StadiumChannel, EffectSource, sound::TSourceKind::WaveFolder, folders));
   Check(production.ConnectDevice(Loudspeaker, sound::TDeviceKind::Wave, sound::TDeviceMode::Continuous,
                                  sound::TDeviceSharing::Single));
-  if (!patch(VoiceChannel) || !patch(StadiumChannel)) return false;
+  if (!Patch(VoiceChannel) || !SetUpStadium()) return false;
 
   ApplySoundLevels();
-  FHasCrowd = FHasCrowd && patch(CrowdChannel) &&
+  FHasCrowd = FHasCrowd && Patch(CrowdChannel) &&
               Check(production.DefineHomeState(CrowdChannel, CrowdSource, Murmur),
                     Quote(FindAudioFile(CrowdSource)) + " has no crowd in it.");
   if (FHasCrowd) Check(production.ReturnHomeState(CrowdChannel, 0, 0, 0));
   FCrowdState = Murmur;
   Check(production.RampVolumeFull(VoiceChannel, VoiceFadeIn));
-  for (const int channel : {CrowdChannel, StadiumChannel}) Check(production.RampVolumeFull(channel, QuickFade));
+  Check(production.RampVolumeFull(CrowdChannel, QuickFade));
   return true;
+}
+
+// Its folders name no format: the announcer has given the device one.
+bool TBroadcast::SetUpStadium() {
+  std::string folders;
+  for (const auto& folder : FProfile.GetSearchFolders(storage::TSearchList::Audio)) {
+    folders += (folders.empty() ? "" : ";") + std::filesystem::absolute(folder).string();
+  }
+  Check(FProduction->CreateChannel(StadiumChannel, sound::TChannelKind::Message));
+  Check(FProduction->AttachSource(StadiumChannel, EffectSource, sound::TSourceKind::WaveFolder, folders));
+  return Patch(StadiumChannel) && Check(FProduction->RampVolumeFull(StadiumChannel, QuickFade));
+}
+
+bool TBroadcast::Patch(int channel) {
+  return Check(FProduction->PatchChannel(Loudspeaker, sound::AllLetters, channel, sound::AllLetters));
 }
 
 void TBroadcast::ApplySoundLevels() {

@@ -47,7 +47,7 @@ public:
   void PlayEffect(const std::string& file, TWaitKind kind, bool isIdleEffect);
   void HushCrowd();
   bool PlayMusic(const std::string& file);  // holds the game until shortly before its end
-  void StopWaitingForMusic();
+  void StopMusic();
   void CheerMusic(bool isAnthem);
 
   TEventSlots& GetEvents() { return FEvents; }
@@ -64,6 +64,8 @@ private:
   bool FindAnnouncerAudio();
   bool AttachFile(int channel, int source);
   bool SetUpChannels();
+  bool SetUpStadium();
+  bool Patch(int channel);
   void ApplySoundLevels();
   void LoadNameIndex(sound::TVATCollection& index, int source);
   void HandleNotice(const sound::RNotice& notice);
@@ -88,7 +90,7 @@ private:
   RNameIndexes FNames;
   TClips FKeptClips;
   TEventSlots FEvents;
-  int FMusicEvent = sound::NoEvent;
+  bool FIsMusicPlaying = false;
   bool FHasCrowd = false;
   int FCrowdState = Murmur;
   bool FIsIdleEffectHeard = false;

@@ -19,7 +19,6 @@ public:
     FSlots[++FLast] = {kind == TWaitKind::PassesOnce, isLine};
     return FLast;
   }
-  int GetLast() const { return FLast; }
   void Free(int number) { FSlots.erase(number); }
   void Clear() { FSlots.clear(); }
 
@@ -40,7 +39,7 @@ private:
     bool Passes, IsLine;
   };
   std::map<int, RSlot> FSlots;
-  int FLast = 0;  // no number is used twice: the notice of a slot that was freed early frees no other
+  int FLast = 0;
 };
 
 }  // namespace playbyplay

@@ -219,7 +219,7 @@ void TScoreboardViewer::CheckMusic() {
 
 void TScoreboardViewer::StopMusic() {
   if (FMusic) FMusic->StopMidi();
-  if (FBroadcast) FBroadcast->StopWaitingForMusic();
+  if (FBroadcast) FBroadcast->StopMusic();
 }
 
 // Pauses add up. Nobody reads a window that is minimized.

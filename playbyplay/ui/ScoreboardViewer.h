@@ -33,7 +33,7 @@ public:
   void SetField(const std::string& park);  // for its own effects
 
   bool IsMusicPlaying() const { return FMusicCheck.isActive(); }
-  void StopMusic();  // that of the sound program plays on, but the game doesn't wait for it
+  void StopMusic();  // also that of the sound program
 
   void Handle(const engine::RGameEvent& event) override;
 

@@ -49,9 +49,11 @@ TFranchiseOptionsDlg::TFranchiseOptionsDlg(const storage::TOrganization& organiz
   setWindowTitle(tr("Franchise Options"));
   SetHead(windowTitle(), {tr("You play the home games of your franchise's teams.")});
   SetHelpContext(49220);
-  AddTeamLists(organization);
+  auto* columns = new QHBoxLayout;
+  GetBody()->addLayout(columns, 1);
+  AddTeamLists(organization, *columns);
 
-  AddGroup(tr("Sent with the Games"));
+  AddGroup(tr("Sent with the Games"), *columns);
   const QCheckBox* rosters = AddCheckBox(tr("Include Rosters"), FSettings.Rosters);
   QCheckBox* farm = AddCheckBox(tr("Include Farm Rosters"), FSettings.FarmRotations);
   AddCheckBox(tr("Include Lineups"), FSettings.Lineups);
@@ -66,7 +68,7 @@ TFranchiseOptionsDlg::TFranchiseOptionsDlg(const storage::TOrganization& organiz
   AddCancelButton();
 }
 
-void TFranchiseOptionsDlg::AddTeamLists(const storage::TOrganization& organization) {
+void TFranchiseOptionsDlg::AddTeamLists(const storage::TOrganization& organization, QBoxLayout& place) {
   auto *franchise = new TFranchiseList, *league = new TFranchiseList;
   FFranchise = franchise;
   FLeague = league;
@@ -82,10 +84,8 @@ void TFranchiseOptionsDlg::AddTeamLists(const storage::TOrganization& organizati
   league->setCurrentRow(0);
   franchise->setCurrentRow(0);
 
-  auto* lists = new QHBoxLayout;
-  GetBody()->addLayout(lists, 1);
-  lists->addWidget(MakeGroup(tr("League Teams"), {league, MakeButtonRow({MakeButton(tr("&Select Team"), select)})}));
-  lists->addWidget(
+  place.addWidget(MakeGroup(tr("League Teams"), {league, MakeButtonRow({MakeButton(tr("&Select Team"), select)})}));
+  place.addWidget(
       MakeGroup(tr("Franchise Team(s)"), {franchise, MakeButtonRow({MakeButton(tr("&DeSelect"), deselect)})}));
   league->setFocus();
 }

@@ -21,7 +21,7 @@ protected:
   virtual bool CanClose();  // false: the user was told why
 
 private:
-  void AddTeamLists(const storage::TOrganization& organization);
+  void AddTeamLists(const storage::TOrganization& organization, QBoxLayout& place);
 
   season::RTeamTransBuffer FSettings;
   QListWidget *FFranchise, *FLeague;

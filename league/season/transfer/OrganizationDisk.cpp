@@ -9,6 +9,7 @@
 #include "storage/disks/CopyOrganization.h"
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/settings/InstalledDisks.h"
+#include "storage/teams/Organization.h"
 
 namespace fs = std::filesystem;
 

@@ -9,6 +9,7 @@
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/Statistics.h"
 #include "storage/settings/InstalledDisks.h"
+#include "storage/teams/Organization.h"
 
 namespace fs = std::filesystem;
 

@@ -19,6 +19,7 @@ public:
   using TFiles = std::map<std::string, std::string>;
 
   TLeagueHome() {
+    setenv("TMPDIR", "/dev/shm", 0);  // the trial disks, too, lie in memory
     bench::InstallLeagues(INSTALLATION);
     Start("Halcyon");
   }

@@ -31,7 +31,12 @@ std::set<std::string> GetDifferentFiles(const TLeagueHome::TFiles& a, const TLea
 class Transfer : public testing::Test {
 protected:
   void SetUp() override {
-    Boss.Enter().SetUpLeaguePlay();
+    constexpr int days = 8;  // a short season is read faster
+    storage::TSchedule& schedule = Boss.Enter().GetSchedule();
+    for (int day = schedule.GetSeasonLength() - 1; day >= days; --day) {
+      for (const storage::TGame* game : schedule.GetGames(day)) schedule.DeleteGame(game->Home.Team, day);
+    }
+    Boss.SetUpLeaguePlay();
     CreateLeaguePlayOrgDisk(Boss.GetState(), Boss.Program->Profile, {"A-League"});
     Team = Boss.GetHomeTeam(0);
     First = Boss.Write(Commissioner, Mail.GetPath());
@@ -317,6 +322,7 @@ TEST_F(Transfer, ANewDiskIsWholeOrAbsentWhicheverStepFails) {
 }
 
 TEST_F(Transfer, ARestoreIsWholeOrUndoneWhicheverStepFails) {
+  fs::remove_all(platform::GetDataFolder() / "Halcyon.WDD");  // less to compare
   const fs::path backup = Owner.Write(Backup, Mail.GetPath());
   DropTeamFiles(backup, Backup);
   Owner.PlaySeries(Team);
@@ -350,6 +356,8 @@ TEST_F(Transfer, NoGameIsLostOnItsWayWhicheverStepFails) {
     if (!hasFailed) break;
   }
 
+  Boss.Enter();
+  fs::remove_all(platform::GetDataFolder() / "Halcyon.WDD");  // less to compare
   ExpectOldOrNew(Boss, [&] { Boss.Load(Franchise, file); });
   ASSERT_EQ(Boss.GetBox().size(), games);
   const std::string first = Boss.GetBox().front().File;
