@@ -192,10 +192,12 @@ void SelectRestoreOrgClick(TCommandContext& context) {
   const QString failure = QObject::tr("The organization was not restored.");
   season::RLeagueFile file;
   if (!path || !TryTransfer(failure, [&] { file = ReadLeagueFile(*path, TTransferKind::Backup); })) return;
-  const QString question = QObject::tr("Files belong to %1. Continue with restore ?");
-  if (context.Ask(QObject::tr("Restore Organization?"), question.arg(desktop::ToQString(file.Header.Disk)))) {
-    BringBack(context, file, failure);
-  }
+  const QString question =
+      QObject::tr(
+          "Files belong to %1. Continue with restore ?\n\n\"%2\" goes back to the day of this "
+          "backup. Games that were played since are unplayed again.")
+          .arg(desktop::ToQString(file.Header.Disk), desktop::ToQString(file.Header.OrganizationName));
+  if (context.Ask(QObject::tr("Restore Organization?"), question)) BringBack(context, file, failure);
 }
 
 void LeaguePlayCreateOrgDiskClick(TCommandContext& context) {

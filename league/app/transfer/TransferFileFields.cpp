@@ -59,6 +59,15 @@ private:
   std::function<void()> FLeft;
 };
 
+// The first that is there, else the user's own. Dialogs can't reach the folder of a disk with an accent in its name,
+// which is not UTF-8.
+QString FindUsableFolder(std::initializer_list<std::filesystem::path> folders) {
+  for (const std::filesystem::path& folder : folders) {
+    if (QFileInfo(ShowPath(folder)).isDir()) return ShowPath(folder);
+  }
+  return QDir::homePath();
+}
+
 }  // namespace
 
 QString ShowPath(const std::filesystem::path& path) {
@@ -88,7 +97,7 @@ TTransferFileFields::TTransferFileFields(season::TTransferKind kind, const std::
   FFolder->setReadOnly(true);
   FFolder->setFocusPolicy(Qt::ClickFocus);
   FFolder->setMinimumWidth(folderWidth);
-  SetFolder(ShowPath(QFileInfo(ShowPath(folder)).isDir() ? folder : platform::FindInAnyCase(otherFolder)));
+  SetFolder(FindUsableFolder({folder, platform::FindInAnyCase(otherFolder)}));
   FName->setObjectName("fileName");
   auto* nameCaption = new QLabel(tr("Filen&ame: (.LPF extension will be added when saved)"));
   nameCaption->setBuddy(FName);

@@ -18,6 +18,7 @@ namespace {
 constexpr std::size_t Megabyte = 1 << 20;
 constexpr std::size_t LargestEntry = 64 * Megabyte, LargestContent = 256 * Megabyte;
 constexpr std::size_t LargestContainer = LargestContent + 16 * Megabyte;  // when nothing could be compressed
+constexpr std::size_t MostEntries = 65535;                                // their numbers have 16 bits
 
 struct RKindTexts {
   const char *NotFound, *OtherKind, *Invalid;
@@ -89,6 +90,7 @@ private:
   // Gives what follows it.
   std::span<const std::uint8_t> TakeEntry(std::span<const std::uint8_t> bytes) {
     if (bytes.size() < REntryHeader::Size) Refuse("Its end is cut off.");
+    if (FPacked.size() == MostEntries) Refuse("It has too many entries.");
     const auto header = storage::ReadRecord<REntryHeader>(bytes);
     bytes = bytes.subspan(REntryHeader::Size);
     CheckOrigin(header);

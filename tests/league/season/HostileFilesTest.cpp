@@ -184,6 +184,20 @@ const RCase Cases[] = {
     {"wrong fingerprint", [](RDamage& f) { f.ChangeRecord([](auto& r) { ++r.Fingerprints[1]; }); }, RCase::LeagueFiles},
     {"description with a section",
      [](RDamage& f) { f.ChangeRecord([](auto& r) { r.Description = "x\r\n[COMMON]\r\na=b"; }); }, RCase::LeagueFiles},
+    {"more entries than numbers",
+     [](RDamage& f) {
+       const TBytes one = EncodeContainer(
+           {Backup, f.Container.Disk, f.Container.DiskNumber, {{f.GetId(), OrganizationFile, "GM100000.BXS"}}});
+       f.Whole = [entry = one](TBytes& bytes) mutable {
+         auto header = storage::ReadRecord<REntryHeader>(entry);
+         for (int number = 100000; number < 166000; ++number) {
+           header.Stem = "GM" + std::to_string(number);
+           std::ranges::copy(storage::ToRecordBytes(header), entry.begin());
+           bytes.insert(bytes.end(), entry.begin(), entry.end());
+         }
+       };
+     },
+     RCase::LeagueFiles},
     {"YEAR.DAT", [](RDamage& f) { f.Add(DataDiskFile, "YEAR.DAT"); }, RCase::LeagueFiles},
     {"the farm's lineups", [](RDamage& f) { f.Take(LineupsForm).Organization = TOrganizationId{2}; },
      RCase::LeagueFiles},
