@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "reports/statistics/InGameLeaderboards.h"
+#include "reports/statistics/leaders/InGameLeaderboards.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
 #include "reports/statistics/Standings.h"
 #include "storage/season/Statistics.h"

@@ -12,7 +12,7 @@
 #include "engine/game/Engine.h"
 #include "platform/Text.h"
 #include "reports/statistics/Catalogue.h"
-#include "reports/statistics/InGameLeaderboards.h"
+#include "reports/statistics/leaders/InGameLeaderboards.h"
 #include "reports/statistics/ReportEntityStandings.h"
 #include "reports/statistics/ReportEntityStatsComponent.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "reports/statistics/InGameLeaderboards.h"
+#include "reports/statistics/leaders/InGameLeaderboards.h"
 #include "reports/statistics/Standings.h"
 #include "storage/season/Statistics.h"
 #include "tests/support/TestLeague.h"
