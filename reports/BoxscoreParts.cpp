@@ -96,8 +96,9 @@ std::string GetInjuriesNote(const TTeamBoxscore& team) {
 
 TReportShell TBoxscoreParts::MakeSheet() const {
   constexpr TColor white = storage::MakeColor(255, 255, 255);  // the sheet is complete
+  constexpr int leftBlanks = 4;  // with the usual margin, long names and the fatigue column are too wide for A4
   TReportShell sheet(OrUnknown(FBoxscore.Visitors.GetTeamName()) + " at " + OrUnknown(FBoxscore.Home.GetTeamName()),
-                     {.X = 8, .Y = 8});
+                     {.X = 8, .Y = 8, .LeftBlanks = leftBlanks});
   if (FGame.IsOver) sheet.SetBackgroundColor(white);
   return sheet;
 }
