@@ -24,6 +24,7 @@ namespace Command = engine::LineupCommand;
 namespace {
 
 constexpr int SideWidth = 244;
+constexpr int BoardSpacing = 8;  // with more, long names and their conditions are too wide for a screen of 1024 pixels
 
 // The help pages that all lineup dialogs share.
 constexpr int HowDoITopic = 49127, GlossaryTopic = 49128, QuestionsTopic = 49129;
@@ -108,11 +109,11 @@ void TDlgLineupCommonForm::BuildHintBand() {
 
 void TDlgLineupCommonForm::BuildBoards() {
   auto* rosters = new QHBoxLayout;
-  rosters->setSpacing(12);
+  rosters->setSpacing(BoardSpacing);
   rosters->addWidget(FPlayers, 2);
   rosters->addWidget(FPitchers, 1);
   auto* boards = new QVBoxLayout;
-  boards->setSpacing(12);
+  boards->setSpacing(BoardSpacing);
   boards->addWidget(FBattingOrder);
   boards->addLayout(rosters, 1);
 
@@ -124,10 +125,10 @@ void TDlgLineupCommonForm::BuildBoards() {
   FSide->addWidget(FManagers);
 
   auto* columns = new QHBoxLayout;
-  columns->setSpacing(12);
+  columns->setSpacing(BoardSpacing);
   columns->addLayout(boards, 1);
   columns->addWidget(side);
-  GetBody()->setContentsMargins(14, 14, 14, 14);
+  GetBody()->setContentsMargins(BoardSpacing, 14, BoardSpacing, 14);
   GetBody()->addLayout(columns);
 }
 
