@@ -1,7 +1,6 @@
 #include <functional>
-#include <utility>
-
 #include <gmock/gmock.h>
+#include <utility>
 
 #include "bench/Recording.h"
 #include "tests/tools/sounds/SpokenLeague.h"
