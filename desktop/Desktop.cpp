@@ -69,7 +69,16 @@ bool TDesktop::notify(QObject* receiver, QEvent* event) {
 // program waits for.
 void TDesktop::KeepInSight(QObject* receiver) {
   const auto* dialog = qobject_cast<QDialog*>(receiver);
-  if (dialog && dialog->windowHandle()) dialog->windowHandle()->setFlag(Qt::WindowStaysOnTopHint);
+  if (!dialog || !dialog->windowHandle()) return;
+  dialog->windowHandle()->setFlag(Qt::WindowStaysOnTopHint);
+
+  // Some window managers put a dialog's box right above that dialog, and so behind a report that covers both.
+  const QWidget* owner = dialog->parentWidget() ? dialog->parentWidget()->window() : nullptr;
+  if (!dialog->isModal() || !owner || !owner->isModal()) return;
+  for (QWidget* window : topLevelWidgets()) {
+    const bool isOnTop = window->isVisible() && window->windowFlags().testFlag(Qt::WindowStaysOnTopHint);
+    if (isOnTop && !window->isModal()) window->lower();
+  }
 }
 
 // The box comes after the event: in the middle of painting a window it would have that window painted again. While it

@@ -169,7 +169,8 @@ void TLeagueGames::StartLeagueGame(const storage::TGameListElement& game, const 
     return FRunner.RunCommand(TCommand::PlayGame, IsSpectator());
   }
   FSetUp.ForgetTeams();
-  FIsBackground&& FMode == TLeagueMode::Automatic ? StopAndClose() : Leave();
+  if (FIsBackground && FMode == TLeagueMode::Automatic) return StopAndClose();
+  Leave();
 }
 
 // A window in the background comes up for that, and goes back.

@@ -22,7 +22,7 @@ constexpr const platform::RProgram& SoundProgram = platform::GetProgram(platform
 constexpr int SoundProgramTopic = 49190;
 constexpr int RefreshTime = 200;  // milliseconds
 constexpr int RoomForIcons = 64;  // below the window
-constexpr int WidthOfAllColumns = 960;
+constexpr int WidthOfAllColumns = 1020;
 
 bool HasFailedOutput(const TSoundEngine& engine) {
   return std::ranges::any_of(engine.GetDevices(),

@@ -6,7 +6,9 @@
 #include "editor/leagues/Structure.h"
 #include "platform/Processes.h"
 #include "storage/season/Schedule.h"
+#include "storage/season/Statistics.h"
 #include "tests/editor/StarterDisks.h"
+#include "tests/support/TestGame.h"
 
 namespace editor {
 namespace {
@@ -54,6 +56,36 @@ TEST_F(Structure, RenamingATeamWritesOnlyTheFilesOfTheStructure) {
     if (!before.contains(file) || before.at(file) != content) changed.push_back(file);
   }
   EXPECT_THAT(changed, testing::AllOf(testing::Not(testing::IsEmpty()), testing::Each(HasSubstr("ORG00001/ORG."))));
+}
+
+TEST_F(Structure, AGameThatAnotherProgramSavesMeanwhileStandsBesideTheChanges) {
+  const TPlayer& released = *GetTeam().GetRosterPlayers().front();
+  const TPlayerId id = released.GetId();
+  RenameComponent(User.Editing, GetTeam(), NameTeam("Rye", "RYE"));
+  RemoveRosterPlayer(User.Changes, GetTeam(), released);
+
+  storage::TDataDiskCollection others(Settings);
+  TDataDisk& disk = *others.FindDataDisk("Halcyon");
+  TOrganization& league = *disk.GetOrganizations().front();
+  TTeam &winner = *league.GetTeams()[0], &loser = *league.GetTeams()[1];
+  AddGame(league, support::MakeBoxscore(winner, loser));
+  league.SetFlag(storage::TOrganizationFlag::HasStatistics, true);
+  winner.SetWinsLosses(1, 0);
+  winner.MarkModified();
+  storage::SaveDataDisk(disk);
+  const auto played = Home.GetContent();
+
+  storage::SaveDataDisk(GetStarter());
+  Restart();
+  EXPECT_EQ(GetTeam().GetName(2), "Rye");
+  EXPECT_FALSE(GetTeam().GetRosterIndex(id));
+  EXPECT_EQ(GetTeam().GetRecord().Wins, 1);
+  EXPECT_TRUE(GetLeague().Is(storage::TOrganizationFlag::HasStatistics));
+  const auto saved = Home.GetContent();
+  for (const auto& [file, content] : played) {
+    const bool isEdited = file.find("/ORG.") != std::string::npos || file.find("/T00001") != std::string::npos;
+    EXPECT_TRUE(isEdited || saved.at(file) == content) << file;
+  }
 }
 
 TEST_F(Structure, ANewTeamInheritsNothingOfADeletedOneWithItsId) {

@@ -10,6 +10,23 @@ namespace editor {
 
 using desktop::ToQString;
 
+namespace {
+
+// Pasted text may come with tabs and line breaks. The break at its end goes, and the others become blanks.
+class TOneLineValidator final : public QRegularExpressionValidator {
+public:
+  using QRegularExpressionValidator::QRegularExpressionValidator;
+
+  State validate(QString& text, int& cursor) const override {
+    static const QRegularExpression LastBreak("[\\r\\n]+\\z"), Control("\\p{Cc}");
+    text.remove(LastBreak).replace(Control, " ");
+    cursor = std::min(cursor, static_cast<int>(text.size()));
+    return QRegularExpressionValidator::validate(text, cursor);
+  }
+};
+
+}  // namespace
+
 TNameObjectDialog::TNameObjectDialog(RNameObjectXFer names, int helpContext, QWidget* parent)
     : TDlgBBCommonForm(parent), FNames(std::move(names)) {
   setWindowTitle(ToQString(FNames.Caption));
@@ -20,6 +37,7 @@ TNameObjectDialog::TNameObjectDialog(RNameObjectXFer names, int helpContext, QWi
   for (const RNameBuffer& entry : FNames.Entries) {
     auto* field = FFields.emplace_back(new QLineEdit(this));
     field->setMaxLength(entry.MaxLength);
+    AllowOnly(*field, ".");
     field->setText(ToQString(entry.Value));
     auto* row = FRows.emplace_back(new QHBoxLayout);
     row->addWidget(field);
@@ -115,7 +133,7 @@ TCreateUserDDDlg::TCreateUserDDDlg(storage::TDataDiskCollection& disks, QWidget*
   AddGroup(tr("New Data Disk"));
   FFolderField = AddLineEdit(tr("&1. Enter Directory Name"), FFolder, FolderLength);
   AllowOnly(*FFolderField, "(?![" + QRegularExpression::escape(ToQString(ForbiddenInDiskNames)) + "])[!-~]");
-  AllowOnly(*AddLineEdit(tr("&2. Enter Description"), FDescription, DescriptionLength), "[^,\\x00-\\x1f]");
+  AllowOnly(*AddLineEdit(tr("&2. Enter Description"), FDescription, DescriptionLength), "[^,]");
   AddDefaultButton(tr("&3. Create"));
   AddCancelButton();
   FFolderField->setFocus();
@@ -162,7 +180,7 @@ TCopyPlayerDlg::TCopyPlayerDlg(bool asks, QWidget* parent) : TDlgBBCommonForm(pa
 }
 
 void AllowOnly(QLineEdit& field, const QString& characters) {
-  field.setValidator(new QRegularExpressionValidator(QRegularExpression("(" + characters + ")*"), &field));
+  field.setValidator(new TOneLineValidator(QRegularExpression("(" + characters + ")*"), &field));
 }
 
 }  // namespace editor

@@ -322,22 +322,23 @@ void TPaperTable::MarkDrop(bool isWelcome) {
 
 void TPaperTable::dragEnterEvent(QDragEnterEvent* event) {
   event->setAccepted(qobject_cast<TPaperTable*>(event->source()));
+  if (event->isAccepted()) setState(DraggingState);
 }
 
 void TPaperTable::dragMoveEvent(QDragMoveEvent* event) {
+  QTableView::dragMoveEvent(event);  // scrolls at the edges
   MarkDrop(FindDrop(*event) != nullptr);
   event->setAccepted(FIsDropWelcome);
-  const int y = event->position().toPoint().y();
-  if (y < autoScrollMargin() || y > viewport()->height() - autoScrollMargin()) startAutoScroll();
 }
 
-void TPaperTable::dragLeaveEvent(QDragLeaveEvent*) {
-  stopAutoScroll();
+void TPaperTable::dragLeaveEvent(QDragLeaveEvent* event) {
+  QTableView::dragLeaveEvent(event);
   MarkDrop(false);
 }
 
 void TPaperTable::dropEvent(QDropEvent* event) {
   stopAutoScroll();
+  setState(NoState);
   MarkDrop(false);
   if (TDrop drop = FindDrop(*event)) {
     qobject_cast<TPaperTable*>(event->source())->FDropped = std::move(drop);

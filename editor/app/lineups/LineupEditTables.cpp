@@ -43,6 +43,11 @@ QStringList GetPitcherTexts(const TPlayer& player) {
           GetRatingText(player, TStatId::aidaHomeRuns), starts == "0" ? "" : starts};
 }
 
+// The selection goes with its line when others come or go above it. A row behind the last: the line is gone.
+void KeepSelected(TPaperTable& table, std::ptrdiff_t row) {
+  if (row < table.GetRowCount()) table.KeepRows(static_cast<int>(row), {});
+}
+
 }  // namespace
 
 void TLineupEditWindow::LayOut() {
@@ -160,6 +165,8 @@ void TLineupEditWindow::FillOrder() {
 
 void TLineupEditWindow::FillPool(RPool& pool) {
   const bool arePitchers = &pool == &FPitchers;
+  const auto selectedRow = pool.Table->GetCurrentRow();
+  const TPlayer* selected = selectedRow ? pool.Players.at(static_cast<std::size_t>(*selectedRow)) : nullptr;
   pool.Players =
       SelectRoster(*GetTeam(), arePitchers ? lineups::TRosterPart::Pitchers : lineups::TRosterPart::PositionPlayers);
   std::vector<QStringList> rows;
@@ -180,6 +187,7 @@ void TLineupEditWindow::FillPool(RPool& pool) {
     pool.Table->Fill({{title, false, true}, {"Pos"}, {"D", true}, {"B"}, {"Sp", true}, {"Th", true}, {"Arm", true}},
                      std::move(rows));
   }
+  KeepSelected(*pool.Table, std::ranges::find(pool.Players, selected) - pool.Players.begin());
 }
 
 void TLineupEditWindow::FillSaved() {
@@ -191,7 +199,10 @@ void TLineupEditWindow::FillSaved() {
                     lineup.GetRunValue() ? QString::number(*lineup.GetRunValue(), 'f', 2) : ""});
   }
   FSaved->GetLook = [own](int row) { return TPaperTable::RRowLook{row == own ? LineupRed : QColor(), row == own}; };
-  FSaved->Fill({{tr("LINEUPS"), false, true}, {tr("Markov"), true}}, std::move(rows));
+  const QString selected = FSaved->currentIndex().siblingAtColumn(0).data().toString();
+  const auto found = std::ranges::find(rows, selected, [](const QStringList& row) { return row.front(); });
+  FSaved->Fill({{tr("LINEUPS"), false, true}, {tr("Markov"), true}}, rows);
+  KeepSelected(*FSaved, found - rows.begin());
 }
 
 void TLineupEditWindow::FillRatings() {

@@ -86,7 +86,9 @@ std::optional<platform::TStartedProgram> TLeaguePlay::PlayLeagueGame(storage::TC
 
 bool TLeaguePlay::BeginPlay(TPlayCommand command) {
   const RWayToPlay way = GetWayToPlay(command);
-  return CanPlay(command) && Begin(way.Kind, way.StopMode);
+  // A game by hand leaves the waiting programs their last day.
+  const bool keepsStopDay = command == TPlayCommand::Manual && FStopMode == TStopMode::OnDate;
+  return CanPlay(command) && (keepsStopDay ? Begin(way.Kind, FStopMode, FStopDay) : Begin(way.Kind, way.StopMode));
 }
 
 bool TLeaguePlay::BeginLeagueGame(storage::TComponentId home, int day) {
@@ -99,11 +101,11 @@ bool TLeaguePlay::BeginLeagueGame(storage::TComponentId home, int day) {
   return true;
 }
 
-bool TLeaguePlay::Begin(TPlayKind kind, TStopMode mode) {
+bool TLeaguePlay::Begin(TPlayKind kind, TStopMode mode, int stopDay) {
   if (!SecureSeason(FState.GetNotices())) return false;
   FGamesCancelled = FIsInTrouble = false;
   if (kind != TPlayKind::None) FPlayKind = kind;
-  SetStopMode(mode);
+  SetStopMode(mode, stopDay);
   return true;
 }
 

@@ -102,7 +102,7 @@ private:
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view, std::string_view) override { return false; }
 
-  bool Begin(TPlayKind kind, TStopMode mode);
+  bool Begin(TPlayKind kind, TStopMode mode, int stopDay = -1);
   std::optional<platform::TStartedProgram> StartGameProgram(TPlayCommand command);
   bool SecureSeason(platform::TNotices& notices);
   void EndPlayIfOver();

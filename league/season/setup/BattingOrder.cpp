@@ -37,7 +37,11 @@ private:
       const int speed = batter->GetCard().Speed;
       const bool isSaved = (step > 1 || speed > veryFast) && speed > fast + skipped &&
                            batter->GetSeason().Batting.RunsBattedIn != mostRuns;
-      isSaved ? void(++skipped) : Place(3 + step - skipped, batter);
+      if (isSaved) {
+        ++skipped;
+      } else {
+        Place(3 + step - skipped, batter);
+      }
     }
   }
 

@@ -76,7 +76,7 @@ public:
     KeepFitPlayers();
     if (FCheck.OnlyPitcher && FStarters[Pitcher]) return {};
     const bool hasGivenPositions = !FCheck.OnlyPitcher && GivePositions();
-    const bool needsBatters = !FCheck.OnlyPitcher && !std::ranges::none_of(BatterPositions, GetIsOpen());
+    const bool needsBatters = !FCheck.OnlyPitcher && std::ranges::any_of(BatterPositions, GetIsOpen());
     if (FStarters[Pitcher] && !needsBatters) return hasGivenPositions ? std::optional(FLineup) : std::nullopt;
 
     if (!FStarters[Pitcher]) ChoosePitcher();

@@ -14,7 +14,7 @@ struct RLineupCheck {
   bool OnlyPitcher = false;  // the first pass: the batters depend on the other team's starter
   bool DesignatedHitter = false;
   int GameNumber = 0;
-  std::uint8_t PauseConditions = 0;  // bit n: who is in the TCondition n is left to the user
+  std::uint8_t PauseConditions = 0;  // bit n: who is in the TCondition n is replaced, and replaces nobody
   storage::TPitcherDurability Durability = storage::TPitcherDurability::Late20thCentury;
   std::optional<storage::THand> PlatoonAgainst;  // the other starter's hand, when substitutes are chosen by it
 };

@@ -4,6 +4,8 @@
 #include "editor/app/lineups/VoslinDialogs.h"
 #include "editor/app/lineups/VoslinEditWindow.h"
 #include "editor/app/reports/DRDisplayReport.h"
+#include "editor/leagues/Rosters.h"
+#include "editor/leagues/Structure.h"
 #include "editor/players/PlayerEdit.h"
 #include "tests/editor/app/SampleEditor.h"
 #include "tests/support/Answers.h"
@@ -158,12 +160,39 @@ TEST_F(LineupWindows, FollowTheTeamAndCloseWithIt) {
   Window.WMTeamLineupEdit(GetTeam());
   EXPECT_TRUE(GetCell("AVG", 0, 1).startsWith("___"));
 
+  RNameObjectXFer names = FillTeamNameTransfer("", GetLeague(), &GetTeam());
+  names.Entries[0].Value = "Rye";
+  RenameComponent({Window, Window.GetChanges()}, GetTeam(), names);
+  EXPECT_EQ(countReportsWith("RYE "), 2);
+  EXPECT_THAT(Window.GetArea().GetActiveChild()->windowTitle().toStdString(), testing::HasSubstr(" - Rye "));
+
   const std::string name = GetTeam().GetName(4);
   EXPECT_EQ(countReportsWith(name + "  (roster"), 1);
   Window.GetChanges().NotifyComponentChange(TComponentChange::Removed, GetTeam());
   GetLeague().RemoveComponent(GetTeam());
   EXPECT_EQ(countReportsWith(name + "  (roster"), 0);
   EXPECT_EQ(Window.GetArea().GetChildren().size(), 2);
+}
+
+TEST_F(LineupWindows, KeepTheirSelectionWhenRowsComeAndGoAboveIt) {
+  GetTable("PLAYERS").SetCurrentRow(3);
+  const QString selected = GetCell("PLAYERS", 3, 0);
+  lineups::SaveLineup(GetTeam(), "Best", lineups::TLineupSpots(true));
+  RemoveRosterPlayer(Window.GetChanges(), GetTeam(),
+                     *SelectRoster(GetTeam(), lineups::TRosterPart::PositionPlayers)[0]);
+  Settle();
+  EXPECT_EQ(GetCell("PLAYERS", *GetTable("PLAYERS").GetCurrentRow(), 0), selected);
+  EXPECT_EQ(GetCell("LINEUPS", *GetTable("LINEUPS").GetCurrentRow(), 0), "Primary");
+}
+
+TEST_F(LineupWindows, NeverWriteOverADamagedFile) {
+  TTeam& team = GetTeam(1);
+  platform::GetDisk().Write(team.GetFileName("LU"), platform::ToBytes("junk"));
+  EXPECT_THROW(Window.WMTeamLineupEdit(team), platform::EFileError);
+  EXPECT_THROW(RemoveAllRosterPlayers(Window.GetChanges(), team), platform::EFileError);
+  team.AddPlayer(GetBatter(1).GetId());
+  EXPECT_TRUE(Window.SaveDisk(GetStarter()));
+  EXPECT_EQ(std::filesystem::file_size(team.GetFileName("LU")), 4);
 }
 
 TEST(PlatoonFactorDlg, TakesNoEmptyFactor) {

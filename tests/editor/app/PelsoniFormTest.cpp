@@ -158,6 +158,17 @@ TEST_F(PelsoniForm, ANewDisksNameMustBeOneThatIsFoundAgain) {
   EXPECT_EQ(dialog.GetDataDisk()->GetName(), "U1]23456");
 }
 
+TEST(NameDialog, TakesPastedTextAsOneLineThatFits) {
+  for (const auto& [pasted, name] : {std::pair("Rye\r\n", "Rye"),
+                                     {"Port\tEllis\nGulls", "Port Ellis Gulls"},
+                                     {"Saint Mary of the Marshes", "Saint Mary of the Ma"}}) {
+    TNameObjectDialog dialog({.Entries = {{.MaxLength = 20}}}, 0, nullptr);
+    dialog.findChild<QLineEdit*>()->insert(pasted);
+    dialog.accept();
+    EXPECT_EQ(dialog.GetNames().Entries[0].Value, name);
+  }
+}
+
 TEST(CardDialog, RefusesNumbersThatNoCardHas) {
   storage::RPlayerRecord card;
   card.CardResults.fill(13);

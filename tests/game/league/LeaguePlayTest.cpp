@@ -7,6 +7,7 @@
 #include "league/season/play/LeagueClient.h"
 #include "league/season/play/LeagueServer.h"
 #include "league/season/results/Unscheduled.h"
+#include "league/season/schedules/RainOuts.h"
 #include "tests/game/league/ShortSeason.h"
 #include "tests/platform/FailingFiles.h"
 
@@ -191,9 +192,11 @@ TEST_F(LeaguePlay, ASecondGameFollowsTheFirstUnlessItRains) {
     Finish(B, second);
   }
   EXPECT_EQ(GetSchedule().GetGameState(GetHome(), 1, 2), RainOut);
-  EXPECT_EQ(PlayAll(A), 2);
+  const RPostponedGame rainedOut = FindPostponedGame(GetSchedule(), GetHome(), 1).value();
+  ScheduleMakeUpGame(GetSchedule(), rainedOut, GetMakeUpDates(GetSchedule(), rainedOut).at(0));
+  EXPECT_EQ(PlayAll(A), 3);
   Play.CancelActiveGames();
-  EXPECT_EQ(CheckBooks().Games, 7);
+  EXPECT_EQ(CheckBooks().Games, 8);
 }
 
 TEST_F(LeaguePlay, TheBackgroundWaitsForTheUsersGame) {
@@ -215,6 +218,17 @@ TEST_F(LeaguePlay, TheBackgroundWaitsForTheUsersGame) {
   EXPECT_EQ(PlayAll(A), 1);
   State.DiscardChanges();
   EXPECT_FALSE(Play.IsRunning() || HasAutoSaveCopy());
+}
+
+TEST_F(LeaguePlay, AGameByHandKeepsTheDayOnWhichTheBackgroundStops) {
+  GetSchedule().EditTeamSchedule(GetHome()).Manager->SetMode(TManagerMode::Manual);
+  EXPECT_EQ(PlayAll(A), 1);
+  Play.SetStopMode(TStopMode::OnDate, 0);
+  ASSERT_TRUE(Play.BeginPlay(TPlayCommand::Manual));
+  Finish(B, Claim(B, ByHand));
+  Play.EndConversation(B);
+  EXPECT_EQ(CountOffered(A), -1);
+  EXPECT_EQ(GetSchedule().GetCurrentDay(), 0);
 }
 
 TEST_F(LeaguePlay, ALeagueGameIsASeriesWithOneLeagueBoxscoreForEachGame) {
