@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "reports/statistics/InGameLeaderboards.h"
 #include "reports/statistics/ReportEntityStatsPlayer.h"
 #include "reports/statistics/Standings.h"
+#include "reports/statistics/leaders/InGameLeaderboards.h"
 #include "storage/season/Statistics.h"
 #include "tests/support/TestLeague.h"
 

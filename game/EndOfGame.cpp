@@ -84,6 +84,7 @@ void TEndOfGame::ShowOptions() {
   if (FLeague.IsSpectator()) return AskSpectator(actions);
   if (FProgram.Engine.GetState() != TGameState::BetweenGames) {
     TDlgEndOfGameForm dialog(options, actions, &FWindow);
+    if (FLeague.GetMode() == TLeagueMode::None) dialog.AddHint(tr("Pre-/Post Game, Select Teams changes the teams."));
     dialog.ShowResult(GetResultText(FProgram.Engine));
     dialog.exec();
     return;

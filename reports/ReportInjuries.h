@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "reports/ReportShell.h"
-#include "reports/statistics/LeaderBoardStats.h"
+#include "reports/statistics/leaders/LeaderBoardStats.h"
 #include "storage/season/InjuryFile.h"
 
 namespace reports {

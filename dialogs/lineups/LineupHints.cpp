@@ -21,6 +21,14 @@ bool CanPlay(const TLineupCard& card, int slot) {
   return !status || status->Role == storage::TRole::InGame;
 }
 
+// Says that the rules keep him in the game for now. Empty if he may leave.
+std::string GetMustStayText(const TLineupCard& card, TRosterIndex player) {
+  const auto* status = card.GetStatus(player);
+  if (!status || card.IsActivePlayer(player)) return "";
+  return card.GetPlayer(player)->GetName(storage::TNameFormat::Last) + " can't be replaced before he has " +
+         (status->Position == TPosition::Pitcher ? "faced a batter." : "batted once.");
+}
+
 // What is wrong with the first open slot, and how it is filled.
 RLineupHint GetGapHint(const TLineupCard& card) {
   const int slot = FindOpenSlot(card);
@@ -46,7 +54,8 @@ RLineupHint GetStartingHint(const TLineupCard& card, bool hasSavedLineups) {
     const std::string rule =
         card.HasDHRule() ? "This game has a designated hitter" : "This game has no designated hitter";
     const std::string kind = card.HasDHRule() ? ": take a lineup marked \"DH\"." : ": take a lineup without \"DH\".";
-    return {GetBeginningHint(hasSavedLineups), rule + (hasSavedLineups ? kind : ".")};
+    return {GetBeginningHint(hasSavedLineups),
+            rule + (hasSavedLineups ? kind : ".") + " A team on \"Auto\" needs a lineup, too."};
   }
   if (card.IsComplete()) {
     return {"\"Manual\" means that you manage this team, \"Auto\" that the computer does. Choose, then press OK.",
@@ -67,8 +76,12 @@ RLineupHint GetEditorHint(const TLineupCard& card, bool hasSavedLineups) {
 
 RLineupHint GetDefenseHint(const TLineupCard& card) {
   if (!card.IsComplete()) return GetGapHint(card);
-  return {"Drag the new man onto the line of the one who leaves, or select both and press Insert.",
-          "A reliever goes onto the pitcher's line. Ctrl+M moves the selected man to another position."};
+  const std::string mustStay = GetMustStayText(card, card.GetPositionPlayer(TPosition::Pitcher));
+  return {
+      "Drag the new man onto the line of the one who leaves, or select both and press Insert. Then choose his "
+      "position.",
+      (mustStay.empty() ? "A reliever goes onto the pitcher's line." : mustStay) +
+          " Ctrl+M moves the selected man to another position."};
 }
 
 RLineupHint GetOffenseHint(const TLineupCard& card) {
@@ -81,6 +94,8 @@ RLineupHint GetOffenseHint(const TLineupCard& card) {
               "Drag another player onto his line, or select that player and use the Edit menu."};
     }
   }
+  const std::string mustStay = GetMustStayText(card, card.GetRunnerOnBase(0));
+  if (!mustStay.empty()) return {mustStay, "For a pinch runner, drag the new man onto a runner's line."};
   return {way, "He gets his position when his team takes the field. Those with pale names can't come in."};
 }
 

@@ -22,8 +22,9 @@ public:
   // The options say what is marked at first.
   TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions, QWidget* parent = nullptr);
 
-  void ShowResult(const QString& result);  // in the head
-  void accept() override;                  // does what is marked
+  void AddHint(const QString& hint) { FHints << hint; }  // shown with the result
+  void ShowResult(const QString& result);                // in the head
+  void accept() override;                                // does what is marked
 
 protected:
   struct RCaptions {

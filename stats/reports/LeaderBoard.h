@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "reports/statistics/SortChoices.h"
+#include "reports/statistics/leaders/SortChoices.h"
 
 namespace stats {
 

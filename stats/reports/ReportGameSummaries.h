@@ -1,7 +1,7 @@
 #pragma once
 
 #include "reports/ReportShell.h"
-#include "reports/statistics/LeaderBoardStats.h"
+#include "reports/statistics/leaders/LeaderBoardStats.h"
 
 namespace storage {
 class TBBComponent;

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "reports/ReportShell.h"
-#include "reports/statistics/LeaderBoardStats.h"
+#include "reports/statistics/leaders/LeaderBoardStats.h"
 
 namespace storage {
 class TBBComponent;

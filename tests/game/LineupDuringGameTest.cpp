@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <QLabel>
+
 #include "desktop/ManagerChooser.h"
 #include "game/dialogs/DlgLineupDuringGame.h"
 #include "tests/engine/TestGame.h"
@@ -93,6 +95,14 @@ TEST(LineupDuringGame, FieldersAreReplacedAtTheirPosition) {
   FindAction(dialog, "Move")->trigger();  // the man without a position is selected
   dialog.accept();
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}
+
+TEST(LineupDuringGame, TheHintTellsWhyAPlayerHasToStay) {
+  const auto getHint = [](const QWidget& dialog) { return dialog.findChild<QLabel*>("hint")->text().toStdString(); };
+  TGame game;
+  const engine::TLineupCard& home = game.GetCard(TSide::Home);
+  EXPECT_THAT(getHint(TDlgLineupDuringGameDefensiveForm(home, {})), testing::HasSubstr("before he has faced a batter"));
+  EXPECT_THAT(getHint(TDlgLineupDuringGameOffensiveForm(game.GetCard(TSide::Visitors), {})), StartsWith("Drag"));
 }
 
 TEST(LineupDuringGame, SomeModesOnlyShowTheLineup) {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "reports/statistics/InGameLeaderboards.h"
 #include "reports/statistics/Standings.h"
+#include "reports/statistics/leaders/InGameLeaderboards.h"
 #include "storage/season/Statistics.h"
 #include "tests/support/TestLeague.h"
 

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 #include <random>
 
-#include "reports/statistics/LeaderBoardStats.h"
+#include "reports/statistics/leaders/LeaderBoardStats.h"
 #include "stats/reports/Leaders.h"
 
 namespace stats {

@@ -1,4 +1,4 @@
-#include "reports/statistics/LeaderBoardStats.h"
+#include "reports/statistics/leaders/LeaderBoardStats.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "reports/statistics/LeaderBoardStats.h"
+#include "reports/statistics/leaders/LeaderBoardStats.h"
 
 namespace statistics {
 

@@ -1,4 +1,4 @@
-#include "reports/statistics/SortChoices.h"
+#include "reports/statistics/leaders/SortChoices.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "reports/statistics/InGameLeaderboards.h"
+#include "reports/statistics/leaders/InGameLeaderboards.h"
 
 #include <algorithm>
 #include <map>
