@@ -41,19 +41,20 @@ bool IsWholeArchive(const std::filesystem::path& file) try {
 
 }  // namespace
 
+// While a box tells what went wrong in opening, this may be called again.
 void TBroadcast::FollowOptions() {
+  const auto isWanted = [this] { return FGame.GetSoundOptions().Voice; };
+  if (!isWanted()) FHasGivenUp = false;
   if (FIsOpening) return;
-  if (!FGame.GetSoundOptions().Voice) {
-    FHasGivenUp = false;
-    return CloseProduction();
-  }
+  if (!isWanted()) return CloseProduction();
   ReportLoss();
   if (FProduction) return ApplySoundLevels();
-  if (FHasGivenUp) return;
+  if (FHasGivenUp || !isWanted()) return;
   FIsOpening = true;
   OpenProduction();
   FIsOpening = false;
-  if (!IsOpen() && !FHasGivenUp) GiveUp();
+  ReportLoss();
+  if (!IsOpen() && !FHasGivenUp && isWanted()) GiveUp();
 }
 
 void TBroadcast::AskForLife() {

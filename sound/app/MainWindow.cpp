@@ -1,5 +1,7 @@
 #include "sound/app/MainWindow.h"
 
+#include <algorithm>
+
 #include <QCloseEvent>
 #include <QFontDialog>
 #include <QMessageBox>
@@ -21,6 +23,11 @@ constexpr int SoundProgramTopic = 49190;
 constexpr int RefreshTime = 200;  // milliseconds
 constexpr int RoomForIcons = 64;  // below the window
 constexpr int WidthOfAllColumns = 1020;
+
+bool HasFailedOutput(const TSoundEngine& engine) {
+  return std::ranges::any_of(engine.GetDevices(),
+                             [](const auto& entry) { return entry.second->GetStatus().Error != TDeviceError::None; });
+}
 
 }  // namespace
 
@@ -127,6 +134,8 @@ void TQNSMainWindow::Refresh() {
     FHeadLine->setText(tr("Paused: games wait for their sound until you choose Controls > Continue."));
   } else if (FEngine.GetProductions().GetCount() == 0) {
     FHeadLine->setText(tr("Nothing is playing. The game starts and ends this program by itself."));
+  } else if (HasFailedOutput(FEngine)) {
+    FHeadLine->setText(tr("The computer's sound output can't be reached. Games go on in silence."));
   } else {
     FHeadLine->setText(tr("It plays the announcer, the crowd and the music. Each game has one production."));
   }

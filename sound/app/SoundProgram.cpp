@@ -52,9 +52,11 @@ void TSoundProgram::ReportError(const std::string& caption, const std::string& t
   box->show();
 }
 
+// The game keeps the keyboard, and with it the key to hide the window again. Another game may have shown it already.
 void TSoundProgram::OnShowOrHide(bool isShown) {
-  FWindow.setAttribute(
-      Qt::WA_ShowWithoutActivating);  // the game keeps the keyboard, and with it the key to hide it again
+  FWindow.setAttribute(Qt::WA_ShowWithoutActivating);
+  const bool mayBeCovered = isShown && FWindow.isVisible();
+  if (mayBeCovered) FWindow.hide();  // a window manager puts a new window on top, but may refuse to raise an old one
   FWindow.setVisible(isShown);
 }
 

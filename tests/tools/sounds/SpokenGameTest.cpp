@@ -1,4 +1,6 @@
+#include <functional>
 #include <gmock/gmock.h>
+#include <utility>
 
 #include "bench/Recording.h"
 #include "tests/tools/sounds/SpokenLeague.h"
@@ -90,6 +92,70 @@ TEST(SpokenGame, GoesOnWhenItsProductionEndsAndSpeaksAgainOnlyWhenAsked) {
     league.Play(2, recording);
     EXPECT_EQ(recording.IsOpen(), voice);
   }
+}
+
+// A sound program that is gone after so many requests.
+struct RMortalLine final : sound::TSoundLine {
+  RMortalLine() {
+    Line.OnNotice = [this](const sound::RNotice& notice) { OnNotice(notice); };
+  }
+  bool Open() override { return RequestsLeft > 0 && Line.Open(); }
+  bool IsOpen() const override { return Line.IsOpen(); }
+  void Close() override { Line.Close(); }
+  std::optional<int> Request(sound::TSoundMessage message, platform::TLinkBlock body) override {
+    return RequestsLeft-- > 0 ? Line.Request(message, body) : std::nullopt;
+  }
+  void Post(sound::TSoundMessage, platform::TLinkBlock) override {}
+
+  int RequestsLeft = 0;
+  sound::TStudio Studio{[](auto) {}};
+  sound::TLocalLine Line{Studio.GetEngine()};
+};
+
+// While a box is shown, the window does what it had put off.
+struct RBoxes final : platform::TNotices {
+  void Notify(platform::TNoticeKind, std::string_view, std::string_view) override {
+    ++Count;
+    Meanwhile();
+  }
+  bool Ask(std::string_view, std::string_view) override { return false; }
+
+  int Count = 0;
+  std::function<void()> Meanwhile;
+};
+
+TEST(SpokenGame, TellsOnceOfASoundProgramLostAtAnyStepOfOpeningAndStartsAfresh) {
+  constexpr int plenty = 1000;
+  RSpokenLeague league;
+  const storage::TBaseballProfile profile(INSTALLATION, INSTALLATION);
+  for (int requests = 0; requests < plenty; ++requests) {
+    SCOPED_TRACE(requests);
+    RMortalLine line;
+    sound::TSoundClient client(line);
+    RBoxes boxes;
+    TBroadcast broadcast(league.Game, league.PlayByPlay, client, profile, boxes);
+    const auto setVoice = [&](bool voice) {
+      league.Game.SetSoundOptions({.Voice = voice});
+      broadcast.FollowOptions();
+    };
+    bool isToSwitchOff = false;
+    broadcast.OnGiveUp = [&] { isToSwitchOff = true; };
+    boxes.Meanwhile = [&] {
+      if (std::exchange(isToSwitchOff, false)) setVoice(false);
+    };
+
+    line.RequestsLeft = requests;
+    setVoice(true);
+    if (broadcast.IsOpen()) return;
+    boxes.Meanwhile();
+    EXPECT_EQ(boxes.Count, 1);
+    EXPECT_FALSE(league.Game.GetSoundOptions().Voice);
+
+    line.RequestsLeft = plenty;
+    setVoice(true);
+    EXPECT_TRUE(broadcast.IsOpen());
+  }
+  FAIL() << "It never opens.";
 }
 
 }  // namespace
