@@ -14,6 +14,7 @@ public:
   TLineupEditWindow(TEditorFrame& frame, TTeam& team);
 
   int GetHelpContext() const override { return 49317; }
+  QString GetHelpCaption() const override { return tr("&Edit Lineup"); }
   const TPlayer* GetCurrentPlayer() const override;
   bool CanClose() override { return AskToSave(tr("Save Lineup?")) != TAnswer::Cancelled; }
 

@@ -16,6 +16,7 @@ public:
   TVoslinEditWindow(TEditorFrame& frame, TTeam& team, const lineups::TLineupSpots& spots);  // with nine batters
 
   int GetHelpContext() const override { return 49318; }
+  QString GetHelpCaption() const override { return tr("&Voslin Optimizer"); }
   const TPlayer* GetCurrentPlayer() const override;
 
 protected:

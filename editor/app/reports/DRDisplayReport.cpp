@@ -11,13 +11,12 @@ namespace editor {
 
 using reports::TDisplayReportForm;
 
-TDRDisplayReportForm::TDRDisplayReportForm(TEditorFrame& frame, TBBComponent& subject, int helpContext,
+TDRDisplayReportForm::TDRDisplayReportForm(TEditorFrame& frame, TBBComponent& subject,
+                                           const TDisplayReportForm::ROptions& help,
                                            TDisplayReportForm::TCreateReport create, const std::vector<TReport>& others)
     : TCommonEditForm(frame, subject),
-      FReport(new frame::TReportChild(
-          std::make_unique<TDisplayReportForm>(std::move(create), frame.GetPrinter(),
-                                               TDisplayReportForm::ROptions{.HelpContext = helpContext}),
-          GetStatusObject())) {
+      FReport(new frame::TReportChild(std::make_unique<TDisplayReportForm>(std::move(create), frame.GetPrinter(), help),
+                                      GetStatusObject())) {
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins(0, 0, 0, 0);
   layout->addWidget(FReport);
@@ -47,16 +46,17 @@ void TDRDisplayReportForm::OfferCommandsInPopUp() {
 }
 
 TDRDisplayReportPlayerForm::TDRDisplayReportPlayerForm(TEditorFrame& frame, const tCompPlayerRec& player)
-    : TDRDisplayReportForm(frame, player.Component, 49531, [player] {
+    : TDRDisplayReportForm(frame, player.Component, {tr("&Player Detail"), 49531}, [player] {
         return reports::TReportPlayer({&player.Player, &player.Component});
       }) {}
 
 TDRDisplayReportInjuriesForm::TDRDisplayReportInjuriesForm(TEditorFrame& frame, TOrganization& organization)
-    : TDRDisplayReportForm(frame, organization, 49539,
+    : TDRDisplayReportForm(frame, organization, {tr("&Injured Players"), 49539},
                            [&organization] { return reports::tInjuriesReport(organization); }, {}) {}
 
 TDRDisplayReportTeamAIMStatusForm::TDRDisplayReportTeamAIMStatusForm(TEditorFrame& frame, TTeam& team)
-    : TDRDisplayReportForm(frame, team, 49535, [&team] { return reports::TReportTeamAIMStatus(team); },
+    : TDRDisplayReportForm(frame, team, {tr("&Team Status Report"), 49535},
+                           [&team] { return reports::TReportTeamAIMStatus(team); },
                            {TReport::Roster, TReport::Lineup}) {}
 
 // It is about the farm team, too.
@@ -69,17 +69,18 @@ void TDRDisplayReportTeamAIMStatusForm::WMComponentChange(TComponentChange chang
 }
 
 TDRDisplayTeamRosterForm::TDRDisplayTeamRosterForm(TEditorFrame& frame, TTeam& team)
-    : TDRDisplayReportForm(frame, team, 49551, [&team] { return lineups::TTeamRosterReport(team); },
-                           {TReport::Status, TReport::Lineup}) {}
+    : TDRDisplayReportForm(frame, team, {tr("&Team Report"), 49551},
+                           [&team] { return lineups::TTeamRosterReport(team); }, {TReport::Status, TReport::Lineup}) {}
 
 TDRDisplayTeamLineupForm::TDRDisplayTeamLineupForm(TEditorFrame& frame, TTeam& team)
-    : TDRDisplayReportForm(frame, team, 49552, [&team] { return lineups::TTeamLineupReport(team); },
-                           {TReport::Roster, TReport::Status}) {}
+    : TDRDisplayReportForm(frame, team, {tr("&Lineup Report"), 49552},
+                           [&team] { return lineups::TTeamLineupReport(team); }, {TReport::Roster, TReport::Status}) {}
 
 TDRDisplayLeagueRosterForm::TDRDisplayLeagueRosterForm(TEditorFrame& frame, TBBComponent& component)
-    : TDRDisplayReportForm(frame, component, 49550, [&component]() -> std::optional<reports::TReportShell> {
-        if (!Has(component, TComponentKind::Team)) return std::nullopt;
-        return lineups::TLeagueRosterReport(component);
-      }) {}
+    : TDRDisplayReportForm(frame, component, {tr("&Team Rosters Report"), 49550},
+                           [&component]() -> std::optional<reports::TReportShell> {
+                             if (!Has(component, TComponentKind::Team)) return std::nullopt;
+                             return lineups::TLeagueRosterReport(component);
+                           }) {}
 
 }  // namespace editor

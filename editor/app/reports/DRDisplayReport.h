@@ -14,12 +14,13 @@ public:
   reports::TDisplayReportForm& GetForm() const { return FReport->GetForm(); }
 
   int GetHelpContext() const override { return FReport->GetHelpContext(); }
+  QString GetHelpCaption() const override { return FReport->GetHelpCaption(); }
   void SetScreenFont(const QFont& font) override { FReport->SetScreenFont(font); }
   bool HasContent() const override { return FReport->HasContent(); }
 
 protected:
   // `others` are the reports that its menu offers.
-  TDRDisplayReportForm(TEditorFrame& frame, TBBComponent& subject, int helpContext,
+  TDRDisplayReportForm(TEditorFrame& frame, TBBComponent& subject, const reports::TDisplayReportForm::ROptions& help,
                        reports::TDisplayReportForm::TCreateReport create,
                        const std::vector<TReport>& others = {TReport::Roster, TReport::Status, TReport::Lineup});
 
