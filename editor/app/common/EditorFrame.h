@@ -49,6 +49,7 @@ public:
 
   virtual bool SaveDisk(TDataDisk& disk) = 0;  // false: it failed, and the user knows why
   virtual bool IsDraftRunning(const TOrganization&) const { return false; }
+  virtual const TTeam* GetTeamNowPicking(const TOrganization&, TDraftKind) const { return nullptr; }
 
   void ReportFailuresSoon();  // the files that windows had to do without, each only once
 
