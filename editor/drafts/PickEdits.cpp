@@ -7,7 +7,6 @@
 #include "editor/leagues/Rosters.h"
 #include "editor/leagues/TeamsOfPlayers.h"
 #include "platform/Text.h"
-#include "storage/files/Texts.h"
 
 namespace editor {
 
