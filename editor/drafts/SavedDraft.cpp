@@ -106,7 +106,8 @@ TDraftChoices ReadSavedDraft(const TOrganization& organization, TDraftKind kind)
   for (int number = 1; !text.empty(); ++number) {
     const std::string_view line = TakeDraftLine(text);
     if (number <= HeadLines ? ParseDraftNumber(line).has_value() : line.empty()) continue;
-    const std::optional<tDraftChoice> choice = number > HeadLines ? ParseChoice(line, organization, kind) : std::nullopt;
+    const std::optional<tDraftChoice> choice =
+        number > HeadLines ? ParseChoice(line, organization, kind) : std::nullopt;
     if (!choice) {
       throw platform::EFileError(platform::TFileErrorKind::Damaged, files.GetPath(GetDraftFileName(kind)),
                                  "line " + std::to_string(number) + " of the saved draft is damaged");
