@@ -85,7 +85,8 @@ const TPlayer* ChooseAmong(TCandidates candidates, const RGMPolicy& policy, bool
     return drawOneOf(std::ranges::count_if(candidates, [lowest](const RCandidate& c) { return c.Value >= lowest; }));
   }
   if (policy.Type == TGMType::AA) {
-    return drawOneOf(std::max<std::ptrdiff_t>(std::min<std::ptrdiff_t>(policy.TopPlayers, std::ssize(candidates)) - 1, 1));
+    return drawOneOf(
+        std::max<std::ptrdiff_t>(std::min<std::ptrdiff_t>(policy.TopPlayers, std::ssize(candidates)) - 1, 1));
   }
 
   // A team that is short of starters takes one who is nearly the best, unless the best is a pitcher anyway.

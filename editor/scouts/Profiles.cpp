@@ -100,8 +100,10 @@ const TProfile* TProfileList<TProfile>::Find(int number) const {
 template <class TProfile>
 void TProfileList<TProfile>::CheckReadable() const {
   if (FDamage.empty()) return;
-  throw std::runtime_error("Nothing can be saved until this file is restored or removed, and the program is started "
-                           "again:\n" + FDamage);
+  throw std::runtime_error(
+      "Nothing can be saved until this file is restored or removed, and the program is started "
+      "again:\n" +
+      FDamage);
 }
 
 template <class TProfile>

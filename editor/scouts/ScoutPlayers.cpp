@@ -94,12 +94,20 @@ double ScoreStrikeouts(const RPlayerRecord& card, double perNine) {
 }
 
 double ScoreHomeRuns(const RPlayerRecord& card) {
-  return HasCode(card, CodeH) ? 10 : HasCode(card, CodeG) ? 7 : HasCode(card, CodeL) ? 0 : HasCode(card, CodeM) ? -4 : 4;
+  return HasCode(card, CodeH)   ? 10
+         : HasCode(card, CodeG) ? 7
+         : HasCode(card, CodeL) ? 0
+         : HasCode(card, CodeM) ? -4
+                                : 4;
 }
 
 double ScoreWinsAndSaves(int wins, int saves) {
-  return (wins >= 23 ? 10 : wins < 10 ? wins / 2.5 : (wins - 2) * 0.5) +
-         (saves >= 31 ? 10 : saves <= 2 ? 0 : saves / 3.0);
+  return (wins >= 23  ? 10
+          : wins < 10 ? wins / 2.5
+                      : (wins - 2) * 0.5) +
+         (saves >= 31  ? 10
+          : saves <= 2 ? 0
+                       : saves / 3.0);
 }
 
 double ScoreGrades(int starting, int relief) {
@@ -131,7 +139,7 @@ double TScoutRating::Rate(const TPlayer& player) const {
 }
 
 // The scores are made for the weights of "DEFAULT".
-double TScoutRating::Weigh(double score, std::int16_t RScoutWeights::* weight) const {
+double TScoutRating::Weigh(double score, std::int16_t RScoutWeights::*weight) const {
   constexpr RScoutWeights standard;
   return score * (FWeights.*weight) / (standard.*weight);
 }

@@ -19,7 +19,7 @@ public:
 private:
   double BatterValue(const storage::RPlayerRecord& card, const storage::TSeasonStats& season) const;
   double PitcherValue(const storage::RPlayerRecord& card, const storage::TSeasonStats& season) const;
-  double Weigh(double score, std::int16_t RScoutWeights::* weight) const;
+  double Weigh(double score, std::int16_t RScoutWeights::*weight) const;
 
   RScoutWeights FWeights;
   int FGames;

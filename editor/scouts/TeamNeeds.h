@@ -9,7 +9,16 @@
 namespace editor {
 
 // Position groups, as TPlayer::GetSeasonPositionGroup gives them.
-enum TPositionGroup { Starters = 1, Catchers, FirstBasemen, SecondBasemen, ThirdBasemen, Shortstops, Outfielders, Relievers };
+enum TPositionGroup {
+  Starters = 1,
+  Catchers,
+  FirstBasemen,
+  SecondBasemen,
+  ThirdBasemen,
+  Shortstops,
+  Outfielders,
+  Relievers
+};
 
 // He batted in many more games than he fielded.
 bool IsMostlyDesignatedHitter(const TPlayer& player);

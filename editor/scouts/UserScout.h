@@ -24,7 +24,7 @@ struct RScoutWeights {
 enum class TWeightGroup { Player, Bonus, Pitcher };
 
 struct RWeight {
-  std::int16_t RScoutWeights::* Field;
+  std::int16_t RScoutWeights::*Field;
   TWeightGroup Group;
   const char* Label;
   int Lowest, Highest;
