@@ -133,9 +133,7 @@ void ShowLeagueBoxscore(TCommandContext& context, const season::TLeagueHeader& w
                                               .VisitorsNumber = header.VisitorsGameNumber - countedTwice,
                                               .HomeNumber = header.HomeGameNumber - countedTwice};
   const auto create = [game, facts] { return reports::TReportBoxscore(game->Boxscore, facts); };
-  context.Reports.RegisterReportWindow(
-      TReportKind::Boxscore, 0,
-      new reports::TDisplayReportForm(create, context.Program.Printer, {QObject::tr("&Boxscore"), 49532}));
+  context.Reports.OpenReport(TReportKind::Boxscore, create);
 }
 
 // True: the user wants its file deleted.
