@@ -10,7 +10,25 @@ namespace season {
 
 namespace {
 
-void TakeBackGames(storage::TSchedule& schedule) {
+void ResetTeamRecords(storage::TOrganization& organization) {
+  for (const auto& team : organization.GetTeams()) team->SetWinsLosses(0, 0);
+  organization.MarkModified();
+}
+
+// Drops standings and statistics, changes the schedule, and saves: all of it or nothing.
+void BeginAnew(storage::TOrganization& organization, const std::function<void(storage::TSchedule&)>& change) {
+  storage::TSchedule& schedule = organization.GetSchedule();
+  organization.ChangeWhole([&] {
+    organization.GetStatistics().DeleteFiles();
+    ResetTeamRecords(organization);
+    change(schedule);
+    SaveDataDisk(organization.GetDataDisk());
+  });
+}
+
+}  // namespace
+
+void ResetSeason(storage::TSchedule& schedule) {
   if (storage::TAPMManager* manager = schedule.GetAPMManager()) manager->DeleteCurrentRecords();
   for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
     for (const storage::TGame* game : schedule.GetGames(day)) {
@@ -25,30 +43,8 @@ void TakeBackGames(storage::TSchedule& schedule) {
   schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::InterConferenceGames, false);
 }
 
-// With standings and statistics, and saved.
-void BeginAnew(storage::TOrganization& organization, const std::function<void(storage::TSchedule&)>& change) {
-  storage::TSchedule& schedule = organization.GetSchedule();
-  organization.ChangeWhole([&] {
-    organization.GetStatistics().DeleteFiles();
-    ResetTeamRecords(organization);
-    change(schedule);
-    SaveDataDisk(organization.GetDataDisk());
-  });
-}
-
-}  // namespace
-
-void ResetTeamRecords(storage::TOrganization& organization) {
-  for (const auto& team : organization.GetTeams()) team->SetWinsLosses(0, 0);
-  organization.MarkModified();
-}
-
-void ResetSeason(storage::TSchedule& schedule) {
-  schedule.GetOrganization().ChangeWhole([&] { TakeBackGames(schedule); });
-}
-
 void ResetStatistics(storage::TOrganization& organization) {
-  BeginAnew(organization, TakeBackGames);
+  BeginAnew(organization, ResetSeason);
 }
 
 void DeleteSchedule(storage::TOrganization& organization) {

@@ -310,7 +310,7 @@ void ExpectOldOrNew(TLeagueHome& home, const std::function<void()>& act) {
 
 // Each team's files would take the same steps again.
 void DropTeamFiles(const fs::path& file, TTransferKind kind) {
-  tCompressedFile container = ReadContainer(file, kind);
+  tCompressedFile container = tCompressedFile::CreateRead(file, kind);
   std::erase_if(container.Entries, [](const RContainerEntry& entry) { return entry.Name.starts_with("T000"); });
   WriteContainer(file, container);
 }
@@ -347,7 +347,7 @@ TEST_F(Transfer, NoGameIsLostOnItsWayWhicheverStepFails) {
       hasFailed = files.HasFailed();
     }
     const platform::TDataLock recovery;
-    const tCompressedFile sent = fs::exists(file) ? ReadContainer(file, Franchise) : tCompressedFile();
+    const tCompressedFile sent = fs::exists(file) ? tCompressedFile::CreateRead(file, Franchise) : tCompressedFile();
     for (const auto& [name, content] : boxscores) {
       ASSERT_TRUE(fs::exists(folder / name) ||
                   sent.Find(Owner.GetOrganization().GetOrganizationId(), TEntryType::OrganizationFile, name))
