@@ -10,11 +10,6 @@ namespace season {
 
 namespace {
 
-void ResetTeamRecords(storage::TOrganization& organization) {
-  for (const auto& team : organization.GetTeams()) team->SetWinsLosses(0, 0);
-  organization.MarkModified();
-}
-
 // Drops standings and statistics, changes the schedule, and saves: all of it or nothing.
 void BeginAnew(storage::TOrganization& organization, const std::function<void(storage::TSchedule&)>& change) {
   storage::TSchedule& schedule = organization.GetSchedule();
@@ -27,6 +22,11 @@ void BeginAnew(storage::TOrganization& organization, const std::function<void(st
 }
 
 }  // namespace
+
+void ResetTeamRecords(storage::TOrganization& organization) {
+  for (const auto& team : organization.GetTeams()) team->SetWinsLosses(0, 0);
+  organization.MarkModified();
+}
 
 void ResetSeason(storage::TSchedule& schedule) {
   if (storage::TAPMManager* manager = schedule.GetAPMManager()) manager->DeleteCurrentRecords();

@@ -7,6 +7,9 @@ class TSchedule;
 
 namespace season {
 
+// Every team stands at no wins and no losses.
+void ResetTeamRecords(storage::TOrganization& organization);
+
 // The season is at its first day again, and its games are those that were scheduled. Rules, managers, lineups and
 // settings stay. Boxscores and injuries go with the next save.
 void ResetSeason(storage::TSchedule& schedule);
