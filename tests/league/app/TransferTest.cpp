@@ -78,7 +78,7 @@ TEST_F(TransferWindow, ABoxNamesTheEntryOrTheFileThatFailed) {
                                         }});
   };
   bytes.back() ^= 1;
-  restore(ShowPath(file), "LU.ORG\nProbable corrupt C-File/F-File");
+  restore(ShowPath(file), "error - ORG.I00\nProbable corrupt C-File/F-File");
   bytes.front() = 12;
   restore("Invalid Commissioner file", "not a valid v1.0");
 

@@ -174,7 +174,7 @@ TEST_F(GameResults, CountOnlyByTheGamesOwnBoxscore) {
   GetSchedule().EditTeamGame(Home, 0)->EditGameHistory(1).Result = {.Status = Final};
   GetSchedule().SetGameState(Home, 0, 1, Final);
   GetResults().AdvanceDay();
-  EXPECT_THAT(FNotices.Texts.back(), testing::HasSubstr("There is no boxscore"));
+  EXPECT_THAT(FNotices.Texts.back(), testing::HasSubstr("There is no such file"));
   for (const TBoxscore& boxscore : foreign) {
     SaveBoxscore(GetLeague(), GetBoxscoreFileName(Home, 0, 1), boxscore);
     GetResults().ApplyGameResult(Home, 0, 1);

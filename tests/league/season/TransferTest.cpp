@@ -185,7 +185,7 @@ TEST_F(Transfer, TheBoxDoesNotBelieveAGame) {
   const fs::path path = Boss.GetOrganization().GetFolder() / file;
   for (const std::uintmax_t size : {fs::file_size(path) / 2, std::uintmax_t{20}}) {
     fs::resize_file(path, size);
-    EXPECT_THAT(ApplyLeagueBoxscore(Boss.GetState(), file).value().Text, HasSubstr("can't be read"));
+    EXPECT_THAT(ApplyLeagueBoxscore(Boss.GetState(), file).value().Text, HasSubstr("Error loading Boxscore"));
   }
   EXPECT_FALSE(Boss.GetBox().back().Record);
   EXPECT_SAME_FILES(Boss.GetSeasonFiles(), season);
