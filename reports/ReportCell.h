@@ -7,8 +7,7 @@
 namespace reports {
 
 enum class THAlign { Left, Center, Right };
-enum class TVAlign { Top, Center, Bottom };
-enum class TTextCase { AsIs, Upper };
+enum class TVAlign { Center, Bottom };
 
 // A thin line along an edge of a cell. The inset ones leave a gap to the next column's.
 enum class TRule { None, Top, TopInset, Bottom, BottomInset };

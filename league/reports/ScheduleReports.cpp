@@ -22,7 +22,7 @@ TEntyMajorLine BeginGamesTable(std::initializer_list<TStatId> columns) {
   TEntyMajorLine table;
   for (const TStatId id : columns) {
     table.AddColumn({.Id = id}, {.TextColor = id == aidgsrScheduleData ? Red : Ink,
-                                 .Width = -1 - static_cast<int>(table.GetColumns().size())});
+                                 .Width = reports::WidthByPlace});
   }
   return table;
 }
@@ -60,10 +60,10 @@ TEntyMajorLine MakeSummaryTable(const storage::TSchedule& schedule, statistics::
     table.AddColumn(def, {.Text = std::move(heading),
                           .HAlign = THAlign::Right,
                           .TextColor = color,
-                          .Width = -1 - static_cast<int>(table.GetColumns().size()),
+                          .Width = reports::WidthByPlace,
                           .Suppress = true});
   };
-  table.AddColumn({.Id = aidIdentity}, {.Text = " ", .TextColor = Ink, .Width = -1});
+  table.AddColumn({.Id = aidIdentity}, {.Text = " ", .TextColor = Ink, .Width = reports::WidthByPlace});
   addFigures({.Id = aidstnTotalHA}, "", Red);
   for (const statistics::TStanding* row : rows) {
     const TTeam* team = row->Team();

@@ -111,7 +111,7 @@ TEntyMajorLine MakeSeasonsTable(const TComingGame& game) {
 TEntyMajorLine MakeStartsTable(const std::vector<TStart>& starts, const TTeam* opponent) {
   TEntyMajorLine table;
   const auto addColumn = [&](TStatId id, THAlign align, std::string heading = "") {
-    const int width = -1 - static_cast<int>(table.GetColumns().size());
+    constexpr int width = reports::WidthByPlace;
     table.AddColumn({.Id = id}, {.Text = std::move(heading), .HAlign = align, .Width = width});
   };
   for (const TStatId id : {aidgsrScheduleData, aidgsrOpponent}) addColumn(id, THAlign::Left);

@@ -37,7 +37,7 @@ enum class TQualification : std::uint8_t {
 
 enum class TLeadingEnd : std::uint8_t { Highest, Lowest };
 
-// Whose number a record against others takes as its parameter.
+// Whose id is the parameter of a statistic such as "wins against".
 enum class TVersus : std::uint8_t { Nobody, Team, Division };
 
 // What is known of a statistic apart from its values. Texts are empty where it has none.
@@ -48,7 +48,7 @@ struct RStatistic {
   std::string_view LongName;
   TVersus Versus = TVersus::Nobody;
 
-  // How leader boards rank it. Without a tie-break statistic there are none.
+  // How the announcer's boards rank it. A statistic without a tie-break has no board.
   TQualification Qualification = TQualification::Everyone;
   TLeadingEnd Leader = TLeadingEnd::Highest;
   TStatId TieBreak = TStatId::None;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "reports/statistics/Formula.h"
+#include "reports/statistics/PositionText.h"
 
 namespace statistics {
 
@@ -13,8 +14,12 @@ namespace {
 
 constexpr auto AnySign = TFormula::TSign::Any;
 
-// The statistics that rows of players and teams have for others to ask. What else stands in the catalogue belongs to
-// standings, single games and the league's streaks.
+// The chances of pitchers, catchers and first basemen say nothing of their range.
+bool IsBeyondFirstBase(int position) {
+  return position > ToInt(storage::TPosition::FirstBase);
+}
+
+// The rest of the catalogue belongs to standings, single games and the league's streaks.
 bool IsForPlayersAndTeams(TStatId id) {
   constexpr struct {
     TStatId First, Last;
@@ -127,7 +132,7 @@ RNumber TReportEntityStatistical::GetBattingNumber(const TStatDef& def) const {
       return rate.CheckedRatio(1, onBase * advances, rate[aidbPA], AnySign);
     }
     case aidbRCpG:
-      return rate.CheckedRatio(1, rate[aidbRCt] * 27, rate[aidbOM], AnySign);
+      return rate.CheckedRatio(1, rate[aidbRCt] * OutsPerGame, rate[aidbOM], AnySign);
     case aidbRCON:
       return rate.CheckedReal(1,
                               0.46 * (rate[aidbH] - rate[aidbB2] - rate[aidbB3] - rate[aidbHR]) + 0.8 * rate[aidbB2] +
@@ -139,7 +144,7 @@ RNumber TReportEntityStatistical::GetBattingNumber(const TStatDef& def) const {
     case aidbPwSp:
       return rate.CheckedRatio(1, 2 * rate[aidbHR] * rate[aidruSB], rate[aidbHR] + rate[aidruSB]);
     case aidbOpG:
-      return Real(1, 27);
+      return Real(1, OutsPerGame);
     case aidbSOPA:
       return rate.CheckedRatio(3, rate[aidbSO], rate[aidbPA]);
     case aidbPAHR:
@@ -178,7 +183,7 @@ RNumber TReportEntityStatistical::GetFieldingNumber(const TStatDef& def) const {
     case aidfTCG:
       return rate.CheckedRatio(2, rate[aidfTC], rate[aidfG]);
     case aidfTC9:
-      return rate.CheckedRatio(2, 27 * rate[aidfTC], rate[aidfOP]);
+      return rate.CheckedRatio(2, OutsPerGame * rate[aidfTC], rate[aidfOP]);
     case aidfSCG:
       return GetChancesPerGame(def);
     case aidfRNG:
@@ -186,7 +191,7 @@ RNumber TReportEntityStatistical::GetFieldingNumber(const TStatDef& def) const {
     case aidfOSBP:
       return rate.CheckedRatio(1, 100 * rate[aidfOSB], rate[aidfOSB] + rate[aidfOCS]);
     case aidfOSBA:
-      return rate.CheckedRatio(3, 27 * rate[aidfOSB], rate[aidfOP]);
+      return rate.CheckedRatio(3, OutsPerGame * rate[aidfOSB], rate[aidfOP]);
     case aidfDER: {
       // Two estimates of the balls in play that the fielders turned into outs, and their mean.
       const double outs =
@@ -201,19 +206,19 @@ RNumber TReportEntityStatistical::GetFieldingNumber(const TStatDef& def) const {
   }
 }
 
-// Infielders and outfielders are compared by the chances they take. For others the figure means little: it is marked.
+// The figure is partial when the row sums all of a player's positions.
 RNumber TReportEntityStatistical::GetChancesPerGame(const TStatDef& def) const {
-  if (FOptions.Position < 4 || FOptions.Position > 10) return Real(2, 0, TValueStatus::None);
+  if (!IsInLineup(FOptions.Position) || !IsBeyondFirstBase(FOptions.Position)) return Real(2, 0, TValueStatus::None);
   TFormula rate(*this, AskForSums(def));
   RNumber chances = rate.CheckedRatio(2, rate[aidfSC], rate[aidfG]);
   if (FOptions.OwnRatingsOnly) chances.Status = TValueStatus::Partial;
   return chances;
 }
 
-// A disk's season tells no outs played, a league's does.
+// Per nine innings in the league's season. A card's season has no outs played, so there it is per game.
 RNumber TReportEntityStatistical::GetRange(const TStatDef& def) const {
   TFormula rate(*this, AskForSums(def));
-  const bool isFielder = FOptions.Position >= 4 && FOptions.Position <= 9;
+  const bool isFielder = IsFieldPosition(FOptions.Position) && IsBeyondFirstBase(FOptions.Position);
   RNumber range = Real(2, 0, TValueStatus::None);
   switch (def.Source) {
     case TStatSource::sdsGM:
@@ -224,7 +229,7 @@ RNumber TReportEntityStatistical::GetRange(const TStatDef& def) const {
       break;
     case TStatSource::sdsQD:
       if (!isFielder && FOptions.Position != 0) return range;
-      range = rate.CheckedRatio(2, 27 * rate[aidfSC], rate[aidfOP]);
+      range = rate.CheckedRatio(2, OutsPerGame * rate[aidfSC], rate[aidfOP]);
       break;
     default:
       return range;
@@ -261,35 +266,35 @@ RNumber TReportEntityStatistical::GetPitchingNumber(const TStatDef& def) const {
     case aidpUERP:
       return rate.CheckedRatio(1, 100 * rate[aidpUER], rate[aidpR]);
     case aidpBF9:
-      return rate.CheckedRatio(1, 27 * rate[aidpBF], rate[aidpOP]);
+      return rate.CheckedRatio(1, OutsPerGame * rate[aidpBF], rate[aidpOP]);
     case aidpBR9:
-      return rate.CheckedRatio(1, 27 * rate[aidpBR], rate[aidpOP]);
+      return rate.CheckedRatio(1, OutsPerGame * rate[aidpBR], rate[aidpOP]);
     case aidpER9:
-      return rate.CheckedRatio(2, 27 * rate[aidpER], rate[aidpOP]);
+      return rate.CheckedRatio(2, OutsPerGame * rate[aidpER], rate[aidpOP]);
     case aidpR9:
-      return rate.CheckedRatio(2, 27 * rate[aidpR], rate[aidpOP]);
+      return rate.CheckedRatio(2, OutsPerGame * rate[aidpR], rate[aidpOP]);
     case aidpHR9:
-      return rate.CheckedRatio(2, 27 * rate[aidpHR], rate[aidpOP]);
+      return rate.CheckedRatio(2, OutsPerGame * rate[aidpHR], rate[aidpOP]);
     case aidpH9:
-      return rate.CheckedRatio(1, 27 * rate[aidpH], rate[aidpOP]);
+      return rate.CheckedRatio(1, OutsPerGame * rate[aidpH], rate[aidpOP]);
     case aidpSO9:
-      return rate.CheckedRatio(1, 27 * rate[aidpSO], rate[aidpOP]);
+      return rate.CheckedRatio(1, OutsPerGame * rate[aidpSO], rate[aidpOP]);
     case aidpBB9:
-      return rate.CheckedRatio(1, 27 * rate[aidpBB], rate[aidpOP]);
+      return rate.CheckedRatio(1, OutsPerGame * rate[aidpBB], rate[aidpOP]);
     case aidpSOBB:
       return rate.CheckedRatio(1, rate[aidpSO], rate[aidpBB]);
     case aidpOBA:
       return rate.CheckedRatio(3, rate[aidpH],
                                rate[aidpBF] - rate[aidpBB] - rate[aidpHB] - rate[aidpSH] - rate[aidpSF]);
     case aidpERPT:
-      if (FOptions.Reference == -1) return Real(1, 0, TValueStatus::Partial);
-      return rate.CheckedRatio(1, (FOptions.Reference - rate[aidpER9]) * rate[aidpOP], 27, AnySign);
+      if (FOptions.Reference == NoReference) return Real(1, 0, TValueStatus::Partial);
+      return rate.CheckedRatio(1, (FOptions.Reference - rate[aidpER9]) * rate[aidpOP], OutsPerGame, AnySign);
     case aidpCGP:
       return rate.CheckedRatio(1, 100 * rate[aidpCG], rate[aidspG]);
     case aidpSHOGP:
       return rate.CheckedRatio(1, 100 * rate[aidpSHOG], rate[aidspG]);
     case aidpSUP9:
-      return rate.CheckedRatio(1, 27 * rate[aidpSUP], rate[aidpOP]);
+      return rate.CheckedRatio(1, OutsPerGame * rate[aidpSUP], rate[aidpOP]);
     case aidpGFP:
       return rate.CheckedRatio(1, 100 * rate[aidpGF], rate[aidrpG]);
     case aidpIRSP:
@@ -305,12 +310,12 @@ RNumber TReportEntityStatistical::GetTeamNumber(const TStatDef& def) const {
   TFormula rate(*this, AskForSums(def));
   switch (def.Id) {
     case aidtsrOSBA:
-      return rate.CheckedRatio(3, 27 * rate[aidfOSB], rate[aidpOP]);
+      return rate.CheckedRatio(3, OutsPerGame * rate[aidfOSB], rate[aidpOP]);
     case aidtsrLOBpG:
       return rate.CheckedRatio(1, rate[aidtsrLOBTotal], rate[aidtsrG]);
     case aidtsrRunsRequiredPerWin: {
-      const RNumber runsPerHalfInning = rate.CheckedRatio(2, 6 * rate[aidpR], rate[aidpOP]);
-      return Real(2, 10 * std::sqrt(runsPerHalfInning.Value), runsPerHalfInning.Status);
+      const RNumber runsPerInningOfBoth = rate.CheckedRatio(2, 6 * rate[aidpR], rate[aidpOP]);
+      return Real(2, 10 * std::sqrt(runsPerInningOfBoth.Value), runsPerInningOfBoth.Status);
     }
     default:
       return GetCount(def);

@@ -9,6 +9,9 @@ namespace reports {
 
 namespace {
 
+constexpr int ScreenResolution = 96;
+constexpr double ScreenLineSpacing = 1.15;  // a little air makes long tables easier to read
+
 QFont MakeBold(QFont font) {
   font.setBold(true);
   return font;
@@ -20,7 +23,7 @@ QRect ToQRect(const RRect& rect) {
 
 Qt::Alignment GetAlignment(const RCell& cell) {
   constexpr Qt::Alignment Across[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight};
-  constexpr Qt::Alignment Down[] = {Qt::AlignTop, Qt::AlignVCenter, Qt::AlignBottom};
+  constexpr Qt::Alignment Down[] = {Qt::AlignVCenter, Qt::AlignBottom};
   return Across[static_cast<int>(cell.HAlign)] | Down[static_cast<int>(cell.VAlign)];
 }
 
@@ -29,12 +32,11 @@ Qt::Alignment GetAlignment(const RCell& cell) {
 TFontMeasure::TFontMeasure(const QFont& font, const QPaintDevice& device)
     : FPlain(font, &device),
       FBold(MakeBold(font), &device),
-      FUnit(std::max(1, device.logicalDpiX() / 96)),
+      FUnit(std::max(1, device.logicalDpiX() / ScreenResolution)),
       FIsPaper(device.devType() == QInternal::Printer) {}
 
-// A little air between the lines makes long tables easier to read on a screen.
 int TFontMeasure::GetTextHeight() const {
-  return static_cast<int>(std::ceil(FPlain.height() * (FIsPaper ? 1 : 1.15)));
+  return static_cast<int>(std::ceil(FPlain.height() * (FIsPaper ? 1 : ScreenLineSpacing)));
 }
 
 int TFontMeasure::GetTextWidth(std::string_view text, bool isBold) const {

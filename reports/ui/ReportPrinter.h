@@ -10,7 +10,7 @@ namespace reports {
 
 struct RPrintOptions {
   QFont Font;
-  bool InColor = false;
+  bool PrintInColor = false;
   int FromPage = 1, ToPage = 0;  // 0: to the last
 };
 
@@ -27,7 +27,7 @@ public:
   TReportPrinter();
 
   void SetPrinterFont(const storage::RFontDescriptor& font);
-  void SetPrintInColor(bool inColor) { FOptions.InColor = inColor; }
+  void SetPrintInColor(bool inColor) { FOptions.PrintInColor = inColor; }
 
   void SetUp(QWidget* parent);                                    // asks for the paper
   bool PrintReport(const TReportShell& report, QWidget* parent);  // asks for printer and pages; false: cancelled

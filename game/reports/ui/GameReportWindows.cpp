@@ -3,7 +3,6 @@
 #include "game/reports/GameReports.h"
 #include "game/reports/ReportWhosePitching.h"
 #include "reports/ReportBBFieldProps.h"
-#include "storage/season/Schedule.h"
 
 namespace game {
 
@@ -50,12 +49,12 @@ TDisplayReportWhosePitchingForm::TDisplayReportWhosePitchingForm(const engine::T
                          {tr("&PreGame Situation"), 49538}) {}
 
 TDisplayBBFieldProps::TDisplayBBFieldProps(const engine::TBaseballEngine& game, const storage::TFieldOptions& park,
-                                           const storage::TSchedule* schedule, TReportPrinter& printer)
+                                           TReportPrinter& printer)
     : TDisplayReportForm(
-          [&game, &park, schedule] {
+          [&game, &park] {
             const bool hasBegun = game.GetState() != engine::TGameState::BeforeGame;
             return reports::TReportBBFieldProps(
-                park, schedule ? schedule->GetDate(schedule->GetCurrentDay()) : storage::GetToday(),
+                park, game.GetGameIdentity().Date,
                 hasBegun ? std::optional(game.GetPark().Wind) : std::nullopt);
           },
           printer, {tr("&Ballpark Report"), 49586}) {}

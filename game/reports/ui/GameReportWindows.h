@@ -5,10 +5,6 @@
 #include "reports/ui/DisplayReport.h"
 #include "storage/settings/FieldOptions.h"
 
-namespace storage {
-class TSchedule;
-}  // namespace storage
-
 namespace game {
 
 using reports::TReportPrinter;
@@ -40,9 +36,9 @@ public:
 
 class TDisplayBBFieldProps final : public reports::TDisplayReportForm {
 public:
-  // With the schedule of a league's game; none: the game is played today.
+  // It shows the park on the date of the game, which in a league is that of the schedule.
   TDisplayBBFieldProps(const engine::TBaseballEngine& game, const storage::TFieldOptions& park,
-                       const storage::TSchedule* schedule, TReportPrinter& printer);
+                       TReportPrinter& printer);
 };
 
 }  // namespace game
