@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "reports/WindText.h"
-#include "reports/statistics/ReportEntityGame.h"
+#include "reports/statistics/entities/ReportEntityGame.h"
 #include "storage/season/OrgStats.h"
 
 namespace reports {

@@ -13,7 +13,7 @@ enum class TVAlign { Center, Bottom };
 enum class TRule { None, Top, TopInset, Bottom, BottomInset };
 
 // A text and how it looks: one crossing of a table, or a line of its own.
-struct RCell {
+struct TValueCell {
   std::string Text;  // in the code page of the files
   bool IsBold = false;
   THAlign HAlign = THAlign::Left;

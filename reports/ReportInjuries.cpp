@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "reports/statistics/Catalogue.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"

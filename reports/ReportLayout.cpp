@@ -61,7 +61,7 @@ private:
     return part.SharedWidth < 0 ? FSharedWidths.at(part.SharedWidth) : part.Width;
   }
 
-  int GetTextWidth(const RCell& cell) const {
+  int GetTextWidth(const TValueCell& cell) const {
     return cell.Text.empty() ? 0 : FMeasure.GetTextWidth(cell.Text, cell.IsBold);
   }
 
@@ -111,7 +111,7 @@ private:
     band.Boxes.push_back({TBoxKind::Line, {0, height - FUnit, width, height}, color});
   }
 
-  void AddCell(RBand& band, const RRect& rect, const RCell& cell) {
+  void AddCell(RBand& band, const RRect& rect, const TValueCell& cell) {
     if (cell.Text.empty()) return;
     const int inset = TextInset * FUnit;
     const RRect text = {rect.Left + inset, rect.Top + FUnit, rect.Right - inset, rect.Bottom - FUnit};

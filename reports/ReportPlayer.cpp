@@ -4,7 +4,7 @@
 
 #include "platform/Text.h"
 #include "reports/statistics/PositionText.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/OrgStats.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"

@@ -15,7 +15,7 @@ class TReportShell;
 
 // A line of text. An empty one keeps the lines around it apart.
 struct TTitleLine {
-  RCell Cell;
+  TValueCell Cell;
   double SpacingFactor = 1;  // the height, in lines. At least 1 when there is a text
   TColor BackColor = TColor::None;
   TColor FrameColor = TColor::None;

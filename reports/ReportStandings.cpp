@@ -1,7 +1,7 @@
 #include "reports/ReportStandings.h"
 
 #include "reports/ComponentReports.h"
-#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"
 

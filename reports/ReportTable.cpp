@@ -40,13 +40,13 @@ TColor GetTextColor(const RDataValue& value, const RRowFormat& row, const RColum
   return column.TextColor.value_or(*row.TextColor);
 }
 
-RCell MakeCell(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
+TValueCell MakeCell(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
   const bool isHeading = value.Status == TValueStatus::Heading;
-  RCell cell{.Text = GetValueText(value),
-             .IsBold = isHeading || row.Override,
-             .HAlign = column.HAlign,
-             .TextColor = GetTextColor(value, row, column),
-             .RuleColor = row.RuleColor};
+  TValueCell cell{.Text = GetValueText(value),
+                  .IsBold = isHeading || row.Override,
+                  .HAlign = column.HAlign,
+                  .TextColor = GetTextColor(value, row, column),
+                  .RuleColor = row.RuleColor};
   if (isHeading && !column.Text.empty()) {
     cell.Text = column.Text;
   } else if (isHeading && !row.Text.empty()) {
@@ -57,8 +57,8 @@ RCell MakeCell(const RDataValue& value, const RRowFormat& row, const RColumnForm
 }
 
 // There is no cell without a statistic, nor where both row and column suppress it.
-std::optional<RCell> AskForCell(const TReportEntity& entity, TStatDef def, const RRowFormat& row,
-                                const RColumnFormat& column) {
+std::optional<TValueCell> AskForCell(const TReportEntity& entity, TStatDef def, const RRowFormat& row,
+                                     const RColumnFormat& column) {
   if (def.Id == statistics::TStatId::None || (row.Suppress && column.Suppress)) return std::nullopt;
   if (def.Source == statistics::TStatSource::sdsNONE) def.Source = entity.GetSource();
   return MakeCell(entity.GetValue(def), row, column);

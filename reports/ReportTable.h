@@ -41,7 +41,7 @@ struct RRowFormat {
 
 // Where a line of a report may stand on paper.
 enum class TPageBreak {
-  Group,   // it and the following lines move to the next page together, if they fit there
+  Group,  // it and the following lines move to the next page together, if they fit there
   None,
 };
 
@@ -50,7 +50,7 @@ class TTableLine {
 public:
   struct RRow {
     RRowFormat Format;
-    std::vector<std::optional<RCell>> Cells;  // one for each column
+    std::vector<std::optional<TValueCell>> Cells;  // one for each column
   };
 
   TPageBreak PageBreak = TPageBreak::None;

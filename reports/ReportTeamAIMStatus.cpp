@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "reports/statistics/ReportAttrSort.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"
 
@@ -81,7 +81,8 @@ private:
 
   void AddBatters(TRows rows) {
     TEntyMajorLine table;
-    table.AddColumn({.Id = aidIdentity}, {.Text = CountText(rows.size(), "Player"), .TextColor = Ink, .Width = NamesWidth});
+    table.AddColumn({.Id = aidIdentity},
+                    {.Text = CountText(rows.size(), "Player"), .TextColor = Ink, .Width = NamesWidth});
     AddTexts(table, {aidaPrimePosition, colRole, colFatigue});
     AddFigures(table, {colGamesToDate, colDaysOfRest, colPlayRating, colBatterValue, colRemainingUsePercent,
                        colUseToDate, colInjuryStatus, colInjuryDaysRemaining});
@@ -95,7 +96,8 @@ private:
   void AddPitchers(TRows rows) {
     const bool isLimited = FSettings.PitcherDurability != storage::TPitcherDurability::Century19;
     TEntyMajorLine table;
-    table.AddColumn({.Id = aidIdentity}, {.Text = CountText(rows.size(), "Pitcher"), .TextColor = Ink, .Width = NamesWidth});
+    table.AddColumn({.Id = aidIdentity},
+                    {.Text = CountText(rows.size(), "Pitcher"), .TextColor = Ink, .Width = NamesWidth});
     AddFigures(table, {aidaBothPitGrades});
     AddTexts(table, {aidaReliefIndicator, colRole, colFatigue});
     AddFigures(table, {colGamesToDate, colDaysOfRest});

@@ -4,7 +4,7 @@
 #include <bit>
 
 #include "reports/statistics/PositionText.h"
-#include "reports/statistics/PlayerRatings.h"
+#include "reports/statistics/entities/PlayerRatings.h"
 #include "storage/teams/Player.h"
 
 namespace reports {

@@ -4,7 +4,7 @@
 
 #include "platform/NumberText.h"
 #include "platform/Programs.h"
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/Standings.h"
 #include "storage/disks/DataDisks.h"
 #include "storage/files/Texts.h"
 #include "storage/season/Schedule.h"

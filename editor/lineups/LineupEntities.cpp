@@ -11,7 +11,6 @@ using statistics::TStatId;
 
 namespace {
 
-
 const TGrades* FindGrades(TStatId id) {
   switch (id) {
     case TStatId::aidbRCpG:

@@ -3,7 +3,7 @@
 #include "league/reports/ScheduleGameEntity.h"
 #include "league/season/schedules/ScheduleLimits.h"
 #include "reports/ComponentReports.h"
-#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
 #include "storage/teams/Organization.h"
 
 namespace reports {
@@ -21,8 +21,7 @@ constexpr char NoGamesScheduled[] = "No games scheduled";
 TEntyMajorLine BeginGamesTable(std::initializer_list<TStatId> columns) {
   TEntyMajorLine table;
   for (const TStatId id : columns) {
-    table.AddColumn({.Id = id}, {.TextColor = id == aidgsrScheduleData ? Red : Ink,
-                                 .Width = reports::WidthByPlace});
+    table.AddColumn({.Id = id}, {.TextColor = id == aidgsrScheduleData ? Red : Ink, .Width = reports::WidthByPlace});
   }
   return table;
 }

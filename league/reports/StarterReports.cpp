@@ -6,8 +6,8 @@
 
 #include "league/reports/ScheduleGameEntity.h"
 #include "league/season/setup/GameSetup.h"
-#include "reports/statistics/ReportEntitySpecialGame.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntitySpecialGame.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/OrgStats.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"

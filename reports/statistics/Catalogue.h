@@ -41,7 +41,7 @@ enum class TLeadingEnd : std::uint8_t { Highest, Lowest };
 enum class TVersus : std::uint8_t { Nobody, Team, Division };
 
 // What is known of a statistic apart from its values. Texts are empty where it has none.
-struct RStatistic {
+struct tLBStatDef {
   TStatId Id = TStatId::None;  // None: there is no such statistic
   std::string_view Name;       // as announcer texts write it
   std::string_view Abbreviation;
@@ -56,7 +56,7 @@ struct RStatistic {
 };
 
 // Takes any number: they also come from files.
-const RStatistic& GetStatistic(TStatId id);
+const tLBStatDef& GetStatistic(TStatId id);
 
 // The statistic that announcer texts name so, in any letter case.
 TStatId AIDFromName(std::string_view name);

@@ -23,9 +23,10 @@ public:
   double operator[](TStatId input);
 
   enum class TSign { NotNegative, Any };
-  RNumber CheckedInteger(double value, TSign sign = TSign::NotNegative) const;
-  RNumber CheckedReal(int decimals, double value, TSign sign = TSign::NotNegative) const;
-  RNumber CheckedRatio(int decimals, double numerator, double denominator, TSign sign = TSign::NotNegative) const;
+  RNumber DataValueSetCheckedInteger(double value, TSign sign = TSign::NotNegative) const;
+  RNumber DataValueSetCheckedReal(int decimals, double value, TSign sign = TSign::NotNegative) const;
+  RNumber DataValueSetCheckedRatio(int decimals, double numerator, double denominator,
+                                   TSign sign = TSign::NotNegative) const;
 
 private:
   bool Has(TValueStatus status) const { return (FStatuses >> static_cast<int>(status) & 1) != 0; }

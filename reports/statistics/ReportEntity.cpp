@@ -15,7 +15,8 @@ std::string GetInningHeading(int inning) {
 std::string GetRatingHeading(int param) {
   if (IsOnCard(param)) return GetCardPositionText(param, TPositionForm::Name);
   if (IsOutfield(param - OutfieldPartOffset)) return GetPositionText(param - OutfieldPartOffset, TPositionForm::Name);
-  return param == ToInt(storage::TPosition::DesignatedHitter) ? GetPositionText(param, TPositionForm::Name) : "ERR Pos Rating";
+  return param == ToInt(storage::TPosition::DesignatedHitter) ? GetPositionText(param, TPositionForm::Name)
+                                                              : "ERR Pos Rating";
 }
 
 std::string GetNumberHeading(const char* before, int number, const char* otherwise) {
@@ -48,7 +49,7 @@ std::string GetHeading(const TStatDef& def, std::string_view text) {
 }  // namespace
 
 RDataValue TTitleEntity::GetValue(const TStatDef& def) const {
-  const RStatistic& statistic = GetStatistic(def.Id);
+  const tLBStatDef& statistic = GetStatistic(def.Id);
   return RDataValue(GetHeading(def, FLongNames ? statistic.LongName : statistic.Abbreviation), TValueStatus::Heading);
 }
 

@@ -21,7 +21,7 @@ QRect ToQRect(const RRect& rect) {
   return {rect.Left, rect.Top, rect.GetWidth(), rect.GetHeight()};
 }
 
-Qt::Alignment GetAlignment(const RCell& cell) {
+Qt::Alignment GetAlignment(const TValueCell& cell) {
   constexpr Qt::Alignment Across[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight};
   constexpr Qt::Alignment Down[] = {Qt::AlignVCenter, Qt::AlignBottom};
   return Across[static_cast<int>(cell.HAlign)] | Down[static_cast<int>(cell.VAlign)];
@@ -50,7 +50,7 @@ void TReportPainter::Fill(const RRect& rect, TColor color) {
   FPainter.fillRect(ToQRect(rect), desktop::ToQColor(color));
 }
 
-void TReportPainter::DrawText(const RRect& rect, const RCell& cell, TColor color) {
+void TReportPainter::DrawText(const RRect& rect, const TValueCell& cell, TColor color) {
   FPainter.setFont(cell.IsBold ? FBold : FPlain);
   FPainter.setPen(desktop::ToQColor(color));
   FPainter.drawText(ToQRect(rect), static_cast<int>(GetAlignment(cell)) | Qt::TextSingleLine,

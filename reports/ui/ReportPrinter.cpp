@@ -92,10 +92,10 @@ void PrintPages(const TReportShell& report, QPrinter& printer, const RPrintOptio
 
 TReportPrinter::TReportPrinter() : FPrinter(QPrinter::HighResolution) {
   FPrinter.setResolution(Resolution);
-  SetPrinterFont({});
+  SetPrinterFontDescriptor({});
 }
 
-void TReportPrinter::SetPrinterFont(const storage::RFontDescriptor& font) {
+void TReportPrinter::SetPrinterFontDescriptor(const storage::RFontDescriptor& font) {
   FOptions.Font = desktop::ApplyFontDescriptor(CompletePrintFont(font));
 }
 

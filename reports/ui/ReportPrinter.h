@@ -26,7 +26,7 @@ class TReportPrinter {
 public:
   TReportPrinter();
 
-  void SetPrinterFont(const storage::RFontDescriptor& font);
+  void SetPrinterFontDescriptor(const storage::RFontDescriptor& font);
   void SetPrintInColor(bool inColor) { FOptions.PrintInColor = inColor; }
 
   void SetUp(QWidget* parent);                                    // asks for the paper

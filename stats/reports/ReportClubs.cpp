@@ -1,7 +1,7 @@
 #include "stats/reports/ReportClubs.h"
 
 #include "reports/ComponentReports.h"
-#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
 #include "stats/reports/ReportRows.h"
 #include "stats/reports/StatsTable.h"
 #include "storage/season/Schedule.h"

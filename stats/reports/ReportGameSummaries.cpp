@@ -4,7 +4,7 @@
 #include <chrono>
 #include <set>
 
-#include "reports/statistics/ReportEntitySpecialGame.h"
+#include "reports/statistics/entities/ReportEntitySpecialGame.h"
 #include "stats/reports/StatsTable.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
 #include "stats/reports/Leaders.h"
 #include "stats/reports/ReportRows.h"
 #include "stats/reports/StatsTable.h"

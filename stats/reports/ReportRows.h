@@ -4,9 +4,9 @@
 #include <memory>
 #include <vector>
 
-#include "reports/statistics/ReportEntityStatsComponent.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "reports/statistics/TeamOfRecord.h"
+#include "reports/statistics/entities/ReportEntityStatsComponent.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/TeamOfRecord.h"
 #include "storage/season/OrgStats.h"
 
 namespace stats {

@@ -29,7 +29,7 @@ TEST(ReportTable, ShowsValuesAsTheyArePublished) {
 }
 
 // The single cell of a table.
-std::optional<RCell> Cross(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
+std::optional<TValueCell> Cross(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
   using enum statistics::TStatId;
   TEntyMajorLine byEntity;
   byEntity.AddColumn({.Id = aidbH}, column);

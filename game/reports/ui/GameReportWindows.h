@@ -34,10 +34,10 @@ public:
   TDisplayReportWhosePitchingForm(const engine::TBaseballEngine& game, engine::TSide side, TReportPrinter& printer);
 };
 
-class TDisplayBBFieldProps final : public reports::TDisplayReportForm {
+class tDisplayBBFieldProps final : public reports::TDisplayReportForm {
 public:
   // It shows the park on the date of the game, which in a league is that of the schedule.
-  TDisplayBBFieldProps(const engine::TBaseballEngine& game, const storage::TFieldOptions& park,
+  tDisplayBBFieldProps(const engine::TBaseballEngine& game, const storage::TFieldOptions& park,
                        TReportPrinter& printer);
 };
 

@@ -5,10 +5,10 @@
 #include <string>
 
 #include "reports/statistics/Catalogue.h"
-#include "reports/statistics/ReportEntityStatsComponent.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "reports/statistics/Standings.h"
-#include "reports/statistics/TeamOfRecord.h"
+#include "reports/statistics/entities/ReportEntityStatsComponent.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/Standings.h"
+#include "reports/statistics/entities/TeamOfRecord.h"
 #include "storage/season/OrgStats.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/Standings.h"
 #include "reports/statistics/leaders/InGameLeaderboards.h"
 #include "storage/season/Statistics.h"
 #include "tests/support/TestLeague.h"

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "reports/statistics/PlayerCondition.h"
 #include "reports/statistics/ReportEntityStatistical.h"
+#include "reports/statistics/entities/PlayerCondition.h"
 
 namespace storage {
 class TBBComponent;

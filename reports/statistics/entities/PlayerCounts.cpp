@@ -1,4 +1,4 @@
-#include "reports/statistics/PlayerCounts.h"
+#include "reports/statistics/entities/PlayerCounts.h"
 
 #include <numeric>
 

@@ -1,4 +1,4 @@
-#include "reports/statistics/ReportEntityStatsPlayerTotals.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayerTotals.h"
 
 #include "storage/season/Boxscore.h"
 

@@ -1,4 +1,4 @@
-#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
 
 #include <stdexcept>
 
@@ -124,8 +124,7 @@ std::optional<RDataValue> TReportEntityStandings::GetStandingValue(TStatId id) c
     case colBlank:
       return RDataValue("", TValueStatus::None);
     case aidIdentity:
-      return RDataValue(std::string(2 * static_cast<std::size_t>(FStanding.IndentLevel()), ' ') +
-                        FStanding.GetName());
+      return RDataValue(std::string(2 * static_cast<std::size_t>(FStanding.IndentLevel()), ' ') + FStanding.GetName());
     default:
       return std::nullopt;
   }

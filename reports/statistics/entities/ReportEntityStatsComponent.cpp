@@ -1,8 +1,8 @@
-#include "reports/statistics/ReportEntityStatsComponent.h"
+#include "reports/statistics/entities/ReportEntityStatsComponent.h"
 
 #include "reports/statistics/Formula.h"
-#include "reports/statistics/LeagueCounts.h"
 #include "reports/statistics/PositionText.h"
+#include "reports/statistics/entities/LeagueCounts.h"
 #include "storage/season/OrgStats.h"
 #include "storage/teams/Organization.h"
 
@@ -54,11 +54,11 @@ RNumber TReportEntityStatsComponent::GetNumber(const TStatDef& def) const {
   TFormula rate(*this, AskForSums(def));
   switch (def.Id) {
     case aidbRpG:
-      return rate.CheckedRatio(1, rate[aidbR], rate[aidtsrG]);
+      return rate.DataValueSetCheckedRatio(1, rate[aidbR], rate[aidtsrG]);
     case aidfTCG:
-      return rate.CheckedRatio(2, rate[aidfTC], rate[aidtsrG]);
+      return rate.DataValueSetCheckedRatio(2, rate[aidfTC], rate[aidtsrG]);
     case aidpGFP:
-      return rate.CheckedRatio(1, 100 * rate[aidpGF], rate[aidtsrG]);
+      return rate.DataValueSetCheckedRatio(1, 100 * rate[aidpGF], rate[aidtsrG]);
     default:
       return TReportEntityStatistical::GetNumber(def);
   }

@@ -1,4 +1,4 @@
-#include "reports/statistics/LeagueCounts.h"
+#include "reports/statistics/entities/LeagueCounts.h"
 
 #include "reports/statistics/Formula.h"
 #include "reports/statistics/PositionText.h"
@@ -204,7 +204,7 @@ std::optional<int> GetLeagueCount(TStatId id, const RLeagueCounts& counts) {
   return *GetPitchingCount(twin, counts.Pitching) - *relief;
 }
 
-bool IsQualified(const RStatistic& statistic, const RLeagueCounts& counts, int teamGames, int position) {
+bool IsQualified(const tLBStatDef& statistic, const RLeagueCounts& counts, int teamGames, int position) {
   using storage::TBattingCount;
   using storage::TFieldingCount;
   using storage::TPitchingCount;
@@ -243,7 +243,8 @@ bool IsQualified(const RStatistic& statistic, const RLeagueCounts& counts, int t
     case TQualification::Fielders:
       return outsPlayed != 0;
     case TQualification::RegularFielders:
-      if (position == ToInt(storage::TPosition::Pitcher)) return isEnough((fielding[TFieldingCount::Putouts] + fielding[TFieldingCount::Assists]) * GamesPerPitchersPlay);
+      if (position == ToInt(storage::TPosition::Pitcher))
+        return isEnough((fielding[TFieldingCount::Putouts] + fielding[TFieldingCount::Assists]) * GamesPerPitchersPlay);
       return !IsFieldPosition(position) || isEnough(outsPlayed / OutsPlayedPerGame);
     case TQualification::Pitchers:
       return hasPitched;

@@ -1,5 +1,5 @@
 #include "reports/statistics/PositionText.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/GameStats.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Schedule.h"

@@ -1,4 +1,4 @@
-#include "reports/statistics/PlayerRatings.h"
+#include "reports/statistics/entities/PlayerRatings.h"
 
 #include <algorithm>
 
@@ -201,7 +201,9 @@ RNumber GetRating(TStatId id, const storage::TPlayer& player, int position) {
     case aidaOFDefAsgnRating:
       return isOutfielder ? Whole(ratingHere) : RNumber();
     case aidaSpecialPositionSort:  // pitchers last
-      return isInfielder || isOutfielder ? Whole(position == CardPitcher ? ToInt(storage::TPosition::RightField) : position - 1) : RNumber();
+      return isInfielder || isOutfielder
+                 ? Whole(position == CardPitcher ? ToInt(storage::TPosition::RightField) : position - 1)
+                 : RNumber();
     default:
       return {};
   }
@@ -269,8 +271,7 @@ std::optional<RDataValue> GetRatingText(const TStatDef& def, const storage::TPla
     case aidaSecPosandRatings:
       return RDataValue(GetOtherPositions(card));
     case aidaShortPositionName:
-      return IsInLineup(position) ? RDataValue(GetPositionText(position, TPositionForm::Short))
-                                             : RDataValue();
+      return IsInLineup(position) ? RDataValue(GetPositionText(position, TPositionForm::Short)) : RDataValue();
     default:
       return std::nullopt;
   }

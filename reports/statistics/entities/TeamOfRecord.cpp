@@ -1,4 +1,4 @@
-#include "reports/statistics/TeamOfRecord.h"
+#include "reports/statistics/entities/TeamOfRecord.h"
 
 #include "platform/Files.h"
 #include "storage/teams/Organization.h"

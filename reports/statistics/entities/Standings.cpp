@@ -1,10 +1,10 @@
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/Standings.h"
 
 #include <algorithm>
 #include <span>
 #include <tuple>
 
-#include "reports/statistics/TeamSeason.h"
+#include "reports/statistics/entities/TeamSeason.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"
 

@@ -31,7 +31,7 @@ struct TStanding {
 
   const storage::TTeam* Team() const;  // none for a heading
   int IndentLevel() const;             // how many headings stand above it
-  std::string GetName() const;  // of a team with its city
+  std::string GetName() const;         // of a team with its city
 };
 
 // The standings of an organization. Headings stand above their groups in every order.

@@ -1,4 +1,4 @@
-#include "reports/statistics/TeamSeason.h"
+#include "reports/statistics/entities/TeamSeason.h"
 
 #include <algorithm>
 #include <cstdlib>

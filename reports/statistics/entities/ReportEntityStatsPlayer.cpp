@@ -1,12 +1,12 @@
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 
 #include <algorithm>
 
-#include "reports/statistics/GameScore.h"
-#include "reports/statistics/LeagueCounts.h"
-#include "reports/statistics/PlayerCounts.h"
-#include "reports/statistics/PlayerRatings.h"
-#include "reports/statistics/PlayerStreaks.h"
+#include "reports/statistics/entities/GameScore.h"
+#include "reports/statistics/entities/LeagueCounts.h"
+#include "reports/statistics/entities/PlayerCounts.h"
+#include "reports/statistics/entities/PlayerRatings.h"
+#include "reports/statistics/entities/PlayerStreaks.h"
 #include "storage/season/GameStats.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/OrgStats.h"
@@ -33,7 +33,8 @@ bool IsCountedByHand(TStatId id) {
 
 // The positions, as bits, whose players can have a fielding figure. 0: every fielder can.
 unsigned GetCreditedPositions(TStatId id) {
-  constexpr unsigned pitcher = 1u << ToInt(storage::TPosition::Pitcher), catcher = 1u << ToInt(storage::TPosition::Catcher);
+  constexpr unsigned pitcher = 1u << ToInt(storage::TPosition::Pitcher),
+                     catcher = 1u << ToInt(storage::TPosition::Catcher);
   switch (id) {
     case aidfPB:
     case aidfOSB:
@@ -147,7 +148,8 @@ RNumber TReportEntityStatsPlayer::GetCount(const TStatDef& def) const {
   }
   switch (def.Id) {
     case colAge:
-      return player && player->GetRecord().HasOrigin && player->GetRecord().Age != 0 ? Whole(player->GetRecord().Age) : RNumber();
+      return player && player->GetRecord().HasOrigin && player->GetRecord().Age != 0 ? Whole(player->GetRecord().Age)
+                                                                                     : RNumber();
     case colRank:
       return RankNumber > 0 ? Whole(RankNumber) : RNumber();
     case colPlayerRank:

@@ -1,4 +1,4 @@
-#include "reports/statistics/PlayerCondition.h"
+#include "reports/statistics/entities/PlayerCondition.h"
 
 #include <algorithm>
 #include <cmath>
