@@ -46,7 +46,8 @@ QString DescribeWidget(const QWidget& widget) {
   if (const auto* group = qobject_cast<const QGroupBox*>(&widget)) return group->title();
   if (const auto* text = qobject_cast<const QTextEdit*>(&widget)) return text->toPlainText();
   if (const auto* field = qobject_cast<const QLineEdit*>(&widget)) return "field " + GetLabel(widget) + field->text();
-  if (const auto* list = qobject_cast<const QComboBox*>(&widget)) return "list " + GetLabel(widget) + list->currentText();
+  if (const auto* list = qobject_cast<const QComboBox*>(&widget))
+    return "list " + GetLabel(widget) + list->currentText();
   if (const auto* button = qobject_cast<const QAbstractButton*>(&widget)) {
     const QString caption = button->text().isEmpty() ? button->toolTip() : WithoutMnemonic(button->text());
     return caption.isEmpty() ? "" : (button->isChecked() ? "checked " : "button ") + caption;

@@ -1,5 +1,5 @@
-// Lets another process use a program as it is installed. Qt loads this when QT_QPA_GENERIC_PLUGINS says "hands"; it then
-// listens at $YOLT_HANDS/PROGRAM.PID.
+// Lets another process use a program as it is installed. Qt loads this when QT_QPA_GENERIC_PLUGINS says "hands"; it
+// then listens at $YOLT_HANDS/PROGRAM.PID.
 //
 // A request is one line of words with tabs between them: a text that the window must show, then what Hands.h lists, or
 // "look", or "menus". The answer begins with the line "yes" or "no". It comes before the deed, which may open a dialog
