@@ -18,6 +18,10 @@ void TChanges::NotifyPlayerChange(TPlayerChange change, const tCompPlayerRec& re
   Tell([&](TChangeObserver& observer) { observer.WMPlayerChange(change, record); });
 }
 
+void TChanges::NotifyDraftChange(TOrganization& organization, TDraftKind kind) const {
+  Tell([&](TChangeObserver& observer) { observer.WMDRNewDraftReport(organization, kind); });
+}
+
 void TChanges::NotifyRefresh() const {
   Tell([](TChangeObserver& observer) { observer.WMRefreshData(); });
 }

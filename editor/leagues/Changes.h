@@ -41,6 +41,9 @@ public:
   virtual void WMRefreshData() {}               // anything may look different, as after a save
   virtual void WMDeleteDataDisk(TDataDisk&) {}  // before it goes
 
+  // The saved draft of that kind has changed, or whose turn it is; or it has begun, paused or ended.
+  virtual void WMDRNewDraftReport(TOrganization&, TDraftKind) {}
+
   // A saved player list was stored or deleted by `sender`.
   virtual void WMSavedListChanged(TDataDisk&, const std::string& /*name*/, const void* /*sender*/) {}
   virtual void FiltersSwitched(bool /*on*/) {}  // one switch serves all player lists
@@ -58,6 +61,7 @@ public:
   void Tell(const std::function<void(TChangeObserver&)>& notice) const;
   void NotifyComponentChange(TComponentChange change, TBBComponent& component) const;
   void NotifyPlayerChange(TPlayerChange change, const tCompPlayerRec& record) const;
+  void NotifyDraftChange(TOrganization& organization, TDraftKind kind) const;
   void NotifyRefresh() const;
 
 private:
