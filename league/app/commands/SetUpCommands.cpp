@@ -102,7 +102,7 @@ void HVEditStatus(TCommandContext& context, TAimRecordKind kind, const storage::
 void ShowBallparkReport(TCommandContext& context, const storage::TFieldOptions& field, const QWidget& dialog) {
   const storage::RDate date = context.GetSchedule().GetDate(context.GetSchedule().GetCurrentDay());
   QWidget& window = context.Reports.OpenReport(TReportKind::Ballparks,
-                                               [field, date] { return reports::TReportBBFieldProps(field, date); });
+                                               [field, date] { return reports::tReportBBFieldProps(field, date); });
   window.move(dialog.geometry().center() - window.rect().center());
 }
 
