@@ -315,13 +315,13 @@ private:
         SayTeam(GetSide(arguments), arguments.Get(TKeyword::TeamName, TTeamName::City));
         break;
       case TVariable::BattingSlot: {
-        const int slot = FindIdentityBattingSlot(FGame, GetSide(arguments), arguments.GetIdentity());
+        const int slot = GetIdentityBattingSlot(FGame, GetSide(arguments), arguments.GetIdentity());
         slot == 0 ? AppendAnnouncerText("??op") : SayNumber(slot, arguments.GetNumberForm(), TNumberText::Words);
         break;
       }
       case TVariable::ReplacedPosition:
         if (change.Slot == 0) return AppendAnnouncerText("??rd");
-        SayPosition(FGame.GetCard(change.Side).GetSlotPosition(change.Slot), arguments);
+        SayPosition(FGame.GetLineupCard(change.Side).GetSlotPosition(change.Slot), arguments);
         break;
       case TVariable::NewPosition:
         SayPosition(change.Position, arguments);
@@ -372,13 +372,13 @@ private:
 
   void SayPlayer(TSide side, TPlayerIdentity identity, TPersonName form) {
     const TRosterIndex index = FindPlayerByIdentity(FGame, side, identity);
-    const storage::TPlayer* player = index == engine::NoPlayer ? nullptr : FGame.GetCard(side).GetPlayer(index);
+    const storage::TPlayer* player = index == engine::NoPlayer ? nullptr : FGame.GetLineupCard(side).GetPlayer(index);
     if (!player) return AppendAnnouncerText("??pl");
     SayName(form, player->GetRecord().FirstName, player->GetRecord().LastName);
   }
 
   void SayManager(TSide side, TPersonName form) {
-    const engine::TLineupCard& card = FGame.GetCard(side);
+    const engine::TLineupCard& card = FGame.GetLineupCard(side);
     if (card.GetManagerMode() == storage::TManagerMode::Manual) {
       SayName(form, FGame.GetLocalOptions().FirstName, FGame.GetLocalOptions().LastName);
     } else {
@@ -399,7 +399,7 @@ private:
   }
 
   void SayTeam(TSide side, TTeamName form) {
-    const storage::TTeam* team = FGame.GetCard(side).GetTeam();
+    const storage::TTeam* team = FGame.GetLineupCard(side).GetTeam();
     if (!team) return AppendAnnouncerText("??tm");
     const int phrase = FTables.GetTeamPhraseMessage(side == TSide::Home ? HomeTeam : VisitingTeam);
     if (form == TTeamName::Name && team->GetName().empty()) return ExpandAnnouncerMessage(phrase);

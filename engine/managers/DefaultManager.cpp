@@ -60,7 +60,7 @@ TExCmmdSequenceController TDefaultManager::Decide(TDecisionType type) {
 // The first of the best, of those on the bench and, when asked, of those in the game without a position.
 template <class TScore>
 TRosterIndex TDefaultManager::FindBest(const TPlayerSet& chosen, bool alsoInGame, TScore score) const {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   TRosterIndex best = NoPlayer;
   decltype(score(*card.GetPlayer(best))) bestScore{};
   for (int i = 0; i < card.GetPlayerCount(); ++i) {
@@ -79,7 +79,7 @@ TRosterIndex TDefaultManager::FindBest(const TPlayerSet& chosen, bool alsoInGame
 }
 
 void TDefaultManager::SubstituteOffense(TExCmmdSequenceController& commands) const {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   TPlayerSet chosen;
   for (int base = 3; base >= 0; --base) {
     const TPlayerGameStatus* status = card.GetStatus(FEngine.GetBase(base).Runner);
@@ -94,12 +94,12 @@ void TDefaultManager::SubstituteOffense(TExCmmdSequenceController& commands) con
 }
 
 void TDefaultManager::SubstituteDefense(TExCmmdSequenceController& commands) const {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   TPlayerSet chosen;
   for (const TPosition position : FillingOrder) {
     const TPlayerGameStatus* present = card.GetStatus(card.GetPositionPlayer(position));
     if (present && present->Role == TRole::InGame) {
-      if (position == TPosition::Pitcher && !card.IsDHInEffect() && present->Slot == TLineupCard::SlotCount) {
+      if (position == TPosition::Pitcher && !card.IsDHInEffect() && present->Slot == PitchersSlot) {
         if (const int slot = FindFreeBattingSlot()) commands.Add({.Code = TDecision::MovePitcher, .Slot = slot});
       }
       continue;
@@ -121,7 +121,7 @@ void TDefaultManager::SubstituteDefense(TExCmmdSequenceController& commands) con
 
 // The last resort, when the bench is empty or the order has no room for a new man. The pitcher bats from then on.
 void TDefaultManager::SendDesignatedHitterToField(TExCmmdSequenceController& commands) const {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   const TPlayerGameStatus* hitter = card.GetStatus(card.GetPositionPlayer(TPosition::DesignatedHitter));
   if (!hitter || hitter->Role != TRole::InGame) return;
   const TPositionSet open = card.GetMissing().Positions;
@@ -134,7 +134,7 @@ void TDefaultManager::SendDesignatedHitterToField(TExCmmdSequenceController& com
 }
 
 int TDefaultManager::FindFreeBattingSlot() const {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   const int first = std::max(1, FEngine.GetBattingSlot(FSide));
   for (int i = 0; i < 9; ++i) {
     const int slot = (first - 1 + i) % 9 + 1;

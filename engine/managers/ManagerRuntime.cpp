@@ -109,14 +109,14 @@ void TManagerRuntime::ReadConstants(TReader data) {
   FConstantAt.assign(std::min<std::size_t>(data.GetLeft(), 65536), -1);
   while (data.GetLeft() > 0) {
     const std::size_t at = data.GetPosition();
-    const TRuleValue value = ReadValue(data, 0);
+    const TDAT value = ReadValue(data, 0);
     if (at >= FConstantAt.size()) continue;  // no code can name it
     FConstantAt[at] = static_cast<int>(FConstants.size());
     FConstants.push_back(value);
   }
 }
 
-TRuleValue TManagerRuntime::ReadValue(TReader& data, int depth) {
+TDAT TManagerRuntime::ReadValue(TReader& data, int depth) {
   if (depth > DepthLimit) Refuse("sets within sets without end");
   switch (static_cast<TValueKind>(data.Number<std::uint8_t>())) {
     case TValueKind::Null:
@@ -125,35 +125,35 @@ TRuleValue TManagerRuntime::ReadValue(TReader& data, int depth) {
     case TValueKind::Integer: {
       const auto value = data.Number<std::int32_t>();
       data.Take(1);
-      return TRuleValue::OfInteger(value);
+      return TDAT::OfInteger(value);
     }
     case TValueKind::Real: {
       data.Take(2);  // how many digits a listing would show
       const auto value = std::bit_cast<float>(data.Number<std::uint32_t>());
       data.Take(1);
-      return TRuleValue::OfReal(value);
+      return TDAT::OfReal(value);
     }
     case TValueKind::Player: {
       const auto player = static_cast<storage::TPlayerId>(data.Number<std::uint16_t>());
       data.Take(3);
-      return TRuleValue::OfPlayer(player);
+      return TDAT::OfPlayer(player);
     }
     case TValueKind::Team: {
       const auto side = data.Number<std::uint8_t>();
       if (side != 1 && side != 2) Refuse("a team that doesn't play");
-      return TRuleValue::OfTeam(static_cast<storage::TSide>(side));
+      return TDAT::OfTeam(static_cast<storage::TSide>(side));
     }
     case TValueKind::Set: {
       data.Take(1);  // the members' kind
       const auto count = data.Number<std::uint16_t>();
       data.Take(8);
-      return TRuleValue::OfSet(ReadMembers(data, count, depth));
+      return TDAT::OfSet(ReadMembers(data, count, depth));
     }
     case TValueKind::Symbol: {
       const auto count = data.Number<std::uint8_t>();
       const auto id = data.Number<std::uint16_t>();
       data.Take(std::size_t{4} * count);
-      return TRuleValue::OfSymbol(id, count > 0 ? ReadMembers(data, count, depth) : nullptr);
+      return TDAT::OfSymbol(id, count > 0 ? ReadMembers(data, count, depth) : nullptr);
     }
     default:
       Refuse("a constant of no known kind");

@@ -54,7 +54,7 @@ public:
   }
 
   // A constant is named by where it stands in the file.
-  const TRuleValue* FindConstant(int number) const {
+  const TDAT* FindConstant(int number) const {
     const auto index = static_cast<std::size_t>(number);
     return index < FConstantAt.size() && FConstantAt[index] >= 0
                ? &FConstants[static_cast<std::size_t>(FConstantAt[index])]
@@ -66,13 +66,13 @@ private:
   void ReadRules(TReader rules);
   void ReadBlocks(TReader links, std::span<const std::uint8_t> code);
   void ReadConstants(TReader data);
-  TRuleValue ReadValue(TReader& data, int depth);
+  TDAT ReadValue(TReader& data, int depth);
   const RValueList* ReadMembers(TReader& data, int count, int depth);
 
   platform::TBytes FCode;
   std::vector<TRule> FRules[8];
   std::vector<std::span<const std::uint8_t>> FBlocks;
-  std::vector<TRuleValue> FConstants;
+  std::vector<TDAT> FConstants;
   std::vector<int> FConstantAt;     // by offset: its place in FConstants, or -1
   std::deque<RValueList> FMembers;  // of the constants
 };

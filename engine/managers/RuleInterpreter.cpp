@@ -77,7 +77,7 @@ TRuleInterpreter::RResult TRuleInterpreter::Run(int block, int decision, TExCmmd
   FFrames.clear();
   while (!FStopped && !HasFailed()) Step();
   if (HasFailed()) return {TOutcome::Failed, FError, {}};
-  return {FRejected ? TOutcome::Rejected : TOutcome::Done, TError::None, FStack.empty() ? TRuleValue() : FStack.back()};
+  return {FRejected ? TOutcome::Rejected : TOutcome::Done, TError::None, FStack.empty() ? TDAT() : FStack.back()};
 }
 
 bool TRuleInterpreter::Spend(std::int64_t steps) {
@@ -86,11 +86,11 @@ bool TRuleInterpreter::Spend(std::int64_t steps) {
   return FStepsLeft >= 0;
 }
 
-TRuleValue TRuleInterpreter::MakeSet(RValueList& list) {
+TDAT TRuleInterpreter::MakeSet(RValueList& list) {
   list.Measure();
   if (list.Depth > SetDepthLimit) Fail(TError::BeyondLimit);
   Spend(std::ssize(list.Values));
-  return TRuleValue::OfSet(&list);
+  return TDAT::OfSet(&list);
 }
 
 bool TRuleInterpreter::HasEntries(int count) {
@@ -101,7 +101,7 @@ bool TRuleInterpreter::HasEntries(int count) {
   return false;
 }
 
-void TRuleInterpreter::Push(const TRuleValue& value) {
+void TRuleInterpreter::Push(const TDAT& value) {
   if (FStack.size() + 2 * FFrames.size() >= StackSize) return Fail(TError::StackFull);  // a frame takes two entries
   FStack.push_back(value);
 }
@@ -149,7 +149,7 @@ void TRuleInterpreter::Step() {
       PushArgument(operand);
       return Skip(3);
     case SymbolValue:
-      Push(TRuleValue::OfSymbol(operand));
+      Push(TDAT::OfSymbol(operand));
       return Skip(3);
     case CallValue:
       return Call(operand);
@@ -173,10 +173,10 @@ void TRuleInterpreter::Branch(int operation) {
 
 // A player whom the rules name is one of the manager's own side, or nobody.
 void TRuleInterpreter::PushConstant(int number) {
-  const TRuleValue* constant = FManager->FindConstant(number);
+  const TDAT* constant = FManager->FindConstant(number);
   if (!constant) return Fail(TError::NoValue);
   if (constant->GetKind() != TValueKind::Player) return Push(*constant);
-  Push(TRuleValue::OfRosterPlayer(FSide, FEngine.GetCard(FSide).FindPlayer(constant->GetPlayerId())));
+  Push(TDAT::OfRosterPlayer(FSide, FEngine.GetLineupCard(FSide).FindPlayer(constant->GetPlayerId())));
 }
 
 // 1 is the first argument; 0 the function itself.
@@ -188,7 +188,7 @@ void TRuleInterpreter::PushArgument(int number) {
 namespace {
 
 // Calls with up to two plain arguments are remembered. 0: this one isn't.
-std::uint64_t GetMemoKey(int block, const TRuleValue* arguments, int count) {
+std::uint64_t GetMemoKey(int block, const TDAT* arguments, int count) {
   if (count > 2) return 0;
   auto key = static_cast<std::uint64_t>(block) << 2 | static_cast<std::uint64_t>(count);
   for (int i = 0; i < count; ++i) {
@@ -241,7 +241,7 @@ void TRuleInterpreter::Return(int operand) {
   const RFrame frame = FFrames.back();
   if (FStack.size() != frame.Base + static_cast<std::size_t>(frame.ArgumentCount) + 2) return Fail(TError::StackEmpty);
   FFrames.pop_back();
-  const TRuleValue result = FStack.back();
+  const TDAT result = FStack.back();
   const std::uint64_t key = GetMemoKey(frame.Block, FStack.data() + frame.Base + 1, frame.ArgumentCount);
   if (key != 0) FMemo[GetMemoPlace(key)] = {key, FRound, result};
   FStack.resize(frame.Base);
@@ -251,19 +251,19 @@ void TRuleInterpreter::Return(int operand) {
 }
 
 // Runs a function to its end in the middle of another operation.
-TRuleValue TRuleInterpreter::Apply(const TRuleValue& function, std::initializer_list<TRuleValue> arguments) {
+TDAT TRuleInterpreter::Apply(const TDAT& function, std::initializer_list<TDAT> arguments) {
   if (FStopped || !Spend(1)) return {};
   const auto code = FCode;
   const auto at = FAt;
   const std::size_t size = FStack.size();
   Push(function);
-  for (const TRuleValue& argument : arguments) Push(argument);
+  for (const TDAT& argument : arguments) Push(argument);
   if (HasFailed()) return {};
   const std::size_t depth = FFrames.size();
   Call(static_cast<int>(arguments.size()));
   while (!FStopped && !HasFailed() && FFrames.size() > depth) Step();
   if (HasFailed() || FStopped) return {};
-  const TRuleValue result = FStack.size() > size ? FStack.back() : TRuleValue();
+  const TDAT result = FStack.size() > size ? FStack.back() : TDAT();
   FStack.resize(size);
   FCode = code;
   FAt = at;
@@ -274,7 +274,7 @@ void TRuleInterpreter::Primitive(int operation) {
   constexpr int Reject = 36, NoOperation = 2, NoOperationEither = 7;
   if (operation == Reject) FRejected = true;
   if (operation == Reject || operation == NoOperation || operation == NoOperationEither) return;
-  const TRuleValue result = Compute(operation);
+  const TDAT result = Compute(operation);
   if (HasFailed()) return;
   Pop(Arity[static_cast<std::size_t>(operation)]);
   Push(result);

@@ -38,7 +38,7 @@ public:
   struct RResult {
     TOutcome Outcome = TOutcome::Failed;
     TError Error = TError::None;
-    TRuleValue Value;  // what stood on top of the stack
+    TDAT Value;  // what stood on top of the stack
   };
 
   explicit TRuleInterpreter(const TBaseballEngine& engine);
@@ -62,7 +62,7 @@ private:
   struct RMemo {
     std::uint64_t Key = 0;
     std::uint32_t Round = 0;  // the attachment in which it was stored
-    TRuleValue Value;
+    TDAT Value;
   };
 
   void Step();
@@ -73,9 +73,9 @@ private:
 
   // The stack. Entry 0 is the last one pushed.
   bool HasEntries(int count);  // of the running function's own, above its arguments; else the run has failed
-  void Push(const TRuleValue& value);
+  void Push(const TDAT& value);
   void Pop(int count) { FStack.resize(FStack.size() - static_cast<std::size_t>(count)); }
-  const TRuleValue& Entry(int n) const { return FStack[FStack.size() - 1 - static_cast<std::size_t>(n)]; }
+  const TDAT& Entry(int n) const { return FStack[FStack.size() - 1 - static_cast<std::size_t>(n)]; }
 
   int Operand(int at) const;
   void Skip(int size) { FAt += static_cast<std::size_t>(size); }
@@ -89,24 +89,24 @@ private:
   int GetResponse(TDecision code) const;
 
   // Groups of primitive operations. Each returns its result; a failure is left in FError.
-  TRuleValue Compute(int operation);
-  TRuleValue Arithmetic(int operation);
-  TRuleValue Logic(int operation);
-  TRuleValue Collection(int operation);
-  TRuleValue Situation(int operation);
-  TRuleValue Play(int operation);
-  TRuleValue TeamFact(int operation);
-  TRuleValue PlayerFact(int operation);
-  TRuleValue CardFact(int operation, const storage::TPlayer& player);
+  TDAT Compute(int operation);
+  TDAT Arithmetic(int operation);
+  TDAT Logic(int operation);
+  TDAT Collection(int operation);
+  TDAT Situation(int operation);
+  TDAT Play(int operation);
+  TDAT TeamFact(int operation);
+  TDAT PlayerFact(int operation);
+  TDAT CardFact(int operation, const storage::TPlayer& player);
 
   // Operands. False leaves a null result or an error behind.
-  bool Number(const TRuleValue& value);
-  bool Team(const TRuleValue& value);
-  bool Player(const TRuleValue& value);
-  bool Symbol(const TRuleValue& value);
-  TRuleValue Apply(const TRuleValue& function, std::initializer_list<TRuleValue> arguments);
+  bool Number(const TDAT& value);
+  bool Team(const TDAT& value);
+  bool Player(const TDAT& value);
+  bool Symbol(const TDAT& value);
+  TDAT Apply(const TDAT& function, std::initializer_list<TDAT> arguments);
   RValueList& NewList() { return FLists.emplace_back(); }
-  TRuleValue MakeSet(RValueList& list);
+  TDAT MakeSet(RValueList& list);
 
   const TBaseballEngine& FEngine;
   const TManagerRuntime* FManager = nullptr;
@@ -121,7 +121,7 @@ private:
 
   std::span<const std::uint8_t> FCode;
   std::size_t FAt = 0;
-  std::vector<TRuleValue> FStack;
+  std::vector<TDAT> FStack;
   std::vector<RFrame> FFrames;
   std::deque<RValueList> FLists;  // made by the rules in this attachment
   std::vector<RMemo> FMemo;

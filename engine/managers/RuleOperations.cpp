@@ -14,25 +14,25 @@ namespace engine {
 
 namespace {
 
-TRuleValue OfWide(long long value) {
+TDAT OfWide(long long value) {
   const bool fits = value >= std::numeric_limits<int>::min() && value <= std::numeric_limits<int>::max();
-  return fits ? TRuleValue::OfInteger(static_cast<int>(value)) : TRuleValue::OfReal(static_cast<double>(value));
+  return fits ? TDAT::OfInteger(static_cast<int>(value)) : TDAT::OfReal(static_cast<double>(value));
 }
 
-TRuleValue Power(double base, double exponent) {
-  return base > 0 ? TRuleValue::OfReal(std::exp(std::log(base) * exponent)) : TRuleValue();
+TDAT Power(double base, double exponent) {
+  return base > 0 ? TDAT::OfReal(std::exp(std::log(base) * exponent)) : TDAT();
 }
 
-TRuleValue OfBase(int base) {
-  return TRuleValue::OfSymbol(symbols::HomePlate + base);
+TDAT OfBase(int base) {
+  return TDAT::OfSymbol(symbols::HomePlate + base);
 }
-TRuleValue OfPosition(int position) {
-  return TRuleValue::OfSymbol(symbols::FirstPosition + position - 1);
+TDAT OfPosition(int position) {
+  return TDAT::OfSymbol(symbols::FirstPosition + position - 1);
 }
 
 }  // namespace
 
-TRuleValue TRuleInterpreter::Compute(int operation) {
+TDAT TRuleInterpreter::Compute(int operation) {
   if (operation == 0 || operation == 29) return {};
   if (operation <= 6 || (operation >= 25 && operation <= 28) || (operation >= 30 && operation <= 35)) {
     return Collection(operation);
@@ -52,43 +52,43 @@ TRuleValue TRuleInterpreter::Compute(int operation) {
       Fail(TError::WrongOperand);
       return {};
     }
-    return TRuleValue::OfRosterPlayer(FEngine.GetBattingSide(), FEngine.GetBase(base).Runner);
+    return TDAT::OfRosterPlayer(FEngine.GetBattingSide(), FEngine.GetBase(base).Runner);
   }
   return PlayerFact(operation);
 }
 
 // A null operand makes the result null; one of another kind ends the run.
-bool TRuleInterpreter::Number(const TRuleValue& value) {
+bool TRuleInterpreter::Number(const TDAT& value) {
   if (value.IsNumber()) return true;
   if (!value.IsNull()) Fail(TError::WrongOperand);
   return false;
 }
 
-bool TRuleInterpreter::Team(const TRuleValue& value) {
+bool TRuleInterpreter::Team(const TDAT& value) {
   if (value.GetKind() == TValueKind::Team) return true;
   if (!value.IsNull()) Fail(TError::WrongOperand);
   return false;
 }
 
-bool TRuleInterpreter::Player(const TRuleValue& value) {
+bool TRuleInterpreter::Player(const TDAT& value) {
   if (value.GetKind() == TValueKind::RosterPlayer) return true;
   if (!value.IsNull()) Fail(TError::WrongOperand);
   return false;
 }
 
-bool TRuleInterpreter::Symbol(const TRuleValue& value) {
+bool TRuleInterpreter::Symbol(const TDAT& value) {
   if (value.GetKind() == TValueKind::Symbol) return true;
   if (!value.IsNull()) Fail(TError::WrongOperand);
   return false;
 }
 
-TRuleValue TRuleInterpreter::Arithmetic(int operation) {
-  const TRuleValue b = Entry(0);
+TDAT TRuleInterpreter::Arithmetic(int operation) {
+  const TDAT b = Entry(0);
   if (!Number(b)) return {};
   if (operation == 8) {
-    return b.GetKind() == TValueKind::Real ? TRuleValue::OfReal(-b.GetReal()) : OfWide(-(0LL + b.GetInteger()));
+    return b.GetKind() == TValueKind::Real ? TDAT::OfReal(-b.GetReal()) : OfWide(-(0LL + b.GetInteger()));
   }
-  const TRuleValue a = Entry(1);
+  const TDAT a = Entry(1);
   if (!Number(a)) return {};
   if (a.GetKind() == TValueKind::Integer && b.GetKind() == TValueKind::Integer) {
     const long long x = a.GetInteger(), y = b.GetInteger();
@@ -99,66 +99,66 @@ TRuleValue TRuleInterpreter::Arithmetic(int operation) {
   const double x = a.GetReal(), y = b.GetReal();
   switch (operation) {
     case 10:
-      return TRuleValue::OfReal(x + y);
+      return TDAT::OfReal(x + y);
     case 11:
-      return TRuleValue::OfReal(x - y);
+      return TDAT::OfReal(x - y);
     case 12:
-      return TRuleValue::OfReal(x * y);
+      return TDAT::OfReal(x * y);
     case 13:
-      return y == 0 ? TRuleValue() : TRuleValue::OfReal(x / y);
+      return y == 0 ? TDAT() : TDAT::OfReal(x / y);
     default:
       return Power(x, y);
   }
 }
 
-TRuleValue TRuleInterpreter::Logic(int operation) {
-  const TRuleValue b = Entry(0);
-  if (operation == 9) return Symbol(b) ? TRuleValue::OfBoolean(!b.IsTrue()) : TRuleValue();
-  const TRuleValue a = Entry(1);
+TDAT TRuleInterpreter::Logic(int operation) {
+  const TDAT b = Entry(0);
+  if (operation == 9) return Symbol(b) ? TDAT::OfBoolean(!b.IsTrue()) : TDAT();
+  const TDAT a = Entry(1);
   if (operation == 19 || operation == 20) {
     if (!Spend(std::min(a.GetSize(), b.GetSize()))) return {};
-    return TRuleValue::OfBoolean((a == b) == (operation == 19));
+    return TDAT::OfBoolean((a == b) == (operation == 19));
   }
   if (operation <= 18) {
     if (!Symbol(a) || !Symbol(b)) return {};
-    return TRuleValue::OfBoolean(operation <= 16 ? a.IsTrue() && b.IsTrue() : a.IsTrue() || b.IsTrue());
+    return TDAT::OfBoolean(operation <= 16 ? a.IsTrue() && b.IsTrue() : a.IsTrue() || b.IsTrue());
   }
   if (!Number(a) || !Number(b)) return {};
   const double x = a.GetReal(), y = b.GetReal();
   switch (operation) {
     case 21:
-      return TRuleValue::OfBoolean(x < y);
+      return TDAT::OfBoolean(x < y);
     case 22:
-      return TRuleValue::OfBoolean(x > y);
+      return TDAT::OfBoolean(x > y);
     case 23:
-      return TRuleValue::OfBoolean(x <= y);
+      return TDAT::OfBoolean(x <= y);
     default:
-      return TRuleValue::OfBoolean(x >= y);
+      return TDAT::OfBoolean(x >= y);
   }
 }
 
-TRuleValue TRuleInterpreter::Collection(int operation) {
+TDAT TRuleInterpreter::Collection(int operation) {
   // Sets never hold integers.
-  const auto asMember = [](const TRuleValue& value) {
-    return value.GetKind() == TValueKind::Integer ? TRuleValue::OfReal(value.GetReal()) : value;
+  const auto asMember = [](const TDAT& value) {
+    return value.GetKind() == TValueKind::Integer ? TDAT::OfReal(value.GetReal()) : value;
   };
   if (operation == 30) return MakeSet(NewList());
-  const TRuleValue last = Entry(0);
+  const TDAT last = Entry(0);
   if (operation == 4) {
     RValueList& list = NewList();
     list.Add(asMember(last));
     return MakeSet(list);
   }
   if (operation == 31) {
-    return last.IsCollection() ? TRuleValue::OfInteger(static_cast<int>(last.GetMembers().size())) : TRuleValue();
+    return last.IsCollection() ? TDAT::OfInteger(static_cast<int>(last.GetMembers().size())) : TDAT();
   }
-  const TRuleValue first = Entry(1);
-  const auto needsSet = [this](const TRuleValue& value) {
+  const TDAT first = Entry(1);
+  const auto needsSet = [this](const TDAT& value) {
     if (!value.IsCollection() && !value.IsNull()) Fail(TError::WrongOperand);
     return value.IsCollection();
   };
   // Members 0 to count - 1 of the list, from the end backwards where asked.
-  const auto pick = [this](const std::vector<TRuleValue>& members, int from, int count, bool backwards) {
+  const auto pick = [this](const std::vector<TDAT>& members, int from, int count, bool backwards) {
     RValueList& list = NewList();
     for (int i = 0; i < count; ++i) {
       list.Values.push_back(members[static_cast<std::size_t>(backwards ? from + count - 1 - i : from + i)]);
@@ -177,7 +177,7 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
       if (!needsSet(first) || !Number(last)) return {};
       const int n = last.GetInteger();
       const auto& members = first.GetMembers();
-      return n >= 1 && n <= static_cast<int>(members.size()) ? members[static_cast<std::size_t>(n - 1)] : TRuleValue();
+      return n >= 1 && n <= static_cast<int>(members.size()) ? members[static_cast<std::size_t>(n - 1)] : TDAT();
     }
     case 32:
     case 33: {
@@ -189,14 +189,14 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
     }
     case 25:
       if (!needsSet(last) || !Spend(last.GetSize())) return {};
-      return TRuleValue::OfBoolean(Contains(last.GetMembers(), first));
+      return TDAT::OfBoolean(Contains(last.GetMembers(), first));
     case 26:
     case 28: {
       if (!needsSet(first) || !needsSet(last)) return {};
       if (!Spend(std::ssize(first.GetMembers()) * std::max<std::int64_t>(last.GetSize(), 1))) return {};
       RValueList& list = NewList();
       std::copy_if(first.GetMembers().begin(), first.GetMembers().end(), std::back_inserter(list.Values),
-                   [&](const TRuleValue& value) { return Contains(last.GetMembers(), value) == (operation == 26); });
+                   [&](const TDAT& value) { return Contains(last.GetMembers(), value) == (operation == 26); });
       return MakeSet(list);
     }
     case 27: {
@@ -204,7 +204,7 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
       if (!Spend(std::ssize(last.GetMembers()) * (first.GetSize() + last.GetSize()))) return {};
       RValueList& list = NewList();
       list.Values = first.GetMembers();
-      for (const TRuleValue& value : last.GetMembers()) {
+      for (const TDAT& value : last.GetMembers()) {
         if (!list.Add(value)) Fail(TError::NoValue);
       }
       return MakeSet(list);
@@ -212,18 +212,18 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
     case 5: {
       if (!needsSet(first) || last.IsNull()) return {};
       RValueList& list = NewList();
-      for (const TRuleValue& value : first.GetMembers()) {
+      for (const TDAT& value : first.GetMembers()) {
         if (Apply(last, {value}).IsTrue()) list.Values.push_back(value);
         if (HasFailed()) return {};
       }
       return MakeSet(list);
     }
     case 34: {
-      const TRuleValue collection = Entry(2);
+      const TDAT collection = Entry(2);
       if (!needsSet(collection) || first.IsNull()) return {};
-      std::vector<std::pair<double, TRuleValue>> sorted;
-      for (const TRuleValue& value : collection.GetMembers()) {
-        const TRuleValue key = Apply(first, {value});
+      std::vector<std::pair<double, TDAT>> sorted;
+      for (const TDAT& value : collection.GetMembers()) {
+        const TDAT key = Apply(first, {value});
         if (HasFailed()) return {};
         if (Number(key)) sorted.emplace_back(key.GetReal(), value);
       }
@@ -237,10 +237,10 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
       return MakeSet(list);
     }
     default: {
-      const TRuleValue collection = Entry(2);
+      const TDAT collection = Entry(2);
       if (!needsSet(collection) || last.IsNull()) return {};
-      TRuleValue result = first;
-      for (const TRuleValue& value : collection.GetMembers()) {
+      TDAT result = first;
+      for (const TDAT& value : collection.GetMembers()) {
         result = Apply(last, {result, value});
         if (HasFailed()) return {};
       }
@@ -249,76 +249,76 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
   }
 }
 
-TRuleValue TRuleInterpreter::Situation(int operation) {
+TDAT TRuleInterpreter::Situation(int operation) {
   switch (operation) {
     case 37:
-      return TRuleValue::OfTeam(TSide::Home);
+      return TDAT::OfTeam(TSide::Home);
     case 38:
-      return TRuleValue::OfTeam(TSide::Visitors);
+      return TDAT::OfTeam(TSide::Visitors);
     case 39:
-      return TRuleValue::OfTeam(FSide);
+      return TDAT::OfTeam(FSide);
     case 40:
-      return TRuleValue::OfTeam(storage::Other(FSide));
+      return TDAT::OfTeam(storage::Other(FSide));
     case 41:
-      return TRuleValue::OfTeam(FEngine.GetFieldingSide());
+      return TDAT::OfTeam(FEngine.GetFieldingSide());
     case 42:
-      return TRuleValue::OfTeam(FEngine.GetBattingSide());
+      return TDAT::OfTeam(FEngine.GetBattingSide());
     case 43:
-      return TRuleValue::OfInteger(FEngine.GetInning());
+      return TDAT::OfInteger(FEngine.GetInning());
     case 44:
-      return TRuleValue::OfBoolean(FEngine.GetBattingSide() == TSide::Home);
+      return TDAT::OfBoolean(FEngine.GetBattingSide() == TSide::Home);
     case 45:
-      return TRuleValue::OfInteger(FEngine.GetOuts());
+      return TDAT::OfInteger(FEngine.GetOuts());
     case 46:
-      return TRuleValue::OfInteger(FEngine.GetBalls());
+      return TDAT::OfInteger(FEngine.GetBalls());
     case 47:
-      return TRuleValue::OfInteger(FEngine.GetStrikes());
+      return TDAT::OfInteger(FEngine.GetStrikes());
     case 48:
-      return TRuleValue::OfBoolean(FEngine.IsHoldingRunner());
+      return TDAT::OfBoolean(FEngine.IsHoldingRunner());
     case 49:
-      return TRuleValue::OfBoolean(FEngine.IsPitchingFromStretch());
+      return TDAT::OfBoolean(FEngine.IsPitchingFromStretch());
     case 50:
-      return TRuleValue::OfBoolean(!FEngine.IsInfieldBack());
+      return TDAT::OfBoolean(!FEngine.IsInfieldBack());
     case 51:
-      return TRuleValue::OfBoolean(FEngine.GetPlay().BatterReached);
+      return TDAT::OfBoolean(FEngine.GetPlay().BatterReached);
     case 64:
-      return TRuleValue::OfRosterPlayer(FEngine.GetBattingSide(), FEngine.GetBase(0).Runner);
+      return TDAT::OfRosterPlayer(FEngine.GetBattingSide(), FEngine.GetBase(HomePlate).Runner);
     case 65: {
       const TSide side = FEngine.GetFieldingSide();
-      return TRuleValue::OfRosterPlayer(side,
-                                        FEngine.GetCard(side).GetSlotPlayer(std::max(1, FEngine.GetBattingSlot(side))));
+      return TDAT::OfRosterPlayer(side,
+                                  FEngine.GetLineupCard(side).GetSlotPlayer(std::max(1, FEngine.GetBattingSlot(side))));
     }
     default:
-      return TRuleValue::OfInteger(FEngine.GetBase(1).IsOccupied() + FEngine.GetBase(2).IsOccupied() +
-                                   FEngine.GetBase(3).IsOccupied());
+      return TDAT::OfInteger(FEngine.GetBase(1).IsOccupied() + FEngine.GetBase(2).IsOccupied() +
+                             FEngine.GetBase(3).IsOccupied());
   }
 }
 
-TRuleValue TRuleInterpreter::Play(int operation) {
+TDAT TRuleInterpreter::Play(int operation) {
   const RPlay& play = FEngine.GetPlay();
   if (!FEngine.IsPlayInProgress()) return {};
   const RInPlayDecision& decision = GetInPlayDecision(FEngine.GetPABaseSituation(), FDecision);
   switch (operation) {
     case 86:
-      return TRuleValue::OfBoolean(play.HitBases != 0);
+      return TDAT::OfBoolean(play.HitBases != 0);
     case 87:
-      return TRuleValue::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::HitAndRun);
+      return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::HitAndRun);
     case 88:
-      return TRuleValue::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Bunt);
+      return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Bunt);
     case 89:
-      return TRuleValue::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Steal);
+      return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Steal);
     case 90: {
       RValueList& list = NewList();
-      for (int i = play.ThrowStart; i <= play.CreditCount; ++i) {
-        list.Add(OfPosition(static_cast<int>(play.Credits[static_cast<std::size_t>(i)].Position)));
+      for (int i = play.ThrowStart; i <= play.FieldingCount; ++i) {
+        list.Add(OfPosition(static_cast<int>(play.FieldingCredits[i].Position)));
       }
       return MakeSet(list);
     }
     case 91: {
-      if (play.CreditCount == 0) return {};
+      if (play.FieldingCount == 0) return {};
       const TSide side = FEngine.GetFieldingSide();
-      const TPosition position = play.Credits[static_cast<std::size_t>(play.CreditCount)].Position;
-      return TRuleValue::OfRosterPlayer(side, FEngine.GetFielder(side, position));
+      const TPosition position = play.FieldingCredits[static_cast<std::size_t>(play.FieldingCount)].Position;
+      return TDAT::OfRosterPlayer(side, FEngine.GetFielder(side, position));
     }
     case 92:  // the furthest base that a runner may try for
       if (!decision.IsForOffense()) return {};
@@ -327,7 +327,8 @@ TRuleValue TRuleInterpreter::Play(int operation) {
       }
       return {};
     case 93:
-      return decision.IsForOffense() ? TRuleValue::OfBoolean((decision.Flags & 2) != 0) : TRuleValue();
+      return decision.IsForOffense() ? TDAT::OfBoolean(decision.Kind == RInPlayDecision::TKind::TrailingRunner)
+                                     : TDAT();
     case 95: {  // the bases that the fielder may throw to
       if (!decision.IsForDefense()) return {};
       RValueList& list = NewList();
@@ -337,52 +338,52 @@ TRuleValue TRuleInterpreter::Play(int operation) {
       return MakeSet(list);
     }
     case 96:
-      return decision.IsForDefense() ? TRuleValue::OfBoolean((decision.Flags & 16) != 0) : TRuleValue();
+      return decision.IsForDefense() ? TDAT::OfBoolean(decision.Kind == RInPlayDecision::TKind::Cutoff) : TDAT();
     case 97:
-      return play.ChosenOption >= 1 && play.ChosenOption <= 4 ? OfBase(play.ChosenOption % 4) : TRuleValue();
+      return play.ChosenOption != TPlayOption::Hold ? OfBase(static_cast<int>(play.ChosenOption) % 4) : TDAT();
     default: {  // 94: how well a runner can advance, seen with a manager's eye
       if (!Player(Entry(0))) return {};
-      const TRuleValue player = Entry(0);
+      const TDAT player = Entry(0);
       constexpr int Misjudged[] = {0, 0, 0, 1, 2, -1, -1, -2, -2, -3};
       for (std::size_t base = 0; base < play.BasesBefore.size(); ++base) {
         if (player.GetSide() != FEngine.GetBattingSide() || play.BasesBefore[base].Runner != player.GetRosterIndex()) {
           continue;
         }
-        return TRuleValue::OfInteger(play.AdvanceRatings[base] + Misjudged[10 * (FSeed & 0xffff) / 65536]);
+        return TDAT::OfInteger(play.AdvanceRatings[base] + Misjudged[10 * (FSeed & 0xffff) / 65536]);
       }
       return {};
     }
   }
 }
 
-TRuleValue TRuleInterpreter::TeamFact(int operation) {
+TDAT TRuleInterpreter::TeamFact(int operation) {
   const bool hasTwoOperands = operation == 54 || operation == 67 || operation == 70 || operation == 72;
-  const TRuleValue team = Entry(hasTwoOperands ? 1 : 0), other = Entry(0);
+  const TDAT team = Entry(hasTwoOperands ? 1 : 0), other = Entry(0);
   if (!Team(team)) return {};
   const TSide side = team.GetSide();
-  const TLineupCardForGame& card = FEngine.GetCard(side);
+  const TLineupCardForGame& card = FEngine.GetLineupCard(side);
   const auto at = [&](int position) {
-    return TRuleValue::OfRosterPlayer(side, card.GetPositionPlayer(static_cast<TPosition>(position)));
+    return TDAT::OfRosterPlayer(side, card.GetPositionPlayer(static_cast<TPosition>(position)));
   };
   switch (operation) {
     case 52:
-      return TRuleValue::OfInteger(card.GetTeam() ? card.GetTeam()->GetOrganization().GetDataDisk().GetNumber() : 0);
+      return TDAT::OfInteger(card.GetTeam() ? card.GetTeam()->GetOrganization().GetDataDisk().GetNumber() : 0);
     case 53:
-      return TRuleValue::OfInteger(FEngine.GetRuns(side));
+      return TDAT::OfInteger(FEngine.GetRuns(side));
     case 54: {
       if (!Number(other)) return {};
       const bool isToBat = side == TSide::Home && FEngine.GetBattingSide() == TSide::Visitors;
       const int n = other.GetInteger();
       if (n < 1 || n > FEngine.GetInning() - (isToBat ? 1 : 0)) return {};
-      return TRuleValue::OfInteger(FEngine.GetInnings()[static_cast<std::size_t>(n - 1)].Of(side).Runs);
+      return TDAT::OfInteger(FEngine.GetInnings()[static_cast<std::size_t>(n - 1)].Of(side).Runs);
     }
     case 55:
-      return TRuleValue::OfBoolean(card.IsDHInEffect());
+      return TDAT::OfBoolean(card.IsDHInEffect());
     case 56: {
       RValueList& list = NewList();
       list.Values.reserve(static_cast<std::size_t>(card.GetPlayerCount()));
       for (int i = 0; i < card.GetPlayerCount(); ++i) {
-        list.Values.push_back(TRuleValue::OfRosterPlayer(side, static_cast<TRosterIndex>(i)));
+        list.Values.push_back(TDAT::OfRosterPlayer(side, static_cast<TRosterIndex>(i)));
       }
       return MakeSet(list);
     }
@@ -398,25 +399,23 @@ TRuleValue TRuleInterpreter::TeamFact(int operation) {
     case 67: {
       if (!Number(other)) return {};
       const int slots = other.GetInteger();
-      return slots >= 1 && slots <= 8 ? TRuleValue::OfRosterPlayer(side, FEngine.GetUpcomingBatter(side, slots))
-                                      : TRuleValue();
+      return slots >= 1 && slots <= 8 ? TDAT::OfRosterPlayer(side, FEngine.GetUpcomingBatter(side, slots)) : TDAT();
     }
     case 70: {
       if (!Symbol(other)) return {};
       const int position = other.GetSymbolId() - symbols::FirstPosition + 1;
-      return position >= 1 && position <= 10 ? at(position) : TRuleValue();
+      return position >= 1 && position <= 10 ? at(position) : TDAT();
     }
     case 72:
-      return Number(other) ? TRuleValue::OfRosterPlayer(side, card.GetSlotPlayer(other.GetBattingSlot()))
-                           : TRuleValue();
+      return Number(other) ? TDAT::OfRosterPlayer(side, card.GetSlotPlayer(other.GetBattingSlot())) : TDAT();
     case 74:
       return at(1);
     case 75: {
       const storage::TPlayerStats* stats = card.GetPlayerStats(card.GetPositionPlayer(TPosition::Pitcher));
-      return stats ? TRuleValue::OfBoolean(stats->StartingPosition() == TPosition::Pitcher) : TRuleValue();
+      return stats ? TDAT::OfBoolean(stats->StartingPosition() == TPosition::Pitcher) : TDAT();
     }
     case 84:
-      return card.IsDHInEffect() ? at(10) : TRuleValue();
+      return card.IsDHInEffect() ? at(10) : TDAT();
     default:
       return at(operation - 74);
   }

@@ -72,11 +72,9 @@ TExCmmdSequenceController TRuleSolver::Decide(TDecisionType type, int decision) 
 
 // Elements 0 to 7 the occupied bases, 8 to 17 the inning, 18 and 19 top and bottom, 20 to 23 the outs.
 std::uint32_t TRuleSolver::GetSituation() const {
-  constexpr std::array Bases = {0, 3, 6, 7, 2, 4, 1, 5};
   const auto element = [](int n) { return std::uint32_t{1} << n; };
-  return element(Bases[static_cast<std::size_t>(FEngine.GetBaseSituation())]) |
-         element(std::min(FEngine.GetInning(), 10) + 7) | element(FEngine.GetBattingSide() == TSide::Home ? 19 : 18) |
-         element(20 + std::min(FEngine.GetOuts(), 3));
+  return element(GetTableSituation(FEngine.GetBaseSituation())) | element(std::min(FEngine.GetInning(), 10) + 7) |
+         element(FEngine.GetBattingSide() == TSide::Home ? 19 : 18) | element(20 + std::min(FEngine.GetOuts(), 3));
 }
 
 // A rule whose condition or weight fails is left out. Rules of the same weight keep the order of the file.

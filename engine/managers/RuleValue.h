@@ -25,17 +25,17 @@ constexpr int Last = 295;
 
 // What a computer manager's rules work with. Small enough to be copied about; the members of sets and symbols belong to
 // the compiled manager or to the interpreter, and live as long as the decision.
-class TRuleValue {
+class TDAT {
 public:
-  TRuleValue() = default;
-  static TRuleValue OfInteger(int value);
-  static TRuleValue OfReal(double value);
-  static TRuleValue OfPlayer(storage::TPlayerId player);  // named by the rules, to be found on a roster
-  static TRuleValue OfTeam(storage::TSide side);
-  static TRuleValue OfSet(const RValueList* members);
-  static TRuleValue OfSymbol(int id, const RValueList* members = nullptr);
-  static TRuleValue OfBoolean(bool value) { return OfSymbol(value ? symbols::True : symbols::False); }
-  static TRuleValue OfRosterPlayer(storage::TSide side, storage::TRosterIndex player);  // null for an empty index
+  TDAT() = default;
+  static TDAT OfInteger(int value);
+  static TDAT OfReal(double value);
+  static TDAT OfPlayer(storage::TPlayerId player);  // named by the rules, to be found on a roster
+  static TDAT OfTeam(storage::TSide side);
+  static TDAT OfSet(const RValueList* members);
+  static TDAT OfSymbol(int id, const RValueList* members = nullptr);
+  static TDAT OfBoolean(bool value) { return OfSymbol(value ? symbols::True : symbols::False); }
+  static TDAT OfRosterPlayer(storage::TSide side, storage::TRosterIndex player);  // null for an empty index
 
   TValueKind GetKind() const { return FKind; }
   bool IsNull() const { return FKind == TValueKind::Null; }
@@ -51,14 +51,14 @@ public:
   storage::TSide GetSide() const { return FSide; }
   storage::TRosterIndex GetRosterIndex() const { return FIndex; }
   int GetBattingSlot() const;  // of a number: 1 to 9, counted round
-  const std::vector<TRuleValue>& GetMembers() const;
+  const std::vector<TDAT>& GetMembers() const;
 
   // Of a collection as it was measured; 0 of everything else.
   int GetDepth() const;
   std::int64_t GetSize() const;
 
   // Equal in value: an integer equals a real, a collection one with the same members.
-  friend bool operator==(const TRuleValue& a, const TRuleValue& b);
+  friend bool operator==(const TDAT& a, const TDAT& b);
 
   // Whether calls with this argument may be remembered, and under what number.
   bool IsMemoizable() const;
@@ -78,15 +78,15 @@ private:
 
 // The members of a set or a symbol. A set holds one kind.
 struct RValueList {
-  std::vector<TRuleValue> Values;
+  std::vector<TDAT> Values;
   int Depth = 1;          // of sets within sets
   std::int64_t Size = 0;  // the members, and theirs in turn: what a comparison may have to look at
 
-  void Measure();                     // once all members are there
-  bool Add(const TRuleValue& value);  // once; false for another kind than the first member's
+  void Measure();               // once all members are there
+  bool Add(const TDAT& value);  // once; false for another kind than the first member's
 };
 
 // Whether a set has this member. A value of another kind is none of them: an integer isn't found among reals.
-bool Contains(const std::vector<TRuleValue>& members, const TRuleValue& value);
+bool Contains(const std::vector<TDAT>& members, const TDAT& value);
 
 }  // namespace engine

@@ -171,8 +171,8 @@ TEST(Announcer, TellsFiguresBeyondTheEndOfATable) {
   platform::TRandom random(1);
   engine::TPlayedGame game(tables);
   game.Start({.Lead = 4});
-  game.EditCard(TSide::Home).EditTeamStats().Totals.Runs = 13;
-  storage::RPlayerGameRecord& batter = game.EditCard(TSide::Visitors).EditRecord(engine::Batter(0));
+  game.EditLineupCard(TSide::Home).EditTeamStats().Totals.Runs = 13;
+  storage::RPlayerGameRecord& batter = game.EditLineupCard(TSide::Visitors).EditRecord(engine::Batter(0));
   batter.AtBats = 6;
   batter.Hits[0] = 1;
   batter.Walks = 3;
@@ -191,7 +191,7 @@ TEST(Announcer, TellsOfANewDesignatedHitter) {
   TPlayByPlay announcer({game, symbols, random, notices});
   game.SetObserver(&announcer);
   game.Start();
-  const auto card = game.GetCard(TSide::Home).Clone();
+  const auto card = game.GetLineupCard(TSide::Home).Clone();
   card->AssignSlot(9, engine::Substitute(0), storage::TPosition::DesignatedHitter);
   game.ApplyLineupCard(*card, TSide::Home);
   EXPECT_THAT(announcer.GetLines().back().Text, testing::StartsWith("Player9 "));
