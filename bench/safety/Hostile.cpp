@@ -117,7 +117,7 @@ bool UseBallpark(TLeagueAtPlay& league, const fs::path&) {
   return GoesThrough([&] {
     storage::TFieldOptions field(league.GetSettings(), "FL-DWIND");
     const storage::RDate date = league.GetOrganization().GetSchedule().GetDate(0);
-    reports::WriteHTML(reports::TReportBBFieldProps(field, date));
+    reports::WriteHTML(reports::tReportBBFieldProps(field, date));
     league.BeginGame(game::GetPark(field, date.Year));
     league.PlayGame();
     field.Save();
