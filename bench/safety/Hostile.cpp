@@ -162,6 +162,7 @@ public:
   THostileHome() : TSeasonHome(19, 5) {
     fs::copy(INSTALLATION "/Season Disks/Halcyon", *this / "Source");
     fs::copy_file(*this / League / "SCHEDULE.ORG", *this / "Source/SCHEDULE.001", fs::copy_options::overwrite_existing);
+    for (const char* link : {"BallParks", "Field Effects"}) fs::remove(*this / "Data" / link);  // to the installation
     Put("Data/BallParks/DWIND.DIB", "");
     for (const std::string file : {"BallParks/FL-DWIND.INI", "Field Effects/FE-WIND.INI"}) {
       const auto bytes = platform::ReadIfPresent(INSTALLATION "/" + file);  // a build without windows has no parks
