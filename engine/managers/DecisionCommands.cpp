@@ -48,7 +48,7 @@ bool IsSwitch(TDecision code) {
 
 }  // namespace
 
-bool TExCmmdSequenceController::IsPossible(const TExCmmd& command) const {
+bool TExCmmdSequenceController::Validate(const TExCmmd& command) const {
   const auto state = FEngine.QueryCommand(GetEngineCommand(command));
   if (!state.Enabled) return false;
   const bool isUsual = state.Meaning == TMeaning::Usual;  // no lineup has a gap, or the dialog may substitute
@@ -74,11 +74,11 @@ bool TExCmmdSequenceController::IsPossible(const TExCmmd& command) const {
     default:
       break;
   }
-  if (command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH) {
+  if (command.IsPinchPlayer()) {
     const auto dialog = askDialog(LineupCommand::PinchHit + command.GetBase());
     return isUsual && dialog.Enabled && dialog.Positions.any();
   }
-  return command.Code < TDecision::Stop || (command.Response >= 0 && command.Response <= 4);
+  return command.Code < TDecision::Stop || (command.Response >= 0 && command.Response < PlayOptionCount);
 }
 
 TRosterIndex TExCmmdSequenceController::GetDisplacedPlayer(const TExCmmd& command) const {
@@ -90,9 +90,7 @@ TRosterIndex TExCmmdSequenceController::GetDisplacedPlayer(const TExCmmd& comman
     case TDecision::PinchHitForDH:
       return FEngine.GetBase(HomePlate).Runner;
     default:
-      return command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH
-                 ? FEngine.GetBase(command.GetBase()).Runner
-                 : NoPlayer;
+      return command.IsPinchPlayer() ? FEngine.GetBase(command.GetBase()).Runner : NoPlayer;
   }
 }
 
@@ -104,7 +102,7 @@ TRosterIndex TExCmmdSequenceController::GetIncomingPlayer(const TExCmmd& command
 }
 
 bool TExCmmdSequenceController::Add(const TExCmmd& command) {
-  if (!IsPossible(command)) return false;
+  if (!Validate(command)) return false;
   const auto isTouched = [this](TRosterIndex player) {
     return player != NoPlayer && FPlayers.test(static_cast<std::size_t>(player));
   };
@@ -172,7 +170,7 @@ TCommand TExCmmdSequenceController::Execute(const TExCmmd& command) {
     default:
       break;
   }
-  if (command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH) {
+  if (command.IsPinchPlayer()) {
     const TPlayerGameStatus* replaced = card.GetStatus(FEngine.GetBase(command.GetBase()).Runner);
     if (!replaced) throw std::logic_error("A pinch player has nobody to replace.");
     FEngine.AssignSlotInGame(FSide, replaced->Slot, command.Player, TPosition::None);

@@ -19,17 +19,19 @@ bool TManagerDriver::Decide(TSide side) {
   const TManagerRuntime* manager = nullptr;
   try {
     if (const storage::TManager* definition = FEngine.GetLineupCard(side).GetManager()) {
-      manager = &FLibrary.Get(*definition);
+      manager = &FLibrary.GetRuntimeObject(*definition);
     }
   } catch (const std::exception&) {
-    // He is as good as absent, and the user is told.
+    // A manager whose rules can't be loaded counts as absent.
   }
   if (!manager) {
     TellFailed(side);
     FEngine.EditLineupCard(side).SetManagerMode(storage::TManagerMode::Manual);
     return false;
   }
-  return RunDecisions(side, *manager);
+  const bool hasGoneOn = RunDecisions(side, *manager);
+  FSolver.Detach();
+  return hasGoneOn;
 }
 
 // First the substitutions, each time with a fresh look at the game, then the decision itself.

@@ -1,5 +1,9 @@
 // What the rules can ask about a player: where he stands, his card, his season and this game.
 
+#include <algorithm>
+#include <optional>
+#include <utility>
+
 #include "engine/game/InPlayDecisions.h"
 #include "engine/managers/RuleInterpreter.h"
 
@@ -11,169 +15,174 @@ using storage::RPlayerGameRecord;
 using storage::Sum;
 using storage::TSeasonStats;
 
-constexpr int FirstSeason = 124, FirstGame = 145, FirstSeasonPitching = 165, FirstGamePitching = 181,
-              EarnedRunsNow = 195;
+// In the order in which a set of them lists them.
+constexpr std::pair<TCardSymbol, int> MarkSymbols[] = {
+    {TCardSymbol::M, symbols::MarkM},       {TCardSymbol::L, symbols::MarkL},
+    {TCardSymbol::G, symbols::MarkG},       {TCardSymbol::H, symbols::MarkH},
+    {TCardSymbol::Z, symbols::MarkZ},       {TCardSymbol::Y, symbols::MarkY},
+    {TCardSymbol::X, symbols::MarkX},       {TCardSymbol::W, symbols::MarkW},
+    {TCardSymbol::Balk, symbols::BalkMark}, {TCardSymbol::HitBatsman, symbols::HitBatsmanMark}};
 
 TDAT OfRatio(double value, double by) {
   return TDAT::OfReal(by == 0 ? 0.0 : value / by);
 }
 
-TDAT GetSeason(int operation, const TSeasonStats& season) {
+TDAT GetSeason(TRuleOpcode operation, const TSeasonStats& season) {
   const storage::RBattingRecord& s = season.Batting;
   switch (operation) {
-    case 124:
+    case TRuleOpcode::SeasonGames:
       return TDAT::OfInteger(s.Games);
-    case 125:
+    case TRuleOpcode::SeasonAtBats:
       return TDAT::OfInteger(s.AtBats);
-    case 126:
+    case TRuleOpcode::SeasonRuns:
       return TDAT::OfInteger(s.Runs);
-    case 127:
+    case TRuleOpcode::SeasonRBI:
       return TDAT::OfInteger(s.RunsBattedIn);
-    case 128:
+    case TRuleOpcode::SeasonSacrifices:
       return TDAT::OfInteger(s.SacrificeHits);
-    case 129:
+    case TRuleOpcode::SeasonStrikeouts:
       return TDAT::OfInteger(s.Strikeouts);
-    case 130:
+    case TRuleOpcode::SeasonWalks:
       return TDAT::OfInteger(s.Walks);
-    case 131:
+    case TRuleOpcode::SeasonHitByPitch:
       return TDAT::OfInteger(s.HitByPitch);
-    case 132:
+    case TRuleOpcode::SeasonHits:
       return TDAT::OfInteger(s.Hits);
-    case 133:
+    case TRuleOpcode::SeasonDoubles:
       return TDAT::OfInteger(s.Doubles);
-    case 134:
+    case TRuleOpcode::SeasonTriples:
       return TDAT::OfInteger(s.Triples);
-    case 135:
+    case TRuleOpcode::SeasonHomeRuns:
       return TDAT::OfInteger(s.HomeRuns);
-    case 136:
+    case TRuleOpcode::SeasonSteals:
       return TDAT::OfInteger(s.StolenBases);
-    case 137:
+    case TRuleOpcode::SeasonCaughtStealing:
       return TDAT::OfInteger(s.CaughtStealing);
-    case 138:
+    case TRuleOpcode::SeasonAverage:
       return OfRatio(s.Hits, s.AtBats);
-    case 139:
+    case TRuleOpcode::SeasonOnBase:
       return OfRatio(s.Hits + s.Walks + s.HitByPitch, s.AtBats + s.Walks + s.HitByPitch);
-    case 140:
+    case TRuleOpcode::SeasonSlugging:
       return OfRatio(season.TotalBases(), s.AtBats);
-    case 141:
+    case TRuleOpcode::SeasonFieldingGames:
       return TDAT::OfInteger(s.FieldingGames);
-    case 142:
+    case TRuleOpcode::SeasonAssists:
       return TDAT::OfInteger(s.Assists);
-    case 143:
+    case TRuleOpcode::SeasonPutouts:
       return TDAT::OfInteger(s.Putouts);
-    default:
+    default:  // SeasonErrors
       return TDAT::OfInteger(s.Errors);
   }
 }
 
-TDAT GetGame(int operation, const RPlayerGameRecord& g) {
+TDAT GetGame(TRuleOpcode operation, const RPlayerGameRecord& g) {
   const int hits = Sum(g.Hits);
   switch (operation) {
-    case 145:
+    case TRuleOpcode::GameAtBats:
       return TDAT::OfInteger(g.AtBats);
-    case 146:
+    case TRuleOpcode::GameRuns:
       return TDAT::OfInteger(g.Runs);
-    case 147:
+    case TRuleOpcode::GameRBI:
       return TDAT::OfInteger(g.RunsBattedIn);
-    case 148:
+    case TRuleOpcode::GameSacrifices:
       return TDAT::OfInteger(g.SacrificeHits);
-    case 149:
+    case TRuleOpcode::GameStrikeouts:
       return TDAT::OfInteger(g.Strikeouts);
-    case 150:
+    case TRuleOpcode::GameWalks:
       return TDAT::OfInteger(g.Walks);
-    case 151:
+    case TRuleOpcode::GameHitByPitch:
       return TDAT::OfInteger(g.HitByPitch);
-    case 152:
+    case TRuleOpcode::GameHits:
       return TDAT::OfInteger(hits);
-    case 153:
-    case 154:
-    case 155:
-      return TDAT::OfInteger(g.Hits[static_cast<std::size_t>(operation - 152)]);
-    case 156:
+    case TRuleOpcode::GameDoubles:
+    case TRuleOpcode::GameTriples:
+    case TRuleOpcode::GameHomeRuns:
+      return TDAT::OfInteger(g.Hits[static_cast<std::size_t>(operation - TRuleOpcode::GameHits)]);
+    case TRuleOpcode::GameSteals:
       return TDAT::OfInteger(Sum(g.StolenBases));
-    case 157:
+    case TRuleOpcode::GameCaughtStealing:
       return TDAT::OfInteger(Sum(g.CaughtStealing));
-    case 158:
+    case TRuleOpcode::GameAverage:
       return OfRatio(hits, g.AtBats);
-    case 159:
+    case TRuleOpcode::GameOnBase:
       return OfRatio(hits + g.Walks + g.HitByPitch, g.AtBats + g.Walks + g.HitByPitch);
-    case 160:
+    case TRuleOpcode::GameSlugging:
       return OfRatio(hits + g.Hits[1] + 2 * g.Hits[2] + 3 * g.Hits[3], g.AtBats);
-    case 161:
+    case TRuleOpcode::GameAssists:
       return TDAT::OfInteger(g.Assists);
-    case 162:
+    case TRuleOpcode::GamePutouts:
       return TDAT::OfInteger(g.Putouts);
-    case 163:
+    case TRuleOpcode::GameErrors:
       return TDAT::OfInteger(g.Errors);
-    default:
+    default:  // GamePassedBalls
       return TDAT::OfInteger(g.PassedBalls);
   }
 }
 
-TDAT GetSeasonPitching(int operation, const storage::RPitchingRecord& s) {
+TDAT GetSeasonPitching(TRuleOpcode operation, const storage::RPitchingRecord& s) {
   switch (operation) {
-    case 165:
+    case TRuleOpcode::SeasonWins:
       return TDAT::OfInteger(s.Wins);
-    case 166:
+    case TRuleOpcode::SeasonLosses:
       return TDAT::OfInteger(s.Losses);
-    case 167:
+    case TRuleOpcode::SeasonSaves:
       return TDAT::OfInteger(s.Saves);
-    case 168:
+    case TRuleOpcode::SeasonStarts:
       return TDAT::OfInteger(s.GamesStarted);
-    case 169:
+    case TRuleOpcode::SeasonGamesPitched:
       return TDAT::OfInteger(s.Games);
-    case 170:
+    case TRuleOpcode::SeasonInnings:
       return TDAT::OfReal(s.Outs / 3.0);
-    case 171:
+    case TRuleOpcode::SeasonRunsAllowed:
       return TDAT::OfInteger(s.Runs);
-    case 172:
+    case TRuleOpcode::SeasonEarnedRuns:
       return TDAT::OfInteger(s.EarnedRuns);
-    case 173:
+    case TRuleOpcode::SeasonStrikeoutsPitched:
       return TDAT::OfInteger(s.Strikeouts);
-    case 174:
+    case TRuleOpcode::SeasonWalksAllowed:
       return TDAT::OfInteger(s.Walks);
-    case 175:
+    case TRuleOpcode::SeasonWildPitches:
       return TDAT::OfInteger(s.WildPitches);
-    case 176:
+    case TRuleOpcode::SeasonHitBatsmen:
       return TDAT::OfInteger(s.HitBatsmen);
-    case 177:
+    case TRuleOpcode::SeasonBalks:
       return TDAT::OfInteger(s.Balks);
-    case 178:
+    case TRuleOpcode::SeasonERA:
       return OfRatio(s.EarnedRuns * 27.0, s.Outs);
-    case 179:
+    case TRuleOpcode::SeasonHitsAllowed:
       return TDAT::OfInteger(s.Hits);
-    default:
+    default:  // SeasonHomeRunsAllowed
       return TDAT::OfInteger(s.HomeRuns);
   }
 }
 
-TDAT GetGamePitching(int operation, const RPlayerGameRecord& g) {
+TDAT GetGamePitching(TRuleOpcode operation, const RPlayerGameRecord& g) {
   switch (operation) {
-    case 181:
+    case TRuleOpcode::GameInnings:
       return TDAT::OfReal(g.OutsPitched / 3.0);
-    case 182:
+    case TRuleOpcode::GameRunsAllowed:
       return TDAT::OfInteger(g.RunsAllowed);
-    case 183:
+    case TRuleOpcode::GameEarnedRuns:
       return TDAT::OfInteger(g.EarnedRuns);
-    case 184:
+    case TRuleOpcode::GameStrikeoutsPitched:
       return TDAT::OfInteger(g.StrikeoutsPitched);
-    case 185:
+    case TRuleOpcode::GameWalksAllowed:
       return TDAT::OfInteger(g.WalksAllowed);
-    case 186:
+    case TRuleOpcode::GameWildPitches:
       return TDAT::OfInteger(g.WildPitches);
-    case 187:
+    case TRuleOpcode::GameHitBatsmen:
       return TDAT::OfInteger(g.HitBatsmen);
-    case 188:
+    case TRuleOpcode::GameBalks:
       return TDAT::OfInteger(g.Balks);
-    case 189:
+    case TRuleOpcode::GameERA:
       return OfRatio(g.EarnedRuns * 27.0, g.OutsPitched);
-    case 190:
+    case TRuleOpcode::GameHitsAllowed:
       return TDAT::OfInteger(Sum(g.HitsAllowed));
-    case 191:
-    case 192:
-    case 193:
-      return TDAT::OfInteger(g.HitsAllowed[static_cast<std::size_t>(operation - 190)]);
-    default:
+    case TRuleOpcode::GameDoublesAllowed:
+    case TRuleOpcode::GameTriplesAllowed:
+    case TRuleOpcode::GameHomeRunsAllowed:
+      return TDAT::OfInteger(g.HitsAllowed[static_cast<std::size_t>(operation - TRuleOpcode::GameHitsAllowed)]);
+    default:  // GameBattersFaced
       return TDAT::OfInteger(g.BattersFaced);
   }
 }
@@ -200,63 +209,63 @@ TDAT GetAIMState(const TPlayerGameStatus& status) {
 
 }  // namespace
 
-TDAT TRuleInterpreter::PlayerFact(int operation) {
-  const bool hasPosition = operation == 100 || operation == 101;
-  const TDAT who = Entry(hasPosition ? 1 : 0);
+TDAT TRuleInterpreter::PlayerFact(TRuleOpcode operation) {
+  const TDAT who = Entry(GetOpcodeInfo(operation).Arity - 1);
   if (!Player(who)) return {};
   const TSide side = who.GetSide();
   const TLineupCardForGame& card = FEngine.GetLineupCard(side);
   const storage::TPlayer* player = card.GetPlayer(who.GetRosterIndex());
   const TPlayerGameStatus* status = card.GetStatus(who.GetRosterIndex());
   if (!player || !status) return {};
-  if (operation == EarnedRunsNow || operation == 116) {
+  if (operation == TRuleOpcode::EarnedRunsThisHalf || operation == TRuleOpcode::CurrentGrade) {
     if (card.GetPositionPlayer(TPosition::Pitcher) != who.GetRosterIndex()) return {};
-    return TDAT::OfInteger(operation == 116 ? status->RestingGrade : FEngine.GetHalf().EarnedRuns);
+    return TDAT::OfInteger(operation == TRuleOpcode::CurrentGrade ? status->RestingGrade
+                                                                  : FEngine.GetHalf().EarnedRuns);
   }
-  if (operation >= FirstSeason) {
+  if (operation >= TRuleOpcode::SeasonGames) {
     static const TSeasonStats none;
     const TSeasonStats& season = player->GetSeasonStats() ? *player->GetSeasonStats() : none;
-    if (operation < FirstGame) return GetSeason(operation, season);
-    if (operation >= FirstSeasonPitching && operation < FirstGamePitching) {
+    if (operation < TRuleOpcode::GameAtBats) return GetSeason(operation, season);
+    if (operation >= TRuleOpcode::SeasonWins && operation < TRuleOpcode::GameInnings) {
       return GetSeasonPitching(operation, season.Pitching);
     }
     const RPlayerGameRecord& game = card.GetPlayerStats(who.GetRosterIndex())->Now.Record;
-    return operation < FirstSeasonPitching ? GetGame(operation, game) : GetGamePitching(operation, game);
+    return operation < TRuleOpcode::SeasonWins ? GetGame(operation, game) : GetGamePitching(operation, game);
   }
   switch (operation) {
-    case 58:
+    case TRuleOpcode::IsPlaying:
       return TDAT::OfBoolean(status->Role == TRole::InGame);
-    case 59:
+    case TRuleOpcode::IsOnBench:
       return TDAT::OfBoolean(status->Role == TRole::Bench);
-    case 60:
+    case TRuleOpcode::IsInjured:
       return TDAT::OfBoolean(status->Role == TRole::Injured);
-    case 61:
+    case TRuleOpcode::IsEjected:
       return TDAT::OfBoolean(status->Role == TRole::Ejected);
-    case 62:
+    case TRuleOpcode::IsGone:
       return TDAT::OfBoolean(status->Role != TRole::InGame && status->Role != TRole::Bench &&
                              status->Role != TRole::Injured && status->Role != TRole::Ejected);
-    case 63:
+    case TRuleOpcode::IsFielding:
       return TDAT::OfBoolean(status->Role == TRole::InGame && status->Position != TPosition::None);
-    case 68: {
-      if (status->Slot < 1 || status->Slot > 9) return {};
-      return TDAT::OfInteger((status->Slot - FEngine.GetBattingSlot(side) + 9) % 9);
+    case TRuleOpcode::SlotsUntilDue: {
+      if (status->Slot < 1 || status->Slot > BattingSlots) return {};
+      return TDAT::OfInteger((status->Slot - FEngine.GetBattingSlot(side) + BattingSlots) % BattingSlots);
     }
-    case 71:
+    case TRuleOpcode::PositionOf:
       if (status->Position == TPosition::None) return {};
-      return TDAT::OfSymbol(symbols::FirstPosition + static_cast<int>(status->Position) - 1);
-    case 73:
+      return TDAT::OfPosition(status->Position);
+    case TRuleOpcode::SlotOf:
       return status->Slot >= 1 && status->Slot <= BattingSlots ? TDAT::OfInteger(status->Slot) : TDAT();
-    case 98:
+    case TRuleOpcode::TeamOf:
       return TDAT::OfTeam(side);
-    case 99:
+    case TRuleOpcode::OpponentOf:
       return TDAT::OfTeam(storage::Other(side));
-    case 120:
+    case TRuleOpcode::Condition:
       return GetAIMState(*status);
-    case 122:
+    case TRuleOpcode::Readiness:
       if (!status->Condition) return TDAT::OfInteger(100);
       if (status->Condition->Grades == storage::TPitchingGrades::None) return {};
       return TDAT::OfInteger(status->Condition->Pitcher.Readiness);
-    case 123:
+    case TRuleOpcode::IsInSaveSituation:
       return TDAT::OfBoolean(
           card.GetPlayerStats(who.GetRosterIndex())->Now.Record.Is(storage::TGameFlag::SaveSituation));
     default:
@@ -264,76 +273,68 @@ TDAT TRuleInterpreter::PlayerFact(int operation) {
   }
 }
 
-TDAT TRuleInterpreter::CardFact(int operation, const storage::TPlayer& player) {
+TDAT TRuleInterpreter::CardFact(TRuleOpcode operation, const storage::TPlayer& player) {
   const storage::RPlayerRecord& card = player.GetRecord();
   switch (operation) {
-    case 100:
-    case 101: {
-      const TDAT symbol = Entry(0);
-      if (!Symbol(symbol)) return {};
-      const int position = symbol.GetSymbolId() - symbols::FirstPosition + 1;
-      if (position < 1 || position > 10) {
-        Fail(TError::WrongOperand);
-        return {};
-      }
-      if (operation == 101) return TDAT::OfInteger(player.GetFieldingRating(static_cast<TPosition>(position)));
-      return TDAT::OfBoolean(card.FieldingRatings[static_cast<std::size_t>(std::min(position, 7) - 1)] != 0);
+    case TRuleOpcode::IsRatedAt:
+    case TRuleOpcode::FieldingRating: {
+      const TPosition position = Entry(0).GetPosition();
+      if (!HasKind(Entry(0), position != TPosition::None)) return {};
+      if (operation == TRuleOpcode::FieldingRating) return TDAT::OfInteger(player.GetFieldingRating(position));
+      const TPosition rated = std::min(position, TPosition::LeftField);  // the outfield has one rating
+      return TDAT::OfBoolean(card.FieldingRatings[static_cast<std::size_t>(ToInt(rated) - 1)] != 0);
     }
-    case 102:
+    case TRuleOpcode::Bats:
       return TDAT::OfSymbol(symbols::RightHand + static_cast<int>(card.Bats));
-    case 103:
+    case TRuleOpcode::Throws:
       return TDAT::OfSymbol(symbols::RightHand + static_cast<int>(card.Throws));
-    case 104: {
-      // M, L, G, H, Z, Y, X, W, and the marks for balks and hit batsmen
-      constexpr int Codes[] = {282, 281, 279, 280, 278, 277, 276, 275, 0, 0, 0, 0, 0, 0, 284, 283};
+    case TRuleOpcode::CardMarks: {
       RValueList& list = NewList();
       const int marks = card.PitchingCodes | card.ControlCodes << 8;
-      for (int i = 0; i < 16; ++i) {
-        if ((marks >> i & 1) != 0 && Codes[i] != 0) list.Values.push_back(TDAT::OfSymbol(Codes[i]));
+      for (const auto& [mark, symbol] : MarkSymbols) {
+        if ((marks & static_cast<int>(mark)) != 0) list.Values.push_back(TDAT::OfSymbol(symbol));
       }
       return MakeSet(list);
     }
-    case 105:
+    case TRuleOpcode::PlatoonType:
       return TDAT::OfSymbol(symbols::FirstPlatoonType + card.PlatoonType);
-    case 106:
+    case TRuleOpcode::PlatoonRating:
       return TDAT::OfInteger(card.PlatoonRating);
-    case 107:
+    case TRuleOpcode::StartingDurability:
       return TDAT::OfInteger(card.StartingGrade > 0 ? card.StartingDurability : card.ReliefGrade > 0 ? 4 : 7);
-    case 108:
+    case TRuleOpcode::ReliefDurability:
       return TDAT::OfInteger(card.ReliefGrade > 0     ? card.ReliefDurability
                              : card.StartingGrade > 0 ? card.StartingDurability
                                                       : 3);
-    case 109:
+    case TRuleOpcode::MoveToFirst:
       return TDAT::OfInteger(card.MoveToFirst);
-    case 110:
+    case TRuleOpcode::WildPitchRating:
       return TDAT::OfInteger(card.WildPitchRating);
-    case 111:
+    case TRuleOpcode::PassedBallRating:
       return TDAT::OfInteger(card.PassedBallRating);
-    case 112:
+    case TRuleOpcode::Speed:
       return TDAT::OfInteger(card.Speed);
-    case 113:
+    case TRuleOpcode::ThrowingRating:
       return TDAT::OfInteger(card.ThrowingRating);
-    case 114:
+    case TRuleOpcode::StartingGrade:
       return TDAT::OfInteger(card.StartingGrade);
-    case 115:
+    case TRuleOpcode::ReliefGrade:
       return TDAT::OfInteger(card.ReliefGrade);
-    case 117:
+    case TRuleOpcode::Arm:
       return TDAT::OfInteger(card.Arm);
-    case 118:
+    case TRuleOpcode::HitAndRunRating:
       return TDAT::OfInteger(player.CountCardResult31());
-    case 119:
+    case TRuleOpcode::StealSuccess:
       return TDAT::OfInteger(card.StealSuccess);
-    default:  // 121
+    default:  // PrimaryPosition
       if (card.PrimaryPosition == 0) return {};
-      return TDAT::OfSymbol(symbols::FirstPosition + card.PrimaryPosition - 1);
+      return TDAT::OfPosition(static_cast<TPosition>(card.PrimaryPosition));
   }
 }
 
-// The commands that rules choose: operation 200 + the decision's number.
-void TRuleInterpreter::Decide(int operation) {
+void TRuleInterpreter::Decide(TDecision decision) {
   if (!FCommands) return Fail(TError::CommandRefused);
-  TExCmmd command;
-  command.Code = static_cast<TDecision>(operation - 200);
+  TExCmmd command{decision};
   const auto isOwn = [this](const TDAT& value) {
     return value.GetKind() == TValueKind::RosterPlayer && value.GetSide() == FSide;
   };
@@ -342,22 +343,18 @@ void TRuleInterpreter::Decide(int operation) {
     const TPlayerGameStatus* status = card.GetStatus(player.GetRosterIndex());
     return status ? static_cast<int>(status->Slot) : 0;
   };
-  const auto getPosition = [](const TDAT& symbol) {
-    const int position = symbol.GetSymbolId() - symbols::FirstPosition + 1;
-    return position >= 1 && position <= 10 ? static_cast<TPosition>(position) : TPosition::None;
-  };
   switch (command.Code) {
     case TDecision::Announce:
       if (!isOwn(Entry(2)) || !isOwn(Entry(1))) return Fail(TError::CommandRefused);
       command.Player = Entry(2).GetRosterIndex();
       command.Slot = getSlot(Entry(1));
-      command.Position = getPosition(Entry(0));
+      command.Position = Entry(0).GetPosition();
       if (command.Slot == 0 || command.Position == TPosition::None) return Fail(TError::CommandRefused);
       break;
     case TDecision::Move:
       if (!isOwn(Entry(1))) return Fail(TError::CommandRefused);
       command.Slot = getSlot(Entry(1));
-      command.Position = getPosition(Entry(0));
+      command.Position = Entry(0).GetPosition();
       if (command.Slot == 0 || command.Slot == PitchersSlot || command.Position == TPosition::None ||
           command.Position == TPosition::DesignatedHitter) {
         return Fail(TError::CommandRefused);
@@ -370,29 +367,28 @@ void TRuleInterpreter::Decide(int operation) {
       if (command.Slot == 0 || command.Slot == PitchersSlot) return Fail(TError::CommandRefused);
       break;
     default:
-      if (command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH) {
+      if (command.IsPinchPlayer()) {
         if (!isOwn(Entry(0))) return Fail(TError::CommandRefused);
         command.Player = Entry(0).GetRosterIndex();
       } else if (command.Code >= TDecision::Stop) {
-        command.Response = GetResponse(command.Code);
+        const std::optional<int> response = GetResponse(command.Code);
+        if (!response) return Fail(TError::CommandRefused);
+        command.Response = *response;
       }
   }
-  if (command.Response < 0 || !FCommands->Add(command)) Fail(TError::CommandRefused);
+  if (!FCommands->Add(command)) Fail(TError::CommandRefused);
 }
 
-// The button that answers so; -1 when the play's decision doesn't offer it.
-int TRuleInterpreter::GetResponse(TDecision code) const {
-  if (FDecision == 0) return -1;
+// The button for this answer; none when the play doesn't offer it. Where it asks the other side, the default.
+std::optional<int> TRuleInterpreter::GetResponse(TDecision code) const {
+  if (FDecision == RPlay::NoDecision) return std::nullopt;
   const RInPlayDecision& decision = GetInPlayDecision(FEngine.GetPABaseSituation(), FDecision);
-  const auto getButton = [&decision](int option) {
-    const int button = decision.Buttons[static_cast<std::size_t>(option)];
-    return button > 0 ? button : -1;
-  };
-  if (code >= TDecision::NoThrow) {
-    return decision.IsForDefense() ? getButton(ToInt(code) - ToInt(TDecision::NoThrow)) : 0;
-  }
-  const int option = code == TDecision::Stop ? 0 : ToInt(code) - ToInt(TDecision::Stop) + 1;
-  return decision.IsForOffense() ? getButton(option) : 0;
+  const bool isThrow = code >= TDecision::NoThrow;
+  if (!(isThrow ? decision.IsForDefense() : decision.IsForOffense())) return RPlay::DefaultChoice;
+  const int afterHold = ToInt(code) - ToInt(isThrow ? TDecision::NoThrow : TDecision::Stop);
+  const bool skipsFirst = !isThrow && code != TDecision::Stop;  // no runner tries for first
+  const auto option = static_cast<TPlayOption>(skipsFirst ? afterHold + 1 : afterHold);
+  return decision.Offers(option) ? std::optional(decision.GetButton(option)) : std::nullopt;
 }
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/managers/BlockResults.h"
 #include "engine/managers/DecisionCommands.h"
 #include "engine/managers/ManagerRuntime.h"
 #include "engine/managers/RuleValue.h"
@@ -59,12 +60,6 @@ private:
     int Block = 0;
   };
 
-  struct RMemo {
-    std::uint64_t Key = 0;
-    std::uint32_t Round = 0;  // the attachment in which it was stored
-    TDAT Value;
-  };
-
   void Step();
   void Fail(TError error) { FError = error; }
   bool HasFailed() const { return FError != TError::None; }
@@ -78,32 +73,34 @@ private:
   const TDAT& Entry(int n) const { return FStack[FStack.size() - 1 - static_cast<std::size_t>(n)]; }
 
   int Operand(int at) const;
-  void Skip(int size) { FAt += static_cast<std::size_t>(size); }
-  void Branch(int operation);
+  void Skip(std::size_t size) { FAt += size; }
+  void Branch(TRuleOpcode operation);
   void PushConstant(int number);
   void PushArgument(int number);
   void Call(int argumentCount);
   void Return(int operand);
-  void Primitive(int operation);
-  void Decide(int operation);
-  int GetResponse(TDecision code) const;
+  void Primitive(TRuleOpcode operation, ROpcodeInfo info);
+  void Decide(TDecision decision);
+  std::optional<int> GetResponse(TDecision code) const;
 
   // Groups of primitive operations. Each returns its result; a failure is left in FError.
-  TDAT Compute(int operation);
-  TDAT Arithmetic(int operation);
-  TDAT Logic(int operation);
-  TDAT Collection(int operation);
-  TDAT Situation(int operation);
-  TDAT Play(int operation);
-  TDAT TeamFact(int operation);
-  TDAT PlayerFact(int operation);
-  TDAT CardFact(int operation, const storage::TPlayer& player);
+  TDAT Compute(TRuleOpcode operation, TOpcodeGroup group);
+  TDAT Arithmetic(TRuleOpcode operation);
+  TDAT Logic(TRuleOpcode operation);
+  TDAT Collection(TRuleOpcode operation);
+  TDAT Situation(TRuleOpcode operation);
+  TDAT Play(TRuleOpcode operation);
+  TDAT TeamFact(TRuleOpcode operation);
+  TDAT PlayerFact(TRuleOpcode operation);
+  TDAT CardFact(TRuleOpcode operation, const storage::TPlayer& player);
 
-  // Operands. False leaves a null result or an error behind.
-  bool Number(const TDAT& value);
-  bool Team(const TDAT& value);
-  bool Player(const TDAT& value);
-  bool Symbol(const TDAT& value);
+  // Whether an operand has the kind. If not, null makes the result null, and any other kind fails the run.
+  bool Number(const TDAT& value) { return HasKind(value, value.IsNumber()); }
+  bool Team(const TDAT& value) { return HasKind(value, value.GetKind() == TValueKind::Team); }
+  bool Player(const TDAT& value) { return HasKind(value, value.GetKind() == TValueKind::RosterPlayer); }
+  bool Symbol(const TDAT& value) { return HasKind(value, value.GetKind() == TValueKind::Symbol); }
+  bool HasKind(const TDAT& value, bool hasIt);
+
   TDAT Apply(const TDAT& function, std::initializer_list<TDAT> arguments);
   RValueList& NewList() { return FLists.emplace_back(); }
   TDAT MakeSet(RValueList& list);
@@ -124,8 +121,7 @@ private:
   std::vector<TDAT> FStack;
   std::vector<RFrame> FFrames;
   std::deque<RValueList> FLists;  // made by the rules in this attachment
-  std::vector<RMemo> FMemo;
-  std::uint32_t FRound = 0;
+  TBlockResultCollection FMemo;
 };
 
 }  // namespace engine

@@ -69,6 +69,12 @@ int TDAT::GetBattingSlot() const {
   return static_cast<int>(((value - 1) % 9 + 9) % 9) + 1;
 }
 
+storage::TPosition TDAT::GetPosition() const {
+  const int position = GetSymbolId() - symbols::FirstPosition + 1;
+  const bool isPosition = position >= 1 && position <= ToInt(storage::TPosition::DesignatedHitter);
+  return isPosition ? static_cast<storage::TPosition>(position) : storage::TPosition::None;
+}
+
 const std::vector<TDAT>& TDAT::GetMembers() const {
   static const std::vector<TDAT> none;
   return FMembers ? FMembers->Values : none;
@@ -99,26 +105,6 @@ bool operator==(const TDAT& a, const TDAT& b) {
     default:
       return a.GetMembers() == b.GetMembers();
   }
-}
-
-bool TDAT::IsMemoizable() const {
-  switch (FKind) {
-    case TValueKind::Null:
-    case TValueKind::Team:
-    case TValueKind::RosterPlayer:
-      return true;
-    case TValueKind::Symbol:
-      return FId >= symbols::False && FId <= symbols::Last;
-    default:
-      return false;
-  }
-}
-
-std::uint32_t TDAT::GetMemoKey() const {
-  const auto kind = static_cast<std::uint32_t>(FKind) << 16;
-  if (FKind == TValueKind::Symbol) return kind | FId;
-  if (FKind == TValueKind::Null) return kind;
-  return kind | static_cast<std::uint32_t>(FSide) << 8 | static_cast<std::uint32_t>(FIndex);
 }
 
 bool Contains(const std::vector<TDAT>& members, const TDAT& value) {

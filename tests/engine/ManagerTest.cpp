@@ -19,6 +19,9 @@ using platform::TBytes;
 
 using namespace rules;
 
+// Code is written here as bytes, not by the names in RuleOpcodes.h: these tests are what holds its numbers to those
+// that other people's rule files use.
+
 // Runs one piece of code for the home side, before the first pitch.
 struct TRun {
   TRun() { Game.ExecuteCommand(TCommand::PlayGame); }

@@ -148,6 +148,7 @@ TEST(Announcer, MarksWhatCannotBeFilled) {
       {"&1 runs", "??pl runs", ""},
       {"&TEAM", "??tm", ""},
       {"&BATTER(LAST) runs", "??MSSGS(&BATTER(LAST)) runs", "SVC Undefined language variable \"&BATTER(LAST)\"."},
+      {"&mtan00000N", "??MSSGS(&mtan00000N)", "SVC Unimplemented language variable &mtan00000N."},
       {"&ONDECK(LAST,OFFENSE,10)", "??MSSGS(&ONDECK(LAST,OFFENSE,10))",
        "SVC Invalid Number-Value \"10\". Min..Max=1..9"},
       {"To &BASE", "To ??MSSGS(&BASE)", "Message 10 leads back to itself."},
