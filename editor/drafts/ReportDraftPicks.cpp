@@ -89,7 +89,8 @@ private:
   statistics::TReportEntityStatsPlayer MakeRow(const tDraftChoice& choice) const {
     const TPlayer* player = FOrganization.GetDataDisk().GetPlayerById(choice.Player);
     const TTeam *team = FOrganization.FindTeam(choice.Team), *original = FOrganization.FindTeam(choice.OriginalTeam);
-    statistics::TReportEntityStatsPlayer row({.Player = player, .Component = team}, {}, statistics::TRowName::LastFirst);
+    statistics::TReportEntityStatsPlayer row({.Player = player, .Component = team}, {},
+                                             statistics::TRowName::LastFirst);
     row.RankNumber = choice.Pick;
     row.Draft = {.Substitute = choice.Note, .IsPassed = choice.Made, .IsVoid = !team, .IsCut = choice.Cut};
     if (original) row.Draft.OriginalTeam = original->GetName(2);

@@ -84,7 +84,7 @@ private:
 
   RPlayerSearch FSearch;
   std::size_t FKnownPlayers;  // of the disk; those that come later join the pool
-  int FScout = 0;  // his number, in a window without a team
+  int FScout = 0;             // his number, in a window without a team
   bool FColumnLines = false, FRowLines = false;
 };
 
