@@ -5,7 +5,7 @@
 
 #include "editor/drafts/DraftRules.h"
 #include "platform/Text.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 
 namespace editor {
 namespace {
@@ -74,7 +74,7 @@ private:
     for (int column = 0; column < columnCount; ++column) {
       table.AddColumn(columns[column].first, {.Text = columns[column].second,
                                               .HAlign = column == 0 ? reports::THAlign::Right : reports::THAlign::Left,
-                                              .Width = -1 - column});
+                                              .Width = reports::WidthByPlace});
     }
     table.AddHeadings();
     for (const tDraftChoice& choice : choices) table.AddRow(MakeRow(choice), {.TextColor = reports::Ink});
@@ -92,7 +92,7 @@ private:
     statistics::TReportEntityStatsPlayer row({.Player = player, .Component = team}, {},
                                              statistics::TRowName::LastFirst);
     row.RankNumber = choice.Pick;
-    row.Draft = {.Substitute = choice.Note, .IsPassed = choice.Made, .IsVoid = !team, .IsCut = choice.Cut};
+    row.Draft = {.SubstituteName = choice.Note, .PassFlag = choice.Made, .VoidFlag = !team, .CutFlag = choice.Cut};
     if (original) row.Draft.OriginalTeam = original->GetName(2);
     if (player && !choice.Cut) {
       if (const tUserScout* scout = FProfiles.GetScoutProfiles().Find(choice.Scout)) row.Draft.Scout = scout->Name;
