@@ -108,7 +108,7 @@ RDisplayState GetStatisticsState(TGame game, TSide side) {
   if (!game.IsInProgress() || !isBetweenPitches) return {};
   if (game.IsComputerVsComputer() && game.GetSpeedOptions().PlaySpeed == 0) return {};
   const auto player =
-      side == game.GetFieldingSide() ? game.GetFielder(side, TPosition::Pitcher) : game.GetBase(0).Runner;
+      side == game.GetFieldingSide() ? game.GetFielder(side, TPosition::Pitcher) : game.GetBase(engine::HomePlate).Runner;
   return player == engine::NoPlayer ? RDisplayState() : RDisplayState{.Side = side, .Player = player};
 }
 
