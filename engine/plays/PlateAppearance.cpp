@@ -41,9 +41,10 @@ bool HasHomeRun(const storage::RPlayerRecord& batter) {
 
 // Cards with two columns mean something else by some of their extra-base hits.
 int RemapForSecondColumn(TBaseSituation bases, int result) {
-  if ((bases == TBaseSituation::Third && result == card::Double6) || (bases == TBaseSituation::FirstAndSecond && result == card::Triple)) {
- return card::Double5;
- }
+  if ((bases == TBaseSituation::Third && result == card::Double6) ||
+      (bases == TBaseSituation::FirstAndSecond && result == card::Triple)) {
+    return card::Double5;
+  }
   return bases == TBaseSituation::Loaded && result == card::Double6 ? card::Double4 : result;
 }
 
@@ -106,8 +107,10 @@ int ApplyPitcher(int verdict, int result, bool hasHomeRun, const TPlayerGameStat
 bool CanWindHold(TBaseSituation bases, int result) {
   using namespace card;
   constexpr auto bits = [](auto... results) { return ((1u << results) | ...); };
-  constexpr std::array<unsigned, 8> held = {bits(HomeRun),       bits(HomeRun, Double3, Double6), bits(HomeRun, Double4), bits(HomeRun),
-                                            bits(HomeRun, Double3, Double5), bits(HomeRun, Triple, Double4), bits(HomeRun, Double5), bits(HomeRun, Double5)};
+  constexpr std::array<unsigned, 8> held = {
+      bits(HomeRun),          bits(HomeRun, Double3, Double6), bits(HomeRun, Double4),
+      bits(HomeRun),          bits(HomeRun, Double3, Double5), bits(HomeRun, Triple, Double4),
+      bits(HomeRun, Double5), bits(HomeRun, Double5)};
   return result < 32 && (held[ToInt(bases)] >> result & 1) != 0;
 }
 
@@ -209,7 +212,8 @@ int TBaseballEngineExecutor::ResolveCardResult(int result, bool fromSecondColumn
   const storage::RPlayerRecord& record = GetBatterCard();
   if (HasSecondColumn(record)) result = RemapForSecondColumn(FPABaseSituation, result);
   // The pitcher can't take these singles away from the second column.
-  if (fromSecondColumn && (result == card::LongSingle || result == card::SingleToLeft || result == card::SingleToRight)) return result;
+  if (fromSecondColumn && (result == card::LongSingle || result == card::SingleToLeft || result == card::SingleToRight))
+    return result;
   const TPlayerGameStatus& pitcher = GetPitcherStatus();
   const int verdict = FTables.GetPitcherCardResult(FPABaseSituation, result, pitcher.PlayGrade);
   FCardOverridden = verdict != Unchanged;
