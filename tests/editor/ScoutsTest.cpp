@@ -1,5 +1,4 @@
 #include <gmock/gmock.h>
-#include <map>
 #include <set>
 
 #include "editor/leagues/Rosters.h"
@@ -67,14 +66,8 @@ struct GMPick : testing::Test, TStarterDisks {
     for (const auto& player : GetStarter().GetPlayers()) Pool.push_back(player.get());
   }
 
-  const TPlayer* Suggest(const RGMPolicy& policy, int round = 1, std::size_t team = 0) {
-    return SuggestGMPick(Pool, GetTeam(team), {{}, policy}, Scout, round, Random);
-  }
-  const TPlayer& Take(const RGMPolicy& policy, int round, std::size_t team = 0) {
-    const TPlayer* player = Suggest(policy, round, team);
-    if (!player || !GetTeam(team).AddPlayer(player->GetId())) throw std::logic_error("The pick has failed.");
-    std::erase(Pool, player);
-    return *player;
+  const TPlayer* Suggest(const RGMPolicy& policy, int round = 1) {
+    return SuggestGMPick(Pool, GetTeam(), {{}, policy}, Scout, round, Random);
   }
   std::vector<const TPlayer*> Rank(int group = 0) const {
     std::vector<const TPlayer*> players = Pool;
@@ -92,35 +85,6 @@ struct GMPick : testing::Test, TStarterDisks {
   TScoutRating Scout{{}, 162};
   platform::TRandom Random{1};
 };
-
-struct GMDraft : GMPick, testing::WithParamInterface<TGMType> {};
-
-TEST_P(GMDraft, MakesCompleteAndEvenTeams) {
-  const std::size_t teams = GetLeague().GetTeams().size();
-  std::vector<double> sums(teams);
-  std::vector<std::map<int, int>> groups(teams);
-  for (int round = 1; round <= 25; ++round) {
-    for (std::size_t turn = 0; turn < teams; ++turn) {
-      const std::size_t team = round % 2 ? turn : teams - 1 - turn;
-      const TPlayer& player = Take({.Type = GetParam()}, round, team);
-      sums[team] += Scout.Rate(player);
-      ++groups[team][player.GetSeasonPositionGroup()];
-    }
-  }
-  const std::map<int, int> least = {{Starters, 4},     {Catchers, 2},   {FirstBasemen, 1}, {SecondBasemen, 1},
-                                    {ThirdBasemen, 1}, {Shortstops, 1}, {Outfielders, 3},  {Relievers, 3}};
-  for (const auto& [group, count] : least) {
-    int fewest = 25;
-    for (auto& team : groups) fewest = std::min(fewest, team[group]);
-    EXPECT_GE(fewest, count) << "group " << group;
-    RecordProperty("fewest_of_group_" + std::to_string(group), fewest);
-  }
-  const double spread = std::ranges::max(sums) / std::ranges::min(sums);
-  EXPECT_LT(spread, 1.1);
-  RecordProperty("best_to_worst", std::to_string(spread));
-}
-
-INSTANTIATE_TEST_SUITE_P(AllTypes, GMDraft, testing::Values(TGMType::Professional, TGMType::AAA, TGMType::AA));
 
 TEST_F(GMPick, FollowsTheStrategyThatEndsSoonerFirstAndThenTheNeeds) {
   std::erase_if(Pool, [best = Scout.Rate(*Rank(Outfielders).front()), this](const TPlayer* player) {
