@@ -47,8 +47,9 @@ TEST_F(DraftPicksReport, GroupsPicksByRoundOrByTeam) {
 }
 
 TEST_F(DraftPicksReport, GroupsWaiversByStage) {
-  const TDraftChoices moves = {{.Team = Ants, .Player = Catcher, .Round = 1, .Made = true, .Cut = true},
-                               {.Team = Bees, .Player = Catcher, .Round = 3, .Pick = 1, .Scout = 9, .GM = 1, .Made = true}};
+  const TDraftChoices moves = {
+      {.Team = Ants, .Player = Catcher, .Round = 1, .Made = true, .Cut = true},
+      {.Team = Bees, .Player = Catcher, .Round = 3, .Pick = 1, .Scout = 9, .GM = 1, .Made = true}};
   EXPECT_THAT(Show(moves, {.Kind = TDraftKind::Waiver}),
               ElementsAre("Waiver Cut to Waiver List", " |Team|Player|Pos|", "-cut-|Ash|Cole, Cy|C|",
                           "Waiver Draft from Available Players", "Pick #|Team|Player|Pos|Scout|GM|",

@@ -25,8 +25,15 @@ TPlayer MakeScouted(const RPlayerRecord& card, const RBattingRecord& batting, co
 const RPlayerRecord ShortstopCard{.PrimaryPosition = 6, .FieldingRatings = {0, 0, 0, 7, 0, 8, 0}};
 const RPlayerRecord StarterCard{.StartingGrade = 14, .PitchingCodes = 0x54, .MoveToFirst = 2, .PrimaryPosition = 1};
 const RPlayerRecord RelieverCard{.ReliefGrade = 16, .PitchingCodes = 0x80, .PrimaryPosition = 1};
-const RBattingRecord FullSeason{.Games = 150, .AtBats = 550, .Hits = 165, .Walks = 60, .StolenBases = 15,
-                                .Doubles = 30, .Triples = 5, .HomeRuns = 20, .CaughtStealing = 5};
+const RBattingRecord FullSeason{.Games = 150,
+                                .AtBats = 550,
+                                .Hits = 165,
+                                .Walks = 60,
+                                .StolenBases = 15,
+                                .Doubles = 30,
+                                .Triples = 5,
+                                .HomeRuns = 20,
+                                .CaughtStealing = 5};
 const RPitchingRecord ReliefSeason{
     .Outs = 90, .EarnedRuns = 10, .Walks = 15, .Strikeouts = 30, .Wins = 2, .Saves = 12, .Games = 30};
 
@@ -43,12 +50,19 @@ TEST(ScoutRating, ValuesPlayersAsWorkedOutByHand) {
       {"regular", MakeScouted(ShortstopCard, FullSeason), {}, 143.98},
       {"substitute",
        MakeScouted(ShortstopCard, {.Games = 40, .AtBats = 150, .Hits = 45, .Walks = 10, .Doubles = 8, .HomeRuns = 5}),
-       {}, 52.74},
+       {},
+       52.74},
       {"starter",
        MakeScouted(StarterCard, {},
-                   {.Outs = 660, .EarnedRuns = 77, .Walks = 66, .Strikeouts = 176, .Wins = 17, .GamesStarted = 33,
+                   {.Outs = 660,
+                    .EarnedRuns = 77,
+                    .Walks = 66,
+                    .Strikeouts = 176,
+                    .Wins = 17,
+                    .GamesStarted = 33,
                     .Games = 33}),
-       {}, 138.19},
+       {},
+       138.19},
       {"reliever", MakeScouted(RelieverCard, {}, ReliefSeason), {}, 67.72},
       {"glove counts double", MakeScouted(ShortstopCard, FullSeason), {.Defense = 60}, 143.98 + 26},
       {"also relieves", MakeScouted(twoWay, FullSeason, ReliefSeason), {}, 143.98 + 6.772},
@@ -111,7 +125,8 @@ TEST_F(GMPick, LeavesToChanceOnlyThoseWhomHisTypeAllows) {
   };
   const std::vector<const TPlayer*> ranks = Rank();
   const auto getFirst = [&](std::ptrdiff_t count) { return std::set(ranks.begin(), ranks.begin() + count); };
-  const auto within = std::ranges::count_if(ranks, [&](auto* p) { return Scout.Rate(*p) >= Scout.Rate(*ranks[0]) - 15; });
+  const auto within =
+      std::ranges::count_if(ranks, [&](auto* p) { return Scout.Rate(*p) >= Scout.Rate(*ranks[0]) - 15; });
   ASSERT_GT(within, 2);
   EXPECT_EQ(collect({}), getFirst(1));
   EXPECT_EQ(collect({.Type = TGMType::AAA, .WithinPoints = 15}), getFirst(within));
@@ -162,8 +177,8 @@ TEST_F(Profiles, KeepTheirNumbersAndNeverGiveOneTwice) {
 
 TEST_F(Profiles, AreExchangedInFilesOfAFixedLayoutAndReadIntoRange) {
   ExportProfile(Folder / "G.DAT", tUserGM{{"A", 5}, {.Type = TGMType::AAA, .TakesBestPlayer = true}});
-  platform::TBytes expected = {0x6B, 0x4B, 1, 0, 'A', 5, 0,                     // class, name and number
-                               1,    10,   0, 0, 1,   0, 1, 1, 0,                // type and strategies
+  platform::TBytes expected = {0x6B, 0x4B, 1, 0, 'A', 5, 0,                       // class, name and number
+                               1,    10,   0, 0, 1,   0, 1, 1, 0,                 // type and strategies
                                5,    0,    5, 0, 3,   0, 5, 0, 0, 0, 2, 0, 4, 0,  // needs
                                3,    0};
   expected.resize(7 + 63);

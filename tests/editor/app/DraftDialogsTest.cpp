@@ -136,8 +136,9 @@ TEST_F(DraftDialogs, AScoutIsSavedUnderANewNameExportedAndImported) {
   EXPECT_TRUE(dialog.isVisible());
   EXPECT_EQ(Profiles.GetScout(0).Settings, RScoutWeights());
 
-  const TSteps steps(dialog, {[](QWidget& files) { dynamic_cast<QDialog&>(files).accept(); },
-                              TSteps::Answer("Delete Scout Up/Down?", QMessageBox::Yes), TSteps::Enter("S-UpDown.DAT")});
+  const TSteps steps(dialog,
+                     {[](QWidget& files) { dynamic_cast<QDialog&>(files).accept(); },
+                      TSteps::Answer("Delete Scout Up/Down?", QMessageBox::Yes), TSteps::Enter("S-UpDown.DAT")});
   for (const char* button : {"Export", "Delete", "Import", "OK"}) Click(dialog, button);
   EXPECT_EQ(dialog.GetNumber(), 2);
   EXPECT_EQ(Profiles.GetScout(2).Name, "Up/Down");
@@ -145,7 +146,8 @@ TEST_F(DraftDialogs, AScoutIsSavedUnderANewNameExportedAndImported) {
 }
 
 TEST_F(DraftDialogs, AGMsStrategiesNeverEndInTheSameRound) {
-  const int number = Profiles.GetGMProfiles().Store("Boss", {.TopPlayers = 9, .LastStarterRound = 3, .LastBestPlayerRound = 3});
+  const int number =
+      Profiles.GetGMProfiles().Store("Boss", {.TopPlayers = 9, .LastStarterRound = 3, .LastBestPlayerRound = 3});
   TEditGMDlg dialog(Profiles, TProfileUse::Edit, number);
   dialog.show();
   dialog.findChildren<QComboBox*>().last()->setCurrentText("0");
@@ -205,8 +207,9 @@ TEST_F(DraftDialogs, EachListKeepsTheRatingsOfItsOwnScout) {
   EXPECT_NE(getBest(team), best);
   EXPECT_EQ(getBest(list), best);
   const std::string rating = '|' + list.GetPool().GetRow(0).GetText(TField::Rating) + '|';
-  EXPECT_THAT(support::GetText(TPrintReport(list.GetPool(), GetLeague())),
-              testing::Contains(testing::AllOf(testing::HasSubstr(best->GetRecord().LastName), testing::HasSubstr(rating))));
+  EXPECT_THAT(
+      support::GetText(TPrintReport(list.GetPool(), GetLeague())),
+      testing::Contains(testing::AllOf(testing::HasSubstr(best->GetRecord().LastName), testing::HasSubstr(rating))));
 }
 
 }  // namespace
