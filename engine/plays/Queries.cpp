@@ -53,8 +53,8 @@ TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector, pla
     case TSideSelector::Behind:
       return engine.GetRunLead(TSide::Home) >= 0 ? TSide::Visitors : TSide::Home;
     case TSideSelector::Announcer: {
-      const int team = engine.GetSoundOptions().AnnouncersTeam;
-      return static_cast<TSide>(team == 0 ? random.Draw(2) + 1 : team);
+      const TSide team = engine.GetSoundOptions().AnnouncersTeam;
+      return team == TSide::None ? static_cast<TSide>(random.Draw(2) + 1) : team;
     }
   }
   throw std::runtime_error("No team found.[Side=" + std::to_string(static_cast<int>(selector)) + "]");

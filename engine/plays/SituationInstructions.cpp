@@ -60,8 +60,8 @@ bool TBaseballEngineExecutor::RunSituationInstruction(TOpcode opcode) {
       FCode.Choose(FPark.Wind == RPark::TWind::In ? 1 : FPark.Wind == RPark::TWind::Out ? 2 : 0, 2);
       break;
     case TOpcode::AnnouncersTeam: {
-      const int team = FSoundOptions.AnnouncersTeam;
-      FCode.Choose(team == 2 ? 1 : team == 1 ? 2 : 0, 2);
+      const TSide team = FSoundOptions.AnnouncersTeam;
+      FCode.Choose(team == TSide::Home ? 1 : team == TSide::Visitors ? 2 : 0, 2);
       break;
     }
 

@@ -126,7 +126,7 @@ RKind Describe(TBenchReport kind) {
 
 // Runners may come from everywhere.
 bool IsWanted(TBenchReport kind, const storage::TPlayer& player) {
-  const bool isPitcher = player.GetPrimaryPosition() == 1;
+  const bool isPitcher = player.IsPitcher();
   if (kind == OffensiveRunners) return true;
   return isPitcher == (kind == DefensiveBullpen || kind == OffensiveBullpen);
 }
@@ -159,7 +159,7 @@ public:
 
   void Build() {
     const storage::TTeam* team = FCard.GetTeam();
-    FReport.SetTitle((team ? team->GetName(4) : "") + FText.Title);
+    FReport.SetTitle((team ? team->GetFullName() : "") + FText.Title);
     reports::TReportsLine top;
     top.AddReport(MakeBox());
     top.AddGap(4);

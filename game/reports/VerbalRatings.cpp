@@ -74,7 +74,7 @@ std::string TReportEntitySituation::GetScore() const {
   if (lead == 0) return "Tied at " + std::to_string(FGame.GetRuns(FSide));
   const storage::TTeam* team = FGame.GetCard(FSide).GetTeam();
   const int margin = std::abs(lead);
-  return (team ? team->GetName(2) : "") + (lead > 0 ? " Ahead by " : " Behind by ") + std::to_string(margin) + " run" +
+  return (team ? team->GetCity() : "") + (lead > 0 ? " Ahead by " : " Behind by ") + std::to_string(margin) + " run" +
          (margin == 1 ? "" : "s");
 }
 

@@ -182,7 +182,7 @@ std::string TReportEntityStatsComponent::GetLeagueInitials() const {
 std::string TReportEntityStatsComponent::GetIdentity() const {
   const std::bitset<16>& positions = FSources.Positions;
   if (FIsMember || positions.none() || positions == storage::RStatsRequest::AllPositions) {
-    return FSources.Component->GetName(1);
+    return FSources.Component->GetLongName();
   }
   constexpr std::bitset<16> outfielders = 1 << 7 | 1 << 8 | 1 << 9;
   if (positions == outfielders) return GetPositionText(Outfield, TPositionForm::Players, {.WithTotal = true});

@@ -123,11 +123,11 @@ std::string TStanding::GetName(TName form) const {
   if (!Team()) return Component->GetName();
   switch (form) {
     case TName::Name:
-      return Component->GetName(0);
+      return Component->GetName();
     case TName::CityAndName:
-      return Component->GetName(4);
+      return Component->GetFullName();
     case TName::City:
-      return Component->GetName(2);
+      return Component->GetCity();
     case TName::Abbreviation:
       return Component->GetAbbreviation();
   }

@@ -31,7 +31,7 @@ TGameRows GatherGames(const storage::TBBComponent& component) {
   constexpr int daysAhead = 15;  // games may be played before their day
   const storage::TOrganization& organization = component.GetOrganization();
   const storage::TSchedule& schedule = organization.GetSchedule();
-  const auto teams = component.GetComponents(storage::TComponentKind::Team);
+  const auto teams = component.CreateComponentList(storage::TComponentKind::Team);
   TGameRows rows;
   for (int day = std::min(schedule.GetCurrentDay() + daysAhead, schedule.GetSeasonLength()); day >= 0; --day) {
     std::set<const storage::TGame*> taken;

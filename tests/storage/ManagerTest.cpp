@@ -48,7 +48,7 @@ TEST_F(Manager, AllowsTheModesOfHisKind) {
   ASSERT_EQ(managers.size(), std::size(cases));
   for (const auto& c : cases) {
     const TManager manager("", std::string_view(c.File).substr(3, std::string_view(c.File).size() - 7), 8);
-    EXPECT_EQ(manager.GetDefinition().Kind, c.Kind) << c.File;
+    EXPECT_EQ(static_cast<int>(manager.GetDefinition().Kind), c.Kind) << c.File;
     EXPECT_EQ(manager.GetAllowedModes(), TManagerModes(static_cast<unsigned>(c.Modes))) << c.File;
     EXPECT_EQ(manager.GetMode(), c.Kind == 2 ? TManagerMode::Auto : TManagerMode::Manual) << c.File;
   }

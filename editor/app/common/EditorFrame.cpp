@@ -34,7 +34,7 @@ TEditorFrame::~TEditorFrame() {
 void TEditorFrame::ReportFailuresSoon() {
   QTimer::singleShot(0, this, [this] {
     QStringList failures;
-    for (const auto& disk : GetDisks().GetDataDisks()) {
+    for (const auto& disk : GetDisks().GetDataDiskList()) {
       for (const std::string& failure : disk->GetFailures().TakeUntold()) failures << QString::fromStdString(failure);
     }
     for (const std::string& failure : FProfiles.TakeFailures()) failures << QString::fromStdString(failure);

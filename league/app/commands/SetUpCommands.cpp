@@ -31,7 +31,7 @@ void HVOrganizationRules(TCommandContext& context, storage::TComponentId id) {
   storage::TOrganization& organization = context.GetOrganization();
   storage::TBBComponent& component = id == organization.GetId() ? organization : *organization.FindComponent(id);
   TDlgRulesForm dialog(season::ApplySeasonRules(context.GetSchedule(), component, context.Program.State.DefaultRules),
-                       {.TitleWord = desktop::ToQString(component.GetName(1)), .ShowDrop = true}, &context.Window);
+                       {.TitleWord = desktop::ToQString(component.GetLongName()), .ShowDrop = true}, &context.Window);
   const int result = dialog.exec();
   if (result == QDialog::Accepted) ApplyRulesToComponent(component, dialog.GetRules());
   if (result == TDlgRulesForm::Drop) component.SetRules(std::nullopt);
@@ -47,7 +47,7 @@ dialogs::RLineupDialogOptions GetLineupOptions(TCommandContext& context, storage
 }
 
 const storage::TManager* GetFocusManager(const TCommandContext& context) {
-  const storage::TTeamSchedule* defaults = context.GetSchedule().FindTeamSchedule(context.GetFocusTeam()->GetId());
+  const storage::TTeamSchedule* defaults = context.GetSchedule().GetTeamScheduleById(context.GetFocusTeam()->GetId());
   return defaults && defaults->Manager ? &*defaults->Manager : nullptr;
 }
 
@@ -97,7 +97,7 @@ void RulesGameClick(TCommandContext& context) {
   const storage::TTeam& home = *context.GetFocusTeam();
   const storage::TTeam* visitors = context.GetOrganization().FindTeam(game.Visitors.Team);
   const int day = context.GetFocusDay();
-  std::string title = (visitors ? visitors->GetName(4) : "") + " at " + home.GetName(4);
+  std::string title = (visitors ? visitors->GetFullName() : "") + " at " + home.GetFullName();
   if (game.Kind == storage::TGameKind::DoubleHeader) title += " Game " + std::to_string(*gameOfDay);
 
   const bool hasOwn = game.Rules.at(static_cast<std::size_t>(*gameOfDay - 1)).has_value();

@@ -10,7 +10,7 @@
 // unscheduled, like those behind it; those before it are placed.
 namespace league {
 
-using TGamesToPlace = std::span<const storage::TUnscheduledGame>;
+using TGamesToPlace = std::span<const storage::TUnscheduledGameListElement>;
 
 // Each as a new game, one a day from this one on.
 void AddUnscheduledGames(storage::TSchedule& schedule, season::TGameResults& results, TGamesToPlace games,

@@ -40,7 +40,7 @@ public:
   void Select(std::vector<int> games);
   void SelectSeries(int series);
   const std::vector<int>& GetSelection() const { return FSelection; }
-  std::vector<storage::TUnscheduledGame> GetSelectedGames() const;
+  std::vector<storage::TUnscheduledGameListElement> GetSelectedGames() const;
 
   int FindDates(int day) const;  // how many days are free from this one on
 
@@ -51,7 +51,7 @@ private:
   void LoadDatesAvailable();
 
   const storage::TSchedule* FSchedule = nullptr;
-  std::vector<storage::TUnscheduledGame> FGames;
+  std::vector<storage::TUnscheduledGameListElement> FGames;
   std::vector<tUnschSeriesElement> FSeries;
   std::vector<int> FSelection;  // ascending
   std::vector<tDateBlock> FDateBlocks;

@@ -61,7 +61,7 @@ bool SaveChanges(storage::TDataDisk& disk, platform::TNotices& notices) try {
   return true;
 } catch (const std::exception& error) {
   notices.Notify(platform::TNoticeKind::Error, "Error",
-                 "Unknown error saving " + disk.GetShownName() + "\n" + error.what());
+                 "Unknown error saving " + disk.GetNameOrNone() + "\n" + error.what());
   return false;
 }
 

@@ -22,7 +22,7 @@ void TakeBackGames(storage::TSchedule& schedule) {
   schedule.SetCurrentDay(0);
   schedule.DeleteGameFiles();
   schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::HasStatistics, false);
-  schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::InterConferenceGames, false);
+  schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::HasInterConferenceGames, false);
 }
 
 // With standings and statistics, and saved.
