@@ -12,7 +12,8 @@ std::string MakeDefinition(std::uint8_t kind, std::uint16_t dataDisk = 0) {
   std::string file(16 + RManagerRecord::Size, '\0');
   file[0] = 100;
   file[2] = static_cast<char>(128);
-  const RManagerRecord record{.LastName = "Jones", .FirstName = "Casey", .DataDisk = dataDisk, .Kind = TManagerKind(kind)};
+  const RManagerRecord record{
+      .LastName = "Jones", .FirstName = "Casey", .DataDisk = dataDisk, .Kind = TManagerKind(kind)};
   platform::TBytes bytes(RManagerRecord::Size);
   WriteRecord(record, bytes);
   std::ranges::copy(bytes, file.begin() + 16);
