@@ -91,7 +91,7 @@ void TManager::ReadDefinition() try {
   RManagerRecord definition = file.Definition;
   const bool fits = definition.DataDisk == 0 || definition.DataDisk == FDataDisk;
   if (file.Format != RDefinitionFile::FormatMark || file.RecordSize != RManagerRecord::Size || !fits) return;
-  if (definition.Kind < 2 || definition.Kind > 4) return;
+  if (definition.Kind < TManagerKind::AutoOnly || definition.Kind > TManagerKind::AllModes) return;
   definition.Number = ToNumber(FIdText);
   if (definition.Number == 0) definition.Kind = std::min(definition.Kind, TManagerKind::ThreeModes);
   FDefinition = definition;

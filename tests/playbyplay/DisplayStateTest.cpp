@@ -56,8 +56,8 @@ TEST_F(DisplayState, NamesEverybodyOnTheFieldWithHisRatingAndWhatIsSet) {
 
 TEST_F(DisplayState, TellsWhoCantGoOn) {
   Game.EditLineupCard(TSide::Visitors).EditStatus(Batter(4)).Role = storage::TRole::Injured;
-  EXPECT_EQ(GetText(TFigure::ShortStop), "Player4|Injured|");
-  EXPECT_FALSE(GetDisplayState(Game, TFigure::ShortStop).IsEligible);
+  EXPECT_EQ(GetText(TFigure::foShortStop), "Player4|Injured|");
+  EXPECT_FALSE(GetDisplayState(Game, TFigure::foShortStop).IsEligible);
 }
 
 TEST_F(DisplayState, ASwitchHitterStandsAcrossFromThePitchersHand) {
