@@ -42,6 +42,8 @@ public:
   virtual void WMDspRptTeamLineup(TTeam& team) = 0;
   virtual void WMDspRptTeamStatus(TTeam& team) = 0;
   virtual void WMDspRptInjury(TOrganization& organization) = 0;
+  virtual void WMDspRptDrafted(TOrganization& organization) = 0;
+  virtual void WMDspRptWaiver(TOrganization& organization) = 0;
   virtual void WMDspRptPlayer(const tCompPlayerRec& player) = 0;
 
   // They ask where it is to go, and hand it to that window.
@@ -53,7 +55,8 @@ public:
   virtual bool IsDraftRunning(const TOrganization&) const { return false; }
   virtual const TTeam* GetTeamNowPicking(const TOrganization&, TDraftKind) const { return nullptr; }
 
-  void ReportFailuresSoon();  // the files that windows had to do without, each only once
+  void ReportFailures();  // the files that windows had to do without, each only once
+  void ReportFailuresSoon();
 
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view caption, std::string_view question) override;
