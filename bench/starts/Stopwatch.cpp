@@ -1,6 +1,7 @@
-// Ends a program as soon as its main window has been painted, and says so on its standard output. Qt loads this when
-// QT_QPA_GENERIC_PLUGINS says "stopwatch".
-#include <unistd.h>
+// Ends a program as soon as its main window has been painted, and writes its size to its standard output. Qt loads this
+// when QT_QPA_GENERIC_PLUGINS says "stopwatch".
+#include <cstdio>
+#include <cstdlib>
 
 #include <QApplication>
 #include <QGenericPlugin>
@@ -12,8 +13,13 @@ namespace {
 class TPaintWatch final : public QObject {
   bool eventFilter(QObject* receiver, QEvent* event) override {
     if (event->type() != QEvent::Paint || !receiver->isWidgetType()) return false;
-    const bool isMainWindow = !static_cast<QWidget*>(receiver)->window()->parentWidget();  // not the splash screen
-    if (isMainWindow) QTimer::singleShot(0, this, [] { _exit(write(STDOUT_FILENO, "!", 1) == 1 ? 0 : 1); });
+    const QWidget* window = static_cast<QWidget*>(receiver)->window();
+    if (window->parentWidget()) return false;  // the splash screen
+    QTimer::singleShot(0, this, [size = window->size()] {
+      std::printf("%d %d\n", size.width(), size.height());
+      std::fflush(stdout);
+      std::_Exit(0);
+    });
     return false;
   }
 };
