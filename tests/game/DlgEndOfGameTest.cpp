@@ -25,7 +25,7 @@ protected:
   }
 
   static constexpr storage::RSeriesOptions Everything{
-      .OnPrintBoxscore = true, .ToFileBoxscore = true, .PrintScript = true, .ToFileScript = true};
+      .PrintBoxscore = true, .ToFileBoxscore = true, .PrintScript = true, .ToFileScript = true};
   QStringList FDone;
 };
 
