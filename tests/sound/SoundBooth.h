@@ -28,7 +28,7 @@ inline TSamples MakeClip(int count, int first) {
 // One entry of two, with a pause record between them.
 inline platform::TBytes JoinByPause(platform::TBytes first, int frames, const platform::TBytes& second) {
   constexpr int headSize = 16, recordSize = 32;
-  const storage::codec::TWriter endRecord(std::span(first).last(recordSize));
+  const storage::codec::TWriter endRecord{std::span(first).last(recordSize)};
   endRecord.U8(0, TScriptKind::Pause);
   endRecord.I32(1, frames);
   first.insert(first.end(), second.begin() + headSize, second.end());

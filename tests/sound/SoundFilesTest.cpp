@@ -1,7 +1,6 @@
 // Files as other programs write them: they use what our own writers never do.
 #include <gmock/gmock.h>
 
-#include "platform/Text.h"
 #include "sound/files/Archive.h"
 #include "sound/files/WaveFile.h"
 #include "tests/platform/TestFolder.h"
