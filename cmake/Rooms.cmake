@@ -83,6 +83,21 @@ function(yolt_tests room)
   gtest_discover_tests(test_${room} TEST_PREFIX "${room}: " DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
 endfunction()
 
+# yolt_module(NAME FOR room USES target...)
+#
+# A module from all .cpp files of the folder this is called in, which the room loads with desktop::LoadModule when it
+# first needs it. A program finds it beside itself, a test in the installation.
+function(yolt_module name)
+  cmake_parse_arguments(MODULE "" "FOR" "USES" ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+  add_library(${name} MODULE ${sources})
+  target_link_libraries(${name} PRIVATE ${MODULE_USES})
+  target_link_options(${name} PRIVATE LINKER:--no-undefined)
+  set_target_properties(${name} PROPERTIES LIBRARY_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/installation)
+  add_dependencies(${MODULE_FOR} ${name})
+  target_link_options(${MODULE_FOR} INTERFACE "LINKER:-rpath,$ORIGIN:${PROJECT_BINARY_DIR}/installation")
+endfunction()
+
 # yolt_program(TARGET)
 #
 # Makes an executable one of the installation's programs. They lie beside each other, with the tables. A test starts it:

@@ -4,15 +4,20 @@
 #include <clocale>
 #include <cstdio>
 #include <cstdlib>
+#include <fontconfig/fontconfig.h>
+#include <future>
 #include <stdexcept>
 
+#include <QDBusConnection>
 #include <QDialog>
 #include <QFile>
 #include <QIcon>
 #include <QPalette>
+#include <QThreadPool>
 #include <QTimer>
 #include <QWindow>
 
+#include "desktop/Drawings.h"
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 
@@ -20,9 +25,21 @@ namespace desktop {
 
 namespace {
 
+// Connects to the display. The list of fonts is read meanwhile, and the session bus, which Qt asks about screen
+// readers, is reached while the program goes on: the first window would wait for one after the other.
+std::unique_ptr<TDesktop> ConnectDesktop(int& argc, char** argv) {
+  std::setlocale(LC_ALL, "");  // Qt would change it under the other thread's hands
+  const std::future fonts = std::async(std::launch::async, FcInit);
+  auto desktop = std::make_unique<TDesktop>(argc, argv);
+  if (QApplication::platformName() == "xcb")
+    QThreadPool::globalInstance()->start([] { QDBusConnection::sessionBus(); });
+  return desktop;
+}
+
 QIcon GetProgramIcon(platform::TProgram program) {
+  constexpr int Size = 64;
   constexpr const char* Names[] = {"game", "league", "editor", "statistics", "sound", "migration"};
-  return QIcon(QString(":/desktop/icons/%1.svg").arg(Names[static_cast<int>(program)]));
+  return ReadDrawing(QString(":/desktop/icons/%1.svg").arg(Names[static_cast<int>(program)]), Size);
 }
 
 QPalette GetPaperPalette() {
@@ -124,7 +141,7 @@ THelpWindow& TDesktop::GetHelp() {
 std::unique_ptr<TDesktop> StartDesktop(platform::TProgram program, int& argc, char** argv) {
   // Windows are placed, raised and minimized by the program, which only X allows.
   if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "xcb");
-  auto desktop = std::make_unique<TDesktop>(argc, argv);
+  auto desktop = ConnectDesktop(argc, argv);
   std::setlocale(LC_NUMERIC, "C");  // Qt has taken the user's, but .313 and 5.2 innings have a point everywhere
   QApplication::setApplicationName(ToQString(platform::GetProgram(program).Caption));
   QApplication::setApplicationVersion(YOLT_VERSION);

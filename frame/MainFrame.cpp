@@ -6,6 +6,7 @@
 #include <QToolBar>
 #include <QVBoxLayout>
 
+#include "desktop/Drawings.h"
 #include "desktop/HelpWindow.h"
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
@@ -19,7 +20,7 @@ namespace {
 
 void SetToolIcon(QAction& action, const QString& name) {
   constexpr int Size = 36, Faint = 70;
-  QIcon icon(QIcon(":/frame/icons/" + name + ".svg").pixmap(Size));
+  QIcon icon(desktop::ReadDrawing(":/frame/icons/" + name + ".svg", Size));
   QPixmap disabled = icon.pixmap(Size);
   QPainter painter(&disabled);
   painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);

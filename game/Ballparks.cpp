@@ -42,11 +42,8 @@ std::string GetBallparkError(std::string_view name) {
 }  // namespace
 
 RBallpark LoadBallparkPicture(TFieldOptions field) {
-  QImage picture;
-  if (const auto file = field.GetPictureFile(); file && std::filesystem::is_regular_file(*file)) {
-    picture.load(QString::fromStdString(file->string()), "BMP");  // ".DIB" is another format
-  }
-  if (picture.isNull()) throw std::runtime_error(GetBallparkError(field.GetParkName()));
+  const TPendingPicture picture(field.GetPictureFile().value_or(""));
+  if (picture.IsNull()) throw std::runtime_error(GetBallparkError(field.GetParkName()));
   return {std::move(field), picture};
 }
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include <QImage>
 #include <QSize>
 
+#include "game/PendingPicture.h"
 #include "game/league/Park.h"
 #include "storage/settings/FieldOptions.h"
 
@@ -16,7 +16,7 @@ inline constexpr char UsualBallpark[] = "FL-DGENR";
 
 struct RBallpark {
   storage::TFieldOptions Options;
-  QImage Picture;
+  TPendingPicture Picture;
 };
 
 RBallpark LoadBallparkPicture(storage::TFieldOptions field);  // throws when it can't be read

@@ -173,13 +173,13 @@ void TFieldView::SetDecisionPanelMode(TDecisionPanel mode) {
 }
 
 QPoint TFieldView::FieldToClient(const RFieldPoint& point) const {
-  return {width() * point.X / std::max(1, FFieldBitmap.width()),
-          height() * point.Y / std::max(1, FFieldBitmap.height())};
+  return {width() * point.X / std::max(1, FFieldBitmap.GetSize().width()),
+          height() * point.Y / std::max(1, FFieldBitmap.GetSize().height())};
 }
 
 RFieldPoint TFieldView::ClientToField(const QPoint& point) const {
-  return {FFieldBitmap.width() * point.x() / std::max(1, width()),
-          FFieldBitmap.height() * point.y() / std::max(1, height())};
+  return {FFieldBitmap.GetSize().width() * point.x() / std::max(1, width()),
+          FFieldBitmap.GetSize().height() * point.y() / std::max(1, height())};
 }
 
 void TFieldView::Relayout() {
@@ -298,7 +298,8 @@ void TFieldView::DropDecisionPanel(const QPoint& corner) {
 
 void TFieldView::paintEvent(QPaintEvent* event) {
   if (FFieldPicture.size() != size()) {
-    FFieldPicture = QPixmap::fromImage(FFieldBitmap.scaled(size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+    const QImage bitmap = FFieldBitmap.GetImage();
+    FFieldPicture = QPixmap::fromImage(bitmap.scaled(size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
   }
   QPainter(this).drawPixmap(event->rect(), FFieldPicture, event->rect());
 }

@@ -87,7 +87,7 @@ private:
   const engine::TBaseballEngine& FGame;
   storage::TFieldOptions FFieldOptions;
   bool FIsAsleep = false;
-  QImage FFieldBitmap;
+  TPendingPicture FFieldBitmap;
   QPixmap FFieldPicture;  // as large as the view
 
   playbyplay::TScoreboardScores FScoresPanel;

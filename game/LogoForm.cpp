@@ -14,13 +14,13 @@ constexpr std::string_view SplashSection = platform::GetProgram(platform::TProgr
 
 }  // namespace
 
-TLogoForm::TLogoForm(storage::TGenericProfile& settings, const QPixmap& picture, QWidget& window)
+TLogoForm::TLogoForm(storage::TGenericProfile& settings, const TPendingPicture& picture, QWidget& window)
     : QWidget(&window, Qt::Dialog | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint),
       FSettings(settings),
       FPicture(picture),
       FNotAgain(tr("Don't show splash screen on startup"), this) {
   constexpr int Seconds = 3;
-  setFixedSize(FPicture.size());
+  setFixedSize(FPicture.GetSize());
   move(screen()->availableGeometry().center() - rect().center());
   FNotAgain.setStyleSheet("color: white");
   FNotAgain.adjustSize();
@@ -29,18 +29,20 @@ TLogoForm::TLogoForm(storage::TGenericProfile& settings, const QPixmap& picture,
 }
 
 void TLogoForm::paintEvent(QPaintEvent*) {
-  QPainter(this).drawPixmap(0, 0, FPicture);
+  QPainter(this).drawImage(rect(), FPicture.GetImage());
 }
 
 void TLogoForm::hideEvent(QHideEvent*) {
   FSettings.WriteBool(SplashSection, Key, !FNotAgain.isChecked());
 }
 
-void ShowSplashScreen(storage::TBaseballProfile& settings, const QStringList& arguments, QWidget& window) {
-  if (arguments.join(' ').contains("NoLogo") || !settings.ReadBool(SplashSection, Key, true)) return;
-  const auto file = settings.SearchFile(storage::TSearchList::Programs, "YoltBaseball.DIB");
-  const QPixmap picture(file ? QString::fromStdString(file->string()) : "", "BMP");
-  if (picture.isNull()) return;
+TPendingPicture ReadSplashPicture(const storage::TBaseballProfile& settings, const QStringList& arguments) {
+  if (arguments.join(' ').contains("NoLogo") || !settings.ReadBool(SplashSection, Key, true)) return {};
+  return TPendingPicture(settings.SearchFile(storage::TSearchList::Programs, "YoltBaseball.DIB").value_or(""));
+}
+
+void ShowSplashScreen(storage::TGenericProfile& settings, const TPendingPicture& picture, QWidget& window) {
+  if (picture.IsNull()) return;
   auto* logo = new TLogoForm(settings, picture, window);
   logo->show();
   logo->repaint();  // before anything else keeps the program busy

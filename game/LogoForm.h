@@ -1,9 +1,9 @@
 #pragma once
 
 #include <QCheckBox>
-#include <QPixmap>
 #include <QWidget>
 
+#include "game/PendingPicture.h"
 #include "storage/settings/Profile.h"
 
 namespace game {
@@ -14,7 +14,7 @@ class TLogoForm final : public QWidget {
   Q_OBJECT
 
 public:
-  TLogoForm(storage::TGenericProfile& settings, const QPixmap& picture, QWidget& window);
+  TLogoForm(storage::TGenericProfile& settings, const TPendingPicture& picture, QWidget& window);
 
 protected:
   void paintEvent(QPaintEvent* event) override;
@@ -22,11 +22,14 @@ protected:
 
 private:
   storage::TGenericProfile& FSettings;
-  QPixmap FPicture;
+  TPendingPicture FPicture;
   QCheckBox FNotAgain;
 };
 
-// Shows it over the program's window, unless the settings turn it off or an argument contains "NoLogo".
-void ShowSplashScreen(storage::TBaseballProfile& settings, const QStringList& arguments, QWidget& window);
+// Null when the settings turn the splash screen off, or an argument contains "NoLogo".
+TPendingPicture ReadSplashPicture(const storage::TBaseballProfile& settings, const QStringList& arguments);
+
+// Shows it over the program's window, unless the picture is null.
+void ShowSplashScreen(storage::TGenericProfile& settings, const TPendingPicture& picture, QWidget& window);
 
 }  // namespace game

@@ -16,10 +16,10 @@
 
 #include "platform/Random.h"
 #include "sound/LocalLine.h"
-#include "sound/MidiPlayer.h"
 #include "sound/Studio.h"
 #include "sound/files/Archive.h"
 #include "sound/files/WaveFile.h"
+#include "sound/midi/MidiPlayer.h"
 #include "tests/support/Damage.h"
 #include "tools/music/Song.h"
 

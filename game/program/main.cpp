@@ -16,9 +16,10 @@ int RunGame(const std::vector<std::string>& arguments) try {
   game::TGameProgram program(switches.Seed ? *switches.Seed : std::random_device{}(),
                              storage::TBaseballProfile::GetSettingsName(arguments));
   program.Engine.SetForcedResults(switches.Forced);
+  const game::TPendingPicture splash = game::ReadSplashPicture(program.Profile, QApplication::arguments());
   game::TTavroForm window(program);
   window.Start(game::ParseLeagueStart(arguments));
-  game::ShowSplashScreen(program.Profile, QApplication::arguments(), window);
+  game::ShowSplashScreen(program.Profile, splash, window);
   QApplication::exec();
   return window.GetExitCode();
 } catch (const engine::ETableFailure& failure) {

@@ -7,6 +7,7 @@
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "desktop/WindowPlace.h"
+#include "dialogs/pickers/Selection.h"
 #include "league/app/MorvikMenu.h"
 #include "league/app/commands/OrganizationCommands.h"
 #include "league/app/commands/SetUpCommands.h"
@@ -24,10 +25,27 @@ const RCommandRow& GetRow(TCommand command) {
   return *std::ranges::find(GetCommandRows(), command, &RCommandRow::Command);
 }
 
+// Reads the schedule and the players of the organization that was used last, while the window is built. What fails here
+// fails again when it is asked for, and is told then.
+std::future<void> ReadAhead(TLeagueProgram& program) try {
+  dialogs::TSelection last;
+  last.LoadDefaults(program.Profile, CommonSection, program.DataDisks);
+  storage::TOrganization* organization = last.GetOrganization(program.DataDisks);
+  if (!organization) return {};
+  return std::async(std::launch::async, [organization] {
+    organization->GetSchedule();
+    organization->GetDataDisk().GetPlayers();
+  });
+} catch (const std::exception&) {
+  return {};
+}
+
 }  // namespace
 
 TMorvikForm::TMorvikForm(TLeagueProgram& program)
-    : FProgram(program), FContext{program, *this, *FCalendar, *FUnscheduled, BuildMenus()} {
+    : FProgram(program),
+      FReadAhead(ReadAhead(program)),
+      FContext{program, *this, *FCalendar, *FUnscheduled, BuildMenus()} {
   const platform::RProgram& names = platform::GetProgram(platform::TProgram::League);
   setWindowTitle(desktop::ToQString(names.Caption));
   BuildCenter();
@@ -103,6 +121,7 @@ void TMorvikForm::BuildCenter() {
 
 // An organization that can't be read leaves the window empty, and the user can load or restore another.
 void TMorvikForm::LoadDefaultOrganization() try {
+  if (FReadAhead.valid()) FReadAhead.wait();
   FContext.SelectDialog.LoadDefaultSelection(CommonSection);
   storage::TOrganization* organization = FContext.SelectDialog.GetOrganization();
   if (!organization) return;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <future>
+
 #include <QMainWindow>
 #include <QTimer>
 
@@ -54,6 +56,7 @@ private:
   void ShowStatus();
 
   TLeagueProgram& FProgram;
+  std::future<void> FReadAhead;  // has the data disks to itself until LoadDefaultOrganization
   TCalendarView* FCalendar = new TCalendarView;
   TUnscheduledPanel* FUnscheduled = new TUnscheduledPanel;
   desktop::TCommandMenus FMenus{*this};

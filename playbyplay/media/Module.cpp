@@ -1,8 +1,9 @@
 #include <QCoreApplication>
 #include <QSoundEffect>
 
+#include "desktop/LoadModule.h"
 #include "playbyplay/media/PlayedVideo.h"
-#include "sound/MidiPlayer.h"
+#include "sound/midi/MidiPlayer.h"
 
 namespace playbyplay {
 
@@ -34,7 +35,7 @@ class TLoadedMedia final : public TMedia {
 
 }  // namespace playbyplay
 
-playbyplay::TMedia* GetYoltMedia() {
+void* GetYoltModule() {
   static playbyplay::TLoadedMedia media;
-  return &media;
+  return static_cast<playbyplay::TMedia*>(&media);
 }

@@ -1,25 +1,11 @@
 #include "playbyplay/ui/Media.h"
 
-#include <dlfcn.h>
-
-#include <QtDebug>
+#include "desktop/LoadModule.h"
 
 namespace playbyplay {
 
-namespace {
-
-TMedia* LoadMedia() {
-  void* module = ::dlopen("libyoltmedia.so", RTLD_LAZY);
-  void* door = module ? ::dlsym(module, "GetYoltMedia") : nullptr;
-  if (door) return reinterpret_cast<decltype(&GetYoltMedia)>(door)();
-  qWarning() << "No music, signals or video:" << ::dlerror();
-  return nullptr;
-}
-
-}  // namespace
-
 TMedia* FindMedia() {
-  static TMedia* const media = LoadMedia();
+  static auto* const media = static_cast<TMedia*>(desktop::LoadModule("libyoltmedia.so"));
   return media;
 }
 

@@ -50,5 +50,3 @@ private:
 };
 
 }  // namespace playbyplay
-
-extern "C" playbyplay::TMedia* GetYoltMedia();  // the module's door

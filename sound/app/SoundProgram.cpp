@@ -6,8 +6,8 @@
 #include <QApplication>
 #include <QMessageBox>
 
-#include "sound/app/SpeakerOutput.h"
-#include "sound/app/SynthesizerOutput.h"
+#include "desktop/LoadModule.h"
+#include "sound/app/Outputs.h"
 
 namespace sound {
 
@@ -15,6 +15,12 @@ namespace {
 
 constexpr std::int64_t LongestTimer = 32767;            // milliseconds
 constexpr std::chrono::minutes FirstClientPatience(2);  // the client may have died while this program started
+
+// None when the module can't be loaded: sounds pass in silence.
+TOutputs* FindOutputs() {
+  static auto* const outputs = static_cast<TOutputs*>(desktop::LoadModule("libyoltoutputs.so"));
+  return outputs;
+}
 
 }  // namespace
 
@@ -36,11 +42,11 @@ TSoundProgram::TSoundProgram(const std::string& settingsName, bool isHidden)
 }
 
 std::unique_ptr<TWaveOutput> TSoundProgram::OpenWaveOutput(int rate) {
-  return std::make_unique<TSpeakerOutput>(rate);
+  return FindOutputs() ? FindOutputs()->OpenWaveOutput(rate) : nullptr;
 }
 
 std::unique_ptr<TMidiOutput> TSoundProgram::OpenMidiOutput(const std::filesystem::path& file) {
-  return std::make_unique<TSynthesizerOutput>(file);
+  return FindOutputs() ? FindOutputs()->OpenMidiOutput(file) : nullptr;
 }
 
 // Nothing waits for the box, and there is one at a time.

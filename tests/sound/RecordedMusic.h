@@ -3,7 +3,7 @@
 #include <chrono>
 #include <thread>
 
-#include "sound/MidiPlayer.h"
+#include "sound/midi/MidiPlayer.h"
 #include "tests/platform/TestFolder.h"
 #include "tools/music/Song.h"
 

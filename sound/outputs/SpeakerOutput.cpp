@@ -1,4 +1,4 @@
-#include "sound/app/SpeakerOutput.h"
+#include "sound/outputs/SpeakerOutput.h"
 
 #include <algorithm>
 #include <atomic>

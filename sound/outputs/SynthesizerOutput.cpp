@@ -1,10 +1,10 @@
-#include "sound/app/SynthesizerOutput.h"
+#include "sound/outputs/SynthesizerOutput.h"
 
 #include <atomic>
 #include <chrono>
 #include <thread>
 
-#include "sound/MidiPlayer.h"
+#include "sound/midi/MidiPlayer.h"
 
 namespace sound {
 

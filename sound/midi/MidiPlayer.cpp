@@ -1,4 +1,4 @@
-#include "sound/MidiPlayer.h"
+#include "sound/midi/MidiPlayer.h"
 
 #include <chrono>
 #include <cmath>
