@@ -9,8 +9,10 @@
 
 namespace lineups {
 
-// By how many percent each point of his platoon rating weakens a batter against a pitcher of his own hand: 0 to 9.
+// By how many percent each point of his platoon rating weakens a batter against a pitcher of his own hand.
 struct RPlatoonFactors {
+  static constexpr int Highest = 9;
+
   int Hits = 4, ExtraBaseHits = 2;
 };
 

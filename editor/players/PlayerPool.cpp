@@ -135,6 +135,8 @@ void TDraftCDS::LoadList(const std::string& name) {
   SetPlayerList({players.begin(), players.end()});
   FListName = saved->Name;
   ShowView(TView::Name);
+  if (const TView key = saved->Sort.Keys.front(); key != TView::Bats && key != TView::Throws) FSortKind = key;
+  if (ShowsRating) SortByRating(false);
 }
 
 void TDraftCDS::SaveList(const std::string& name) {

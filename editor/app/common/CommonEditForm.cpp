@@ -250,10 +250,9 @@ void TCommonEditForm::CreateFarmOrganization() {
 void TCommonEditForm::AffiliateFarm() {
   TOrganization& main = *GetOrganization();
   if (!main.HasFarm()) {
-    const std::vector<TOrganization*> candidates = GetFarmCandidates(main);
-    const auto line = TAffiliateOrgDialog(main, candidates, &FFrame).Choose();
-    if (!line) return;
-    AffiliateOrganizations(main, *candidates[*line]);
+    TAffiliateOrgDialog dialog(main, GetFarmCandidates(main), &FFrame);
+    if (dialog.exec() != QDialog::Accepted) return;
+    AffiliateOrganizations(main, *dialog.GetFarm());
     FFrame.GetChanges().NotifyComponentChange(TComponentChange::FarmLinks, main);
   }
   TOrganization& farm = *main.GetPartner();

@@ -38,7 +38,9 @@ QLineEdit* TdlgCardEdit::MakeCardField(std::uint8_t& number, bool isSecond) {
   QLineEdit* field = MakeField({.IsValid = isSecond ? IsSecondColumnNumber : IsFirstColumnNumber,
                                 .Message = isSecond ? tr("Second column values must be 1 through 8 or 11.")
                                                     : tr("First column values must be 0 through 42"),
-                                .Characters = "[0-9]",
+                                .SaveMessage = isSecond ? tr("Second column values must be 0 through 8 or 11.")
+                                                        : tr("First column values must be between 0 and 42."),
+                                .Characters = isSecond ? "[1-9]" : "[0-9]",
                                 .Length = 2,
                                 .Get = [&number] { return number; },
                                 .Set = [&number](int value) { number = static_cast<std::uint8_t>(value); }});

@@ -37,6 +37,11 @@ void ChooseRecordedName(TRecordedNames kind, QLineEdit& field, const std::filesy
   field.setFocus();
 }
 
+QString DescribeOrganization(const TOrganization& organization) {
+  const QStringList counts = CountComponents(organization);
+  return QObject::tr("%1   (Lg %2, Dv %3, Tm %4)").arg(ToQString(organization.GetName()), counts[0], counts[1], counts[2]);
+}
+
 }  // namespace
 
 TDlgChooseLineForm::TDlgChooseLineForm(const QString& caption, int helpContext, QWidget* parent)
@@ -45,7 +50,7 @@ TDlgChooseLineForm::TDlgChooseLineForm(const QString& caption, int helpContext, 
   SetHelpContext(helpContext);
   GetBody()->addWidget(FList);
   connect(FList, &TPaperTable::doubleClicked, this, &QDialog::accept);
-  AddDefaultButton();
+  FDefaultButton = AddDefaultButton();
   AddCancelButton();
   FList->setFocus();
 }
@@ -80,11 +85,11 @@ TChooseListDlg::TChooseListDlg(const TDataDisk& disk, bool toDelete, QWidget* pa
 
 TAffiliateOrgDialog::TAffiliateOrgDialog(const TOrganization& main, const std::vector<TOrganization*>& candidates,
                                          QWidget* parent)
-    : TDlgChooseLineForm(tr("Affiliate Farm Organization"), 49343, parent) {
-  const QStringList counts = CountComponents(main);
-  SetHead(windowTitle(),
-          {tr("%1   (Lg %2, Dv %3, Tm %4)").arg(ToQString(main.GetName()), counts[0], counts[1], counts[2]),
-           tr("Choose the organization that is to be its farm.")});
+    : TDlgChooseLineForm(tr("Affiliate Farm Organization"), 49343, parent), FCandidates(candidates) {
+  SetHead(windowTitle(), {DescribeOrganization(main), tr("Double-click the organization that is to be its farm.")});
+  FFarmText->setTextFormat(Qt::PlainText);
+  FFarmText->setText(tr("None yet"));
+  AddGroup(tr("Farm Organization"))->addRow(FFarmText);
   GetList().EmptyText = tr("No other organization of this data disk is free to become a farm.");
   std::vector<QStringList> lines;
   for (const TOrganization* other : candidates)
@@ -92,8 +97,15 @@ TAffiliateOrgDialog::TAffiliateOrgDialog(const TOrganization& main, const std::v
   SetLines({{tr("Available Organizations")}, {tr("Lg"), true}, {tr("Dv"), true}, {tr("Tm"), true}}, std::move(lines));
 }
 
+void TAffiliateOrgDialog::ProposeCurrent() {
+  FFarm = FCandidates.at(static_cast<std::size_t>(*GetList().GetCurrentRow()));
+  FFarmText->setText(DescribeOrganization(*FFarm));
+  GetDefaultButton().setFocus();
+}
+
 void TAffiliateOrgDialog::accept() {
-  if (GetList().GetCurrentRow()) return TDlgChooseLineForm::accept();
+  if (focusWidget() == &GetList() && GetList().GetCurrentRow()) return ProposeCurrent();
+  if (FFarm) return TDlgChooseLineForm::accept();
   desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Information, "Error",
                                       "A Farm Organization must be selected first.");
 }

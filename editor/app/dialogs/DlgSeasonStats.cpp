@@ -45,6 +45,12 @@ void TDlgSeasonForm::AddFigures(const QString& title, const std::vector<std::pai
   }
 }
 
+QLineEdit* TDlgSeasonForm::MakeOptionalField(std::int16_t& number, const QString& name) {
+  RFigure figure = MakeFigure(number, NoData, MostOfThreeDigits);
+  figure.SaveMessage = tr("%1 must be in the range of -1 to 999.").arg(name);
+  return MakeField(std::move(figure));
+}
+
 QLabel* TDlgSeasonForm::AddResultLine() {
   auto* label = new QLabel;
   label->setStyleSheet("font-weight: bold");
@@ -72,13 +78,13 @@ TDlgBatStats::TDlgBatStats(const TPlayer& player, const TSeasonStats& season, QW
               {tr("Triples"), MakeField(batting.Triples, 0, MostInAByte)},
               {tr("Homeruns"), MakeField(batting.HomeRuns, 0, MostInAByte)},
               {tr("BB"), MakeField(batting.Walks, 0, MostOfThreeDigits)},
-              {tr("Intentional BB (IBB)"), MakeField(FSeason.Extra.IntentionalWalks, NoData, MostOfThreeDigits)},
+              {tr("Intentional BB (IBB)"), MakeOptionalField(FSeason.Extra.IntentionalWalks, tr("Intentional BB"))},
               {tr("Hit By Pitch"), MakeField(batting.HitByPitch, 0, MostInAByte)},
               {tr("Stolen Bases"), MakeField(batting.StolenBases, 0, MostOfThreeDigits)},
               {tr("Caught Stealing"), MakeField(batting.CaughtStealing, 0, MostInAByte)},
               {tr("Sacrifice Hits"), MakeField(batting.SacrificeHits, 0, MostInAByte)},
-              {tr("Sacrifice Flys (SF)"), MakeField(FSeason.Extra.SacrificeFlies, NoData, MostOfThreeDigits)},
-              {tr("GIDP"), MakeField(FSeason.Extra.DoublePlaysHitInto, NoData, MostOfThreeDigits)}});
+              {tr("Sacrifice Flys (SF)"), MakeOptionalField(FSeason.Extra.SacrificeFlies, tr("Sacrifice Flys"))},
+              {tr("GIDP"), MakeOptionalField(FSeason.Extra.DoublePlaysHitInto, tr("GIDP"))}});
   FAverage = AddResultLine();
   AddSaveButtons();
 }
@@ -169,10 +175,10 @@ TDlgFieldStats::TDlgFieldStats(const TPlayer& player, const TSeasonStats& season
 
   storage::RExtraRecord& extra = FSeason.Extra;
   AddFigures(tr("At All Positions"),
-             {{tr("Passed Balls"), MakeField(extra.PassedBalls, NoData, MostOfThreeDigits)},
+             {{tr("Passed Balls"), MakeOptionalField(extra.PassedBalls, tr("Passed Balls"))},
               {tr("DP"), MakeField(extra.DoublePlaysTurned, NoData, MostOfThreeDigits)},
-              {tr("Opponent SB"), MakeField(extra.StolenBasesAllowed, NoData, MostOfThreeDigits)},
-              {tr("Opponent CS"), MakeField(extra.RunnersCaught, NoData, MostOfThreeDigits)}});
+              {tr("Opponent SB"), MakeOptionalField(extra.StolenBasesAllowed, tr("Opponent SB"))},
+              {tr("Opponent CS"), MakeOptionalField(extra.RunnersCaught, tr("Opponent CS"))}});
   FReminder = AddResultLine();
   AddSaveButtons();
 }

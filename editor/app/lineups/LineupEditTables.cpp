@@ -109,7 +109,9 @@ void TLineupEditWindow::SetUpDrags() {
       FActivePool = pool;
       return std::any(RDraggedInLineup());
     };
-    pool->Table->GetDrop = [this](const TPaperTable& source, const std::any&,
+  }
+  for (TPaperTable* table : {FPlayers.Table, FPitchers.Table, FSaved, FRatings}) {
+    table->GetDrop = [this](const TPaperTable& source, const std::any&,
                                   std::optional<int>) -> TPaperTable::TDrop {
       if (&source != FOrder) return nullptr;
       return [this] { Edit([this](lineups::TLineupSpots& spots) { spots.Remove(GetSlot()); }); };

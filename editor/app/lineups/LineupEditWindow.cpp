@@ -37,6 +37,7 @@ TLineupEditWindow::TLineupEditWindow(TEditorFrame& frame, TTeam& team)
 
 void TLineupEditWindow::Refill() {
   setWindowTitle(desktop::ToQString(GetDataDisk().GetName() + " - " + GetFullName(*GetTeam()) + " Lineup Edit"));
+  GetMenus().GetMenu("&Jump").actions().back()->setVisible(GetTeam()->HasFarm());  // "Team Farm Roster"
   FillOrder();
   FillPool(FPlayers);
   FillPool(FPitchers);

@@ -81,6 +81,9 @@ void TEditDataDisk::WMComponentChange(TComponentChange change, TBBComponent& com
   if (change == TComponentChange::Added && !component.GetParent() && &GetDiskOf(component) == &GetDataDisk()) {
     FNewest = component.GetOrganization().GetOrganizationId();
   }
+  if (change == TComponentChange::Removed && &component == GetOrganization()) {
+    FTable->SetCurrentRow(*FTable->GetCurrentRow() - 1);
+  }
   TCommonEditForm::WMComponentChange(change, component);
 }
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "editor/app/common/CommonEditForm.h"
+#include "frame/Arrangement.h"
 
 namespace editor {
 
@@ -16,6 +17,7 @@ public:
   TOrganization* GetOrganization() const override;  // of the current row
   int GetHelpContext() const override { return 49314; }
   QString GetHelpCaption() const override { return tr("&Edit Data Disk"); }
+  QSize FillClientArea(QSize area, QSize whole) const override { return frame::GetStripSize(area, whole); }
 
   void ReceiveOrganization(const TOrganization& source);
 

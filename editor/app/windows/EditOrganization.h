@@ -17,6 +17,7 @@ public:
   TTeam* GetTeam() const override { return AsTeam(GetComponent()); }
   int GetHelpContext() const override { return 49315; }
   QString GetHelpCaption() const override { return tr("&Edit Organization"); }
+  QSize FillClientArea(QSize area, QSize whole) const override { return frame::GetStripSize(area, whole); }
 
   void ReceiveComponent(const TBBComponent& source, TBBComponent* droppedOn = nullptr);
 
