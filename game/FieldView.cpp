@@ -7,7 +7,6 @@
 #include <QPainter>
 
 #include "engine/game/Engine.h"
-#include "game/Ballparks.h"
 
 namespace game {
 
@@ -40,9 +39,9 @@ const RFieldPoint& At(const RFieldLayout& layout, TScoreboardPlace place) {
 }  // namespace
 
 TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<playbyplay::TPlayLine>& lines,
-                       const playbyplay::TQueryCommand& query, storage::TFieldOptions field)
+                       const playbyplay::TQueryCommand& query, const RBallpark& ballpark)
     : FGame(game),
-      FFieldOptions(std::move(field)),
+      FFieldOptions(ballpark.Options),
       FScoresPanel(game, this),
       FVisitorsLineupPanel(game, TSide::Visitors, this),
       FHomeLineupPanel(game, TSide::Home, this),
@@ -72,7 +71,7 @@ TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<pl
   for (QWidget* bar : std::initializer_list<QWidget*>{&FBeginPlayBar, &FDefenseDecisionBar, &FOffenseDecisionBar})
     bar->raise();
   FBeginPlayBar.hide();
-  ApplyBallpark(FFieldOptions);
+  ShowBallpark(ballpark);
 }
 
 // The scoreboard first: while the viewer keeps the game waiting, labels and buttons still show what was before. Nobody
@@ -131,8 +130,12 @@ void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
     FFieldOptions = std::move(field);
     return;
   }
-  FPicture = LoadBallparkPicture(field);
-  FFieldOptions = std::move(field);
+  ShowBallpark(LoadBallparkPicture(std::move(field)));
+}
+
+void TFieldView::ShowBallpark(const RBallpark& ballpark) {
+  FFieldOptions = ballpark.Options;
+  FPicture = ballpark.Picture;
   FScaledPicture = {};
   FViewer.SetField(FFieldOptions.GetParkName());
   ApplyFonts();
