@@ -20,11 +20,12 @@ QString WithDiskName(const QString& caption, const TDataDisk* disk) {
 // Gives the button for saving. It is a command of its own, which stays while the menu's item is hidden.
 QAction& TPelsoniForm::AddDiskCommands() {
   const auto getShownDisk = [this] { return GetActiveDiskWindow() ? &GetActiveDiskWindow()->GetDataDisk() : nullptr; };
-  const desktop::RMenuCommand save{.Menu = "&Select",
-                                   .Caption = "&Save Data Disk",
-                                   .Act = [this] { SaveAll(); },
-                                   .IsPossible = [this] { return FindChangedDisk() != nullptr; },
-                                   .GetCaption = [this] { return WithDiskName(tr("&Save Data Disk"), FindChangedDisk()); }};
+  const desktop::RMenuCommand save{
+      .Menu = "&Select",
+      .Caption = "&Save Data Disk",
+      .Act = [this] { SaveAll(); },
+      .IsPossible = [this] { return FindChangedDisk() != nullptr; },
+      .GetCaption = [this] { return WithDiskName(tr("&Save Data Disk"), FindChangedDisk()); }};
   desktop::TCommandMenus& menus = GetMenus();
   FSaveItem = menus.Add(save);
   FCreateItem = menus.Add({"&Select", "&Create Data Disk", "", [this] { CreateDataDisk(); }});

@@ -174,7 +174,8 @@ void TDraftCDS::Sort(TField column, bool second) {
   if (FSort.Key != TView::None) FKeys[0] = FSort.Key;
   if (FSort.Key != TView::None && column != Players) FKeys[1] = TView::Name;
   FNeeded.reset();
-  if (!FFiltersOn && (FSort.Needs || FSortKind == TView::EarnedRunAverage)) FNeeded = FSort.Needs.value_or(Grade);
+  const bool isPitchingView = FSortKind == TView::EarnedRunAverage && FColumns == FSortKind;
+  if (!FFiltersOn && (FSort.Needs || isPitchingView)) FNeeded = FSort.Needs.value_or(Grade);
   Arrange();
 }
 

@@ -39,7 +39,8 @@ void ChooseRecordedName(TRecordedNames kind, QLineEdit& field, const std::filesy
 
 QString DescribeOrganization(const TOrganization& organization) {
   const QStringList counts = CountComponents(organization);
-  return QObject::tr("%1   (Lg %2, Dv %3, Tm %4)").arg(ToQString(organization.GetName()), counts[0], counts[1], counts[2]);
+  return QObject::tr("%1   (Lg %2, Dv %3, Tm %4)")
+      .arg(ToQString(organization.GetName()), counts[0], counts[1], counts[2]);
 }
 
 }  // namespace

@@ -78,8 +78,8 @@ void TDlgFiguresForm::CheckWhenLeft(QWidget* left, QWidget* entered) {
   if (field == FFields.end()) return;
   QTimer::singleShot(0, this, [this, &field = *field] {
     if (isVisible() && (!QApplication::activeModalWidget() || QApplication::activeModalWidget() == this)) {
- Check(field, field.Figure.Message);
-}
+      Check(field, field.Figure.Message);
+    }
   });
 }
 

@@ -22,9 +22,9 @@ public:
 protected:
   struct RFigure {
     std::function<bool(int)> IsValid;
-    QString Message;     // when it isn't
+    QString Message;      // when it isn't
     QString SaveMessage;  // in its place when the user saves; empty: the same
-    QString Characters;  // that can be typed: "[0-9]"
+    QString Characters;   // that can be typed: "[0-9]"
     int Length;
     std::function<int()> Get;
     std::function<void(int)> Set;  // while he types, with valid numbers only
@@ -39,7 +39,8 @@ protected:
   }
   template <class TNumber>
   static RFigure MakeFigure(TNumber& number, int from, int to) {
-    return MakeFigure(from, to, [&number] { return number; }, [&number](int value) { number = static_cast<TNumber>(value); });
+    return MakeFigure(
+        from, to, [&number] { return number; }, [&number](int value) { number = static_cast<TNumber>(value); });
   }
   static RFigure MakeFigure(int from, int to, std::function<int()> get, std::function<void(int)> set);
 

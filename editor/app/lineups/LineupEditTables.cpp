@@ -111,8 +111,7 @@ void TLineupEditWindow::SetUpDrags() {
     };
   }
   for (TPaperTable* table : {FPlayers.Table, FPitchers.Table, FSaved, FRatings}) {
-    table->GetDrop = [this](const TPaperTable& source, const std::any&,
-                                  std::optional<int>) -> TPaperTable::TDrop {
+    table->GetDrop = [this](const TPaperTable& source, const std::any&, std::optional<int>) -> TPaperTable::TDrop {
       if (&source != FOrder) return nullptr;
       return [this] { Edit([this](lineups::TLineupSpots& spots) { spots.Remove(GetSlot()); }); };
     };

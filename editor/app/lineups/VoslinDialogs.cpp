@@ -67,7 +67,8 @@ bool TVoslinCounter::SetCounter(int count) {
   return stops;
 }
 
-std::optional<lineups::RBestOrders> FindBestOrdersWithCounter(const lineups::tVoslinCollection& optimizer, QWidget* parent) {
+std::optional<lineups::RBestOrders> FindBestOrdersWithCounter(const lineups::tVoslinCollection& optimizer,
+                                                              QWidget* parent) {
   TVoslinCounter counter(parent);
   return optimizer.FindBestOrders([&counter](int count) { return !counter.SetCounter(count); });
 }

@@ -54,6 +54,7 @@ private:
 };
 
 // None: the user has stopped the search.
-std::optional<lineups::RBestOrders> FindBestOrdersWithCounter(const lineups::tVoslinCollection& optimizer, QWidget* parent);
+std::optional<lineups::RBestOrders> FindBestOrdersWithCounter(const lineups::tVoslinCollection& optimizer,
+                                                              QWidget* parent);
 
 }  // namespace editor

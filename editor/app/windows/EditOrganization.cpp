@@ -109,7 +109,8 @@ TComponentKind TEditOrganization::GetCurrentKind() const {
 
 void TEditOrganization::Refill() {
   setWindowTitle(ToQString(GetDataDisk().GetName() + " - " + FOrganization.GetName() + " Edit"));
-  const statistics::TOrganizationStandings standings(FOrganization, statistics::TOrganizationStandings::RWithoutSchedule());
+  const statistics::TOrganizationStandings standings(FOrganization,
+                                                     statistics::TOrganizationStandings::RWithoutSchedule());
   const bool isDrafting = GetFrame().IsDraftRunning(FOrganization);
   std::vector<QStringList> lines;
   FRows.clear();
@@ -140,8 +141,7 @@ void TEditOrganization::WMComponentChange(TComponentChange change, TBBComponent&
 // An empty organization has no row to drop on, and takes a drop anywhere.
 TPaperTable::TDrop TEditOrganization::GetDrop(const tCopyObject* dragged, std::optional<int> row) {
   if (!dragged || !dragged->Players.empty() || !IsIdle()) return nullptr;
-  TBBComponent *component = dragged->Component,
-               *target = FRows.empty() ? &FOrganization : GetComponentAt(row);
+  TBBComponent *component = dragged->Component, *target = FRows.empty() ? &FOrganization : GetComponentAt(row);
   if (!target || !CanDropOn(*component, *target)) return nullptr;
   if (FOrganization.Contains(*component)) return [=, this] { MoveComponent(GetEditing(), *component, *target); };
   return [=, this] { ReceiveComponent(*component, target); };
