@@ -15,8 +15,8 @@ using storage::RFieldLayout;
 using storage::RFieldPoint;
 using storage::TFieldFont;
 using storage::TFieldPalette;
-using storage::TFOFieldPosition;
-using storage::TFOScoreboardMode;
+using storage::tFOFieldPosition;
+using storage::tFOScoreboardMode;
 using storage::TScoreboardPlace;
 using storage::TSide;
 
@@ -56,7 +56,7 @@ TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<pl
     connect(panel, &playbyplay::TMovablePanel::EndMove, this, &TFieldView::DropPanel);
   }
   for (int i = 0; i < FigureCount; ++i) {
-    auto& label = *FFielders.emplace_back(std::make_unique<TFielder>(game, static_cast<TFOFieldPosition>(i), this));
+    auto& label = *FFielders.emplace_back(std::make_unique<TFielder>(game, static_cast<tFOFieldPosition>(i), this));
     connect(&label, &TFielder::EndMove, this, [this, &label] { DropFielder(label); });
     connect(&label, &TFielder::ReportRequested, this, &TFieldView::ReportRequested);
   }
@@ -109,7 +109,7 @@ QWidget* TFieldView::GetPanelAt(const QPoint& globalPosition) const {
   return panel;
 }
 
-std::optional<TFOFieldPosition> TFieldView::GetLabelAt(const QPoint& globalPosition) const {
+std::optional<tFOFieldPosition> TFieldView::GetLabelAt(const QPoint& globalPosition) const {
   const auto* label = qobject_cast<const TFielder*>(GetPanelAt(globalPosition));
   return label ? std::optional(label->GetFieldPosition()) : std::nullopt;
 }
@@ -122,7 +122,7 @@ TFieldPart TFieldView::GetPartAt(const QPoint& globalPosition) const {
   if (part == &FBeginPlayBar) return TFieldPart::DecisionPanel;
   const auto label = GetLabelAt(globalPosition);
   if (!label) return TFieldPart::Field;
-  return *label >= TFOFieldPosition::AwayStats ? TFieldPart::Statistics : TFieldPart::Fielder;
+  return *label >= tFOFieldPosition::foAwayStats ? TFieldPart::Statistics : TFieldPart::Fielder;
 }
 
 void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
@@ -151,7 +151,7 @@ void TFieldView::ApplyFonts() {
   FHomeLineupPanel.SetFontDescriptor(layout.GetFont(TFieldFont::Lineups));
   FViewer.SetFontDescriptor(layout.GetFont(TFieldFont::Viewer));
   for (const auto& label : FFielders) {
-    const bool isStatistics = label->GetFieldPosition() >= TFOFieldPosition::AwayStats;
+    const bool isStatistics = label->GetFieldPosition() >= tFOFieldPosition::foAwayStats;
     label->SetFontDescriptor(layout.GetFont(isStatistics ? TFieldFont::FieldStats : TFieldFont::Field));
   }
 }
@@ -187,10 +187,10 @@ void TFieldView::Relayout() {
 }
 
 void TFieldView::LayoutScoreboard() {
-  const TFOScoreboardMode mode = FFieldOptions.GetLayout().ScoreboardMode;
+  const tFOScoreboardMode mode = FFieldOptions.GetLayout().ScoreboardMode;
   const QSize scores = FScoresPanel.sizeHint();
   QSize viewer = GetShownSize(FViewer);
-  if (mode == TFOScoreboardMode::Grouped && !FViewer.isHidden()) {
+  if (mode == tFOScoreboardMode::fosbGrouped && !FViewer.isHidden()) {
     viewer.setWidth(scores.width());
     const int lineups = std::max(GetShownSize(FVisitorsLineupPanel).height(), GetShownSize(FHomeLineupPanel).height());
     if (lineups > 0) viewer.setHeight(std::min(viewer.height(), lineups - scores.height()));
@@ -199,7 +199,7 @@ void TFieldView::LayoutScoreboard() {
   FVisitorsLineupPanel.resize(FVisitorsLineupPanel.sizeHint());
   FHomeLineupPanel.resize(FHomeLineupPanel.sizeHint());
   FViewer.resize(viewer);
-  mode == TFOScoreboardMode::Grouped ? GroupScoreboard(scores, viewer) : FloatScoreboard();
+  mode == tFOScoreboardMode::fosbGrouped ? GroupScoreboard(scores, viewer) : FloatScoreboard();
   for (playbyplay::TScoreboardComponent* panel : FScoreboard) panel->SetSBMode(mode);
 }
 
@@ -271,7 +271,7 @@ void TFieldView::SetColors(TFieldPalette kind, const storage::TPalette& colors) 
 
 void TFieldView::DropPanel(const QRect& place) {
   ChangeLayout([&](RFieldLayout& layout) {
-    if (layout.ScoreboardMode == TFOScoreboardMode::Grouped) {
+    if (layout.ScoreboardMode == tFOScoreboardMode::fosbGrouped) {
       const QPoint anchor((place.left() + place.right() + 1) / 2, place.top() + FScoresPanel.height());
       At(layout, TScoreboardPlace::Grouped) = ClientToField(anchor);
     } else {

@@ -45,7 +45,7 @@ public:
   void SetDecisionPanelMode(TDecisionPanel mode);
 
   TFieldPart GetPartAt(const QPoint& globalPosition) const;
-  std::optional<storage::TFOFieldPosition> GetLabelAt(const QPoint& globalPosition) const;
+  std::optional<storage::tFOFieldPosition> GetLabelAt(const QPoint& globalPosition) const;
 
   void Handle(const engine::RGameEvent& event) override;
   void CatchUp();  // with the game, after the window was minimized

@@ -107,7 +107,7 @@ TTeam* TPelsoniForm::SelectTeam() {
 }
 
 TDataDisk* TPelsoniForm::FindChangedDisk() const {
-  const auto& disks = GetDisks().GetDataDisks();
+  const auto& disks = GetDisks().GetDataDiskList();
   const auto changed = std::ranges::find_if(disks, [](const auto& disk) { return disk->IsModified(); });
   return changed != disks.end() ? changed->get() : nullptr;
 }
@@ -146,13 +146,13 @@ bool TPelsoniForm::SaveDisk(TDataDisk& disk) {
 }
 
 void TPelsoniForm::SaveAll() {
-  for (const auto& disk : GetDisks().GetDataDisks()) {
+  for (const auto& disk : GetDisks().GetDataDiskList()) {
     if (disk->IsModified() && !SaveDisk(*disk)) return;
   }
 }
 
 bool TPelsoniForm::CanClose() {
-  for (const auto& disk : GetDisks().GetDataDisks()) {
+  for (const auto& disk : GetDisks().GetDataDiskList()) {
     if (!disk->IsModified()) continue;
     const auto answer =
         QMessageBox::question(this, tr("Save Data Disk?"),

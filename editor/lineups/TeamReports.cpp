@@ -78,14 +78,14 @@ TPlayers KeepThoseWith(TPlayers players, std::uint16_t storage::RBattingRecord::
   return players;
 }
 
-std::string MakeTitle(const storage::TBBComponent& component, int nameFormat, const char* kind) {
-  return component.GetOrganization().GetDataDisk().GetName() + " - " +
-         platform::ToUpper(component.GetName(nameFormat)) + kind;
+std::string MakeTitle(const storage::TBBComponent& component, const char* kind) {
+  return component.GetOrganization().GetDataDisk().GetName() + " - " + platform::ToUpper(component.GetLongName()) +
+         kind;
 }
 
 TEntyMajorLine MakePitchingRatings(const storage::TTeam& team) {
   TPlayers pitchers = SelectRoster(team, TRosterPart::Pitchers);
-  std::ranges::stable_partition(pitchers, [](const TPlayer* player) { return player->GetPrimaryPosition() == 1; });
+  std::ranges::stable_partition(pitchers, [](const TPlayer* player) { return player->IsPitcher(); });
   TReportColumns columns = {aidaThrows,    aidaBothPitGrades,    aidaReliefIndicator, aidaFullCOntrol,
                             aidaHomeRuns,  aidaMoveToFirst,      aidaHitsBatsmen,     aidaBalk,
                             aidaWildPitch, aidaBothDurabilities, aidaReliefIndicator};
@@ -196,7 +196,7 @@ TEntyMajorLine MakeStaff(const storage::TTeam& team) {
 
 void AddShortRoster(TReportShell& report, const storage::TTeam& team) {
   reports::TTitleLine title = reports::MakeLine(
-      team.GetName(4) + "  (roster size " + std::to_string(team.GetRoster().size()) + ")", reports::Blue, 1.5);
+      team.GetFullName() + "  (roster size " + std::to_string(team.GetRoster().size()) + ")", reports::Blue, 1.5);
   title.Cell.IsBold = true;
   title.PageBreak = reports::TPageBreak::Group;
   report.Add(std::move(title));
@@ -226,7 +226,7 @@ void AddGroupBanner(TReportShell& report, const storage::TBBComponent& group) {
 
 }  // namespace
 
-TTeamRosterReport::TTeamRosterReport(const storage::TTeam& team) : TReportShell(MakeTitle(team, 4, " Roster Report")) {
+TTeamRosterReport::TTeamRosterReport(const storage::TTeam& team) : TReportShell(MakeTitle(team, " Roster Report")) {
   const TPlayers all = SelectRoster(team, TRosterPart::All);
   if (all.empty()) {
     Add(reports::MakeLine("This team has no players yet.", reports::Ink));
@@ -295,7 +295,7 @@ TTeamRosterReport::TTeamRosterReport(const storage::TTeam& team) : TReportShell(
   }
 }
 
-TTeamLineupReport::TTeamLineupReport(const storage::TTeam& team) : TReportShell(MakeTitle(team, 4, " Lineup Report")) {
+TTeamLineupReport::TTeamLineupReport(const storage::TTeam& team) : TReportShell(MakeTitle(team, " Lineup Report")) {
   if (team.GetLineups().empty()) {
     Add(reports::MakeLine("This team has no saved lineup yet. Make one under Jump, Team Lineup.", reports::Ink));
     return;
@@ -308,7 +308,7 @@ TTeamLineupReport::TTeamLineupReport(const storage::TTeam& team) : TReportShell(
 }
 
 TLeagueRosterReport::TLeagueRosterReport(const storage::TBBComponent& component)
-    : TReportShell(MakeTitle(component, 1, " Roster Report")) {
+    : TReportShell(MakeTitle(component, " Roster Report")) {
   using statistics::TOrganizationStandings;
   const TOrganizationStandings standings(component.GetOrganization(), TOrganizationStandings::RWithoutSchedule());
   for (const statistics::TStanding* row : standings.ByGamesBehind()) {

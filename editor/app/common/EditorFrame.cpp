@@ -33,7 +33,7 @@ TEditorFrame::~TEditorFrame() {
 
 void TEditorFrame::ReportFailures() {
   QStringList failures;
-  for (const auto& disk : GetDisks().GetDataDisks()) {
+  for (const auto& disk : GetDisks().GetDataDiskList()) {
     for (const std::string& failure : disk->GetFailures().TakeUntold()) failures << QString::fromStdString(failure);
   }
   for (const std::string& failure : FProfiles.TakeFailures()) failures << QString::fromStdString(failure);
