@@ -82,7 +82,7 @@ private:
   void Sort(TField column, bool second);
   void Arrange();
   std::vector<const TPlayer*> GetAllPlayers() const;
-  void MakeRows(const std::vector<const TPlayer*>& players);
+  void FillRows(const std::vector<const TPlayer*>& players);
 
   const TOrganization& FOrganization;
   std::string FListName;

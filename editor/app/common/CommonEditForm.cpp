@@ -242,8 +242,9 @@ void TCommonEditForm::CopyOrganization() {
 
 void TCommonEditForm::CreateFarmOrganization() {
   TOrganization& main = *GetOrganization();
-  const auto names = AskObjectName(
-      FillNameTransfer("Farm Organization Name", "organization", ListOrganizations(FDisk), &main), 49340, &FFrame);
+  const auto names =
+      AskObjectName(FillNameTransfer("Farm Organization Name", "organization", ListOrganizations(FDisk), &main),
+                    help::CreateFarm, &FFrame);
   if (names) editor::CreateFarmOrganization(GetEditing(), main, *names);
 }
 

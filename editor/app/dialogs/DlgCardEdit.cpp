@@ -5,13 +5,14 @@
 #include <QGridLayout>
 
 #include "desktop/Text.h"
+#include "editor/app/dialogs/HelpTopics.h"
 #include "editor/players/PlayerEdit.h"
 #include "reports/YoltCard.h"
 
 namespace editor {
 
 TdlgCardEdit::TdlgCardEdit(const storage::RPlayerRecord& card, QWidget* parent)
-    : TDlgFiguresForm(tr("Edit Player Card"), 49663, parent), FOriginal(card), FCard(card) {
+    : TDlgFiguresForm(tr("Edit Player Card"), help::EditCard, parent), FOriginal(card), FCard(card) {
   constexpr int Faces = 6, Lines = 12, CellsOfBlock = 4;
   const TPlayer player(TPlayerId::None, card);
   SetHead(desktop::ToQString(GetFullName(player)), {desktop::ToQString(reports::GetFieldingLine(player))});

@@ -3,6 +3,7 @@
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "editor/app/dialogs/DlgNameObjects.h"
+#include "editor/app/dialogs/HelpTopics.h"
 #include "editor/players/RecordedNames.h"
 #include "sound/link/NameIndex.h"
 
@@ -67,7 +68,7 @@ std::optional<std::size_t> TDlgChooseLineForm::Choose() {
 }
 
 TMoveCompDlg::TMoveCompDlg(const std::string& caption, const std::vector<TBBComponent*>& targets, QWidget* parent)
-    : TDlgChooseLineForm(ToQString(caption), 49325, parent) {
+    : TDlgChooseLineForm(ToQString(caption), help::MoveComponent, parent) {
   SetHead(windowTitle(), {tr("Select Location")});
   std::vector<QStringList> lines;
   for (const TBBComponent* target : targets) lines.push_back({ToQString(target->GetLongName())});
@@ -75,7 +76,7 @@ TMoveCompDlg::TMoveCompDlg(const std::string& caption, const std::vector<TBBComp
 }
 
 TChooseListDlg::TChooseListDlg(const TDataDisk& disk, bool toDelete, QWidget* parent)
-    : TDlgChooseLineForm(toDelete ? tr("Delete Player List") : tr("Load Player List"), 49308, parent) {
+    : TDlgChooseLineForm(toDelete ? tr("Delete Player List") : tr("Load Player List"), help::ChoosePlayerList, parent) {
   SetHead(windowTitle(), {ToQString(disk.GetName())});
   std::vector<QStringList> lines;
   for (const storage::TSavePlayerSort& list : disk.GetPlayerSorts().GetSymbols()) {
@@ -86,7 +87,7 @@ TChooseListDlg::TChooseListDlg(const TDataDisk& disk, bool toDelete, QWidget* pa
 
 TAffiliateOrgDialog::TAffiliateOrgDialog(const TOrganization& main, const std::vector<TOrganization*>& candidates,
                                          QWidget* parent)
-    : TDlgChooseLineForm(tr("Affiliate Farm Organization"), 49343, parent), FCandidates(candidates) {
+    : TDlgChooseLineForm(tr("Affiliate Farm Organization"), help::AffiliateFarm, parent), FCandidates(candidates) {
   SetHead(windowTitle(), {DescribeOrganization(main), tr("Double-click the organization that is to be its farm.")});
   FFarmText->setTextFormat(Qt::PlainText);
   FFarmText->setText(tr("None yet"));
@@ -112,7 +113,9 @@ void TAffiliateOrgDialog::accept() {
 }
 
 TSoundBitesDlg::TSoundBitesDlg(TRecordedNames kind, std::vector<std::string> names, QWidget* parent)
-    : TDlgChooseLineForm(tr(GetRecordedList(kind).Caption), 49334, parent), FKind(kind), FNames(std::move(names)) {
+    : TDlgChooseLineForm(tr(GetRecordedList(kind).Caption), help::RecordedNames, parent),
+      FKind(kind),
+      FNames(std::move(names)) {
   SetHead(windowTitle(), {tr("Select a valid recorded name")});
   std::vector<QStringList> lines;
   for (std::size_t line = 0; line < FNames.size(); ++line) lines.push_back({GetName(line)});
@@ -126,7 +129,7 @@ QString TSoundBitesDlg::GetName(std::size_t line) const {
 }
 
 void TSoundBitesDlg::Search() {
-  if (const auto text = AskText("Name Search", {}, 49335, this))
+  if (const auto text = AskText("Name Search", {}, help::NameSearch, this))
     GetList().SetCurrentRow(FindRecordedName(FNames, *text));
   GetList().setFocus();
 }

@@ -241,7 +241,7 @@ void TLineupEditWindow::Rename() {
   const std::string name = GetSelectedLineup()->GetName();
   const auto newName = AskLineupName(GetFrame(), *GetTeam(), "Rename Lineup", name, TNaming::Renaming);
   if (!newName || IsClosed()) return;
-  FSheet.Rename(name, *newName);
+  FSheet.RenameLineup(name, *newName);
   TellOfLineups();
 }
 

@@ -4,6 +4,8 @@
 #include <QMessageBox>
 #include <QShortcut>
 
+#include "editor/app/dialogs/HelpTopics.h"
+
 namespace editor {
 
 void TPlatoonFactorForm::AddFactorsAndButtons(const QString& title, lineups::RPlatoonFactors& factors) {
@@ -27,14 +29,14 @@ void TPlatoonFactorForm::AddFactor(QFormLayout& group, const QString& caption, i
 }
 
 TPlatoonFactorDlg::TPlatoonFactorDlg(lineups::RPlatoonFactors factors, QWidget* parent)
-    : TPlatoonFactorForm(tr("Platoon Factor Effects"), 49311, parent), FFactors(factors) {
+    : TPlatoonFactorForm(tr("Platoon Factor Effects"), help::PlatoonFactors, parent), FFactors(factors) {
   SetHead(windowTitle(),
           {tr("What a batter loses against a pitcher of his own hand,"), tr("for each point of his platoon rating.")});
   AddFactorsAndButtons(tr("Factors"), FFactors);
 }
 
 TVoslinOptionsDlg::TVoslinOptionsDlg(const lineups::RVoslinOptions& options, QWidget* parent)
-    : TPlatoonFactorForm(tr("Voslin Optimizer Options"), 49312, parent), FOptions(options) {
+    : TPlatoonFactorForm(tr("Voslin Optimizer Options"), help::OptimizerOptions, parent), FOptions(options) {
   SetHead(windowTitle(), {tr("What each new optimizer window begins with.")});
   AddGroup(tr("Opposing &Pitchers Hand"));
   AddRadioButtons<storage::THand>({{tr("Left"), storage::THand::Left}, {tr("Right"), storage::THand::Right}},
@@ -47,7 +49,7 @@ TVoslinOptionsDlg::TVoslinOptionsDlg(const lineups::RVoslinOptions& options, QWi
 TVoslinCounter::TVoslinCounter(QWidget* parent) : TDlgBBCommonForm(parent) {
   setWindowTitle(tr("Voslin Optimizer"));
   SetHead(tr("Lineups Evaluated"));
-  SetHelpContext(49318);
+  SetHelpContext(help::Optimizer);
   setModal(true);
   GetBody()->addWidget(FLineupsEvaluated);
   AddCancelButton();

@@ -88,10 +88,11 @@ void TEditDataDisk::WMComponentChange(TComponentChange change, TBBComponent& com
 }
 
 void TEditDataDisk::AddOrganization() {
-  const auto names = AskObjectName(
-      FillNameTransfer("Add Organization", "organization", ListOrganizations(GetDataDisk())), 49313, &GetFrame());
+  const auto names =
+      AskObjectName(FillNameTransfer("Add Organization", "organization", ListOrganizations(GetDataDisk())),
+                    help::AddOrganization, &GetFrame());
   if (!names) return;
-  TOrganization& organization = GetDataDisk().CreateOrganization(names->Entries[0].Value, names->Entries[1].Value);
+  TOrganization& organization = GetDataDisk().CreateOrganization(names->GetName(), names->GetInitials());
   GetFrame().GetChanges().NotifyComponentChange(TComponentChange::Added, organization);
 }
 
@@ -99,7 +100,7 @@ void TEditDataDisk::RenameOrganization() {
   TOrganization& organization = *GetOrganization();
   const auto names = AskObjectName(
       FillNameTransfer("Rename Organization ", "organization", ListOrganizations(GetDataDisk()), &organization, true),
-      49301, &GetFrame());
+      help::RenameOrganization, &GetFrame());
   if (names) RenameComponent(GetEditing(), organization, *names);
 }
 

@@ -17,8 +17,6 @@ using enum TComponentKind;
 
 namespace {
 
-constexpr int AddingHelp = 49305;
-
 TPaperTable::RRowLook GetStandingLook(const statistics::TStanding& standing) {
   const TComponentKind kind = standing.Component->GetKind();
   if (kind == Team) return {.Indent = standing.IndentLevel()};
@@ -160,25 +158,25 @@ void TEditOrganization::OpenComponent() {
 void TEditOrganization::AddLeague() {
   const auto names =
       AskObjectName(FillNameTransfer("Add New League", "league", FOrganization.CreateComponentList(Conference)),
-                    AddingHelp, &GetFrame());
+                    help::AddComponent, &GetFrame());
   if (!names) return;
-  TBBComponent& league = FOrganization.AddConference(names->Entries[0].Value, names->Entries[1].Value);
+  TBBComponent& league = FOrganization.AddConference(names->GetName(), names->GetInitials());
   GetFrame().GetChanges().NotifyComponentChange(TComponentChange::Added, league);
 }
 
 void TEditOrganization::AddDivision() {
   const TBBComponent& league = GetPlaceAt(Division, *GetComponent());
-  const auto names = AskObjectName(
-      FillNameTransfer("Add New Division", "division", league.CreateComponentList(Division)), AddingHelp, &GetFrame());
+  const auto names =
+      AskObjectName(FillNameTransfer("Add New Division", "division", league.CreateComponentList(Division)),
+                    help::AddComponent, &GetFrame());
   if (!names) return;
-  TBBComponent& division =
-      FOrganization.AddDivision(league.GetConference(), names->Entries[0].Value, names->Entries[1].Value);
+  TBBComponent& division = FOrganization.AddDivision(league.GetConference(), names->GetName(), names->GetInitials());
   GetFrame().GetChanges().NotifyComponentChange(TComponentChange::Added, division);
 }
 
 void TEditOrganization::AddTeam() {
   TBBComponent& parent = GetComponent() ? GetPlaceAt(Team, *GetComponent()) : FOrganization;
-  TNameTeamsDlg dialog(FillTeamNameTransfer("Add New Team", FOrganization, nullptr), AddingHelp,
+  TNameTeamsDlg dialog(FillTeamNameTransfer("Add New Team", FOrganization, nullptr), help::AddComponent,
                        GetFrame().GetSettings(), &GetFrame());
   if (dialog.exec() == QDialog::Accepted) editor::AddTeam(GetEditing(), parent, dialog.GetNames());
 }
@@ -186,8 +184,8 @@ void TEditOrganization::AddTeam() {
 void TEditOrganization::Rename() {
   TBBComponent& component = *GetComponent();
   if (const TTeam* team = GetTeam()) {
-    TNameTeamsDlg dialog(FillTeamNameTransfer("Rename Team", FOrganization, team), 49304, GetFrame().GetSettings(),
-                         &GetFrame());
+    TNameTeamsDlg dialog(FillTeamNameTransfer("Rename Team", FOrganization, team), help::RenameTeam,
+                         GetFrame().GetSettings(), &GetFrame());
     if (dialog.exec() == QDialog::Accepted) RenameComponent(GetEditing(), component, dialog.GetNames());
     return;
   }
@@ -195,7 +193,7 @@ void TEditOrganization::Rename() {
   const auto names =
       AskObjectName(FillNameTransfer(isLeague ? "Rename League" : "Rename Division", isLeague ? "league" : "division",
                                      component.GetParent()->CreateComponentList(component.GetKind()), &component, true),
-                    isLeague ? 49302 : 49303, &GetFrame());
+                    isLeague ? help::RenameLeague : help::RenameDivision, &GetFrame());
   if (names) RenameComponent(GetEditing(), component, *names);
 }
 

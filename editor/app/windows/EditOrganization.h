@@ -15,7 +15,7 @@ public:
 
   TBBComponent* GetComponent() const { return GetComponentAt(FTable->GetCurrentRow()); }  // of the current row
   TTeam* GetTeam() const override { return AsTeam(GetComponent()); }
-  int GetHelpContext() const override { return 49315; }
+  int GetHelpContext() const override { return help::Organization; }
   QString GetHelpCaption() const override { return tr("&Edit Organization"); }
   QSize FillClientArea(QSize area, QSize whole) const override { return frame::GetStripSize(area, whole); }
 

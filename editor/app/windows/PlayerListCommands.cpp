@@ -119,7 +119,7 @@ void TPlayerEditWindow::FiltersSwitched(bool on) {
 void TPlayerEditWindow::FindPlayer(const std::string& start) {
   constexpr int LongestName = 30;
   if (FPool.GetRowCount() == 0) return;
-  const auto text = AskText("Find Player", {.Value = start, .MaxLength = LongestName}, 49309, &GetFrame());
+  const auto text = AskText("Find Player", {.Value = start, .MaxLength = LongestName}, help::FindPlayer, &GetFrame());
   const auto row = text ? FPool.FindPlayer(*text) : std::nullopt;
   if (!row) return;
   FPoolGrid.GetView().SetCurrentRow(*row);
@@ -175,7 +175,7 @@ void TPlayerEditWindow::SaveListAs() {
   for (const storage::TSavePlayerSort& list : GetDataDisk().GetPlayerSorts().GetSymbols()) {
     if (list.Name != FPool.GetListName()) entry.Taken.push_back(list.Name);
   }
-  const auto names = AskObjectName({"Save Player List As ...", "player list", {entry}}, 49307, &GetFrame());
+  const auto names = AskObjectName({"Save Player List As ...", "player list", {entry}}, help::PlayerLists, &GetFrame());
   if (names) SaveList(names->Entries.front().Value);
 }
 

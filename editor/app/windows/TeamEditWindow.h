@@ -12,7 +12,7 @@ class TTeamEditWindow final : public TPlayerEditWindow {
 public:
   TTeamEditWindow(TEditorFrame& frame, TTeam& team);
 
-  int GetHelpContext() const override { return 49316; }
+  int GetHelpContext() const override { return help::Roster; }
   QString GetHelpCaption() const override { return tr("&Edit Roster"); }
 
   void ShowFarm(bool isShown);
