@@ -123,6 +123,7 @@ void TPelsoniForm::OpenRecent(const std::string& entry) {
 }
 
 bool TPelsoniForm::SaveDisk(TDataDisk& disk) {
+  SaveProfiles();  // first, for its teams may name new ones; the disk is saved whatever becomes of them
   try {
     const desktop::TWaitCursor wait;
     storage::SaveDataDisk(disk);
@@ -151,7 +152,7 @@ bool TPelsoniForm::CanClose() {
                               QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
     if (answer != QMessageBox::No && (answer != QMessageBox::Yes || !SaveDisk(*disk))) return false;
   }
-  return true;
+  return SaveProfiles() || Ask("Confirm", "End the program and lose the changes to scouts and general managers?");
 }
 
 void TPelsoniForm::CreateDataDisk() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "editor/leagues/Editing.h"
+#include "editor/scouts/Profiles.h"
 #include "frame/MainFrame.h"
 
 namespace editor {
@@ -28,6 +29,7 @@ public:
 
   TChanges& GetChanges() { return FChanges; }
   REditing GetEditing() { return {*this, FChanges}; }
+  TProfiles& GetProfiles() { return FProfiles; }  // its scouts and general managers
 
   // They open a window, or raise the one that shows this already.
   virtual void WMDataDiskEdit(TDataDisk& disk) = 0;
@@ -64,11 +66,13 @@ protected:
                reports::TReportPrinter& printer);
 
   void EditTransferOptions();
+  bool SaveProfiles();  // false: it failed, and the user knows why
 
 private:
   bool AsksForExtension() const;
 
   TChanges FChanges;
+  TProfiles FProfiles;
 };
 
 }  // namespace editor
