@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "editor/leagues/Rosters.h"
-#include "editor/scouts/SuggestPick.h"
+#include "editor/scouts/GMPick.h"
 
 namespace editor {
 
@@ -133,8 +133,8 @@ tDraftChoice TDraft::MakePick(const TPlayer* player, const tUserGM* manager) con
   return {.Team = FTeam->GetId(),
           .Player = player ? player->GetId() : TPlayerId::None,
           .Round = FRound,
-          .Scout = GetProfiles().GetScout(*FTeam).Value,
-          .GM = manager ? manager->Value + 1 : 0,
+          .Scout = GetProfiles().GetScout(*FTeam).Number,
+          .GM = manager ? manager->Number + 1 : 0,
           .Made = true};
 }
 
