@@ -4,6 +4,7 @@
 #include "editor/drafts/DraftTexts.h"
 #include "editor/drafts/PersonsTurn.h"
 #include "editor/drafts/PickEdits.h"
+#include "editor/scouts/ScoutPlayers.h"
 #include "editor/scouts/TeamNeeds.h"
 #include "tests/editor/SampleDraft.h"
 
