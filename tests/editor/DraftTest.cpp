@@ -325,6 +325,7 @@ TEST_F(Draft, GivesCutPlayersTheirTeamAndLineupSlotsBack) {
   SetWaiverRules(*League, {.Type = TWaiverType::FromWaiverList});
   TTeam& team = GetTeam();
   team.EditLineups().FindSymbol(team.GetLineups().front().GetName())->SetRunValue(4.5);
+  team.GetPartner()->SetLineups({});
   storage::SaveDataDisk(GetStarter());
   const auto before = Home.GetContent();
   const auto getBatter = [&](int slot) { return ToInt(team.GetLineups().front().GetSlot(slot).Player); };
@@ -333,8 +334,9 @@ TEST_F(Draft, GivesCutPlayersTheirTeamAndLineupSlotsBack) {
   TWaiverDraft draft(*League, Drafting);
   Cut(draft, Player(takenBack));
   Cut(draft, Player(lost));
-  TRosterMoves(Editing, TDraftKind::Waiver).Promote(team, *team.GetPartner()->GetRosterPlayers().front());
-  TRosterMoves(Editing).SendDown(team, *team.GetRosterPlayers().back());
+  const TPlayer& farmhand = *team.GetPartner()->GetRosterPlayers().front();
+  TRosterMoves(Editing, TDraftKind::Waiver).Promote(team, farmhand);
+  TRosterMoves(Editing, TDraftKind::Waiver).SendDown(team, farmhand);
   EXPECT_EQ(draft.GetChoices().size(), 2u) << "A move between team and farm is no cut and no pick.";
   Take(draft, takenBack);
   draft.EndTurn();
