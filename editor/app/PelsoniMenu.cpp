@@ -3,6 +3,7 @@
 
 #include "desktop/Text.h"
 #include "editor/app/PelsoniForm.h"
+#include "editor/app/scouts/ScoutDialogs.h"
 #include "editor/app/windows/EditDataDisk.h"
 
 namespace editor {
@@ -45,6 +46,8 @@ void TPelsoniForm::AddMenus() {
       {"&Options", "&Preferences", "", [this] { EditPreferences(); }},
       {"&Options", "Voslin &Optimizer", "", [this] { EditVoslinOptions(); }},
       {"&Options", "Player &Transfer", "", [this] { EditTransferOptions(); }},
+      {"&Options", "Edit &Scout", "", [this] { EditScouts(*this); }},
+      {"&Options", "Edit &GM", "", [this] { EditGMs(*this); }},
   };
   for (const desktop::RMenuCommand& command : commands) menus.Add(command);
   FRecent = new dialogs::TRecentMenu(menus.GetMenu("&Select"), [this](const std::string& entry) { OpenRecent(entry); });

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "storage/season/Schedule.h"
+
 namespace editor {
 
 namespace {
@@ -54,6 +56,19 @@ void SetWaiverRules(TOrganization& organization, const RWaiverRules& rules) {
   record.HasWaiverRules = true;
   storage::WriteRecord(rules, record.WaiverRules);
   organization.SetRecord(record);
+}
+
+void SetSeasonLength(TOrganization& organization, int gamesPerTeam, int roleGames) {
+  storage::RSeasonSettings season = organization.GetSchedule().GetSeasonSettings();
+  if (season.GamesPerTeam != gamesPerTeam || season.AIMBasedOnGames != roleGames) {
+    season.GamesPerTeam = static_cast<std::int16_t>(gamesPerTeam);
+    season.AIMBasedOnGames = static_cast<std::int16_t>(roleGames);
+    organization.GetSchedule().SetSeasonSettings(season);
+  }
+  if (std::optional<storage::TRules> rules = organization.GetRules()) {
+    rules->GamesPerTeam = season.GamesPerTeam;
+    organization.SetRules(rules);
+  }
 }
 
 int GetDraftPosition(const TTeam& team, TDraftKind kind) {

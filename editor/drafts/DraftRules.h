@@ -80,6 +80,9 @@ RWaiverRules GetWaiverRules(const TOrganization& organization);
 void SetDraftRules(TOrganization& organization, const RDraftRules& rules);
 void SetWaiverRules(TOrganization& organization, const RWaiverRules& rules);
 
+// The games of each team, for its schedule and its game rules, and those that players' roles are based on.
+void SetSeasonLength(TOrganization& organization, int gamesPerTeam, int roleGames);
+
 inline bool HasDraftRules(const TOrganization& organization) {
   return organization.GetRecord().HasDraftRules;
 }

@@ -73,6 +73,7 @@ std::vector<const TPlayer*> TDraftCDS::GetAllPlayers() const {
 }
 
 void TDraftCDS::MakeRows(const std::vector<const TPlayer*>& players) {
+  if (Scout) RatePlayersWithScout(FOrganization.GetDataDisk(), *Scout);
   TPlayerRowMaker maker(FOrganization, FOrganization);
   std::vector<TPlayerRow> rows;
   rows.reserve(players.size());

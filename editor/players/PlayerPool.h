@@ -7,6 +7,7 @@
 #include "editor/players/ColumnSorts.h"
 #include "editor/players/PlayerFilter.h"
 #include "editor/players/PlayerTable.h"
+#include "editor/scouts/ScoutPlayers.h"
 
 namespace editor {
 
@@ -68,6 +69,8 @@ public:
 
   std::vector<RPlayerColumn> GetColumns() const override;
   std::string GetHeading() const;  // the list's name, unless Heading says otherwise
+
+  std::optional<TScoutRating> Scout;  // who rates its players whenever its rows are made
 
   // What else the columns depend on.
   std::string Heading;

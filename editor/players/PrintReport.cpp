@@ -87,6 +87,7 @@ TPrintReport::TPrintReport(const TDraftCDS& pool, const TOrganization& organizat
                                              {.Position = player->GetPrimaryPosition(), .OwnRatingsOnly = true},
                                              statistics::TRowName::LastFirst);
     row.RankNumber = ++rank;
+    if (pool.Scout) row.Draft.ScoutValue = pool.Scout->Rate(*player);
     table.AddRow(row, {.TextColor = reports::Ink});
   }
   Add(std::move(table));

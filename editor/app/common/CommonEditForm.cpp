@@ -205,6 +205,7 @@ void TCommonEditForm::ShowPopUp(TPaperTable& table, const std::vector<const char
     }
     popUp->addSeparator();
   }
+  AddToPopUp(*popUp, table);
   popUp->popup(table.viewport()->mapToGlobal(place));
 }
 

@@ -31,16 +31,18 @@ TEditorFrame::~TEditorFrame() {
   GetArea().DeleteChildren();
 }
 
+void TEditorFrame::ReportFailures() {
+  QStringList failures;
+  for (const auto& disk : GetDisks().GetDataDisks()) {
+    for (const std::string& failure : disk->GetFailures().TakeUntold()) failures << QString::fromStdString(failure);
+  }
+  for (const std::string& failure : FProfiles.TakeFailures()) failures << QString::fromStdString(failure);
+  if (failures.isEmpty()) return;
+  QMessageBox::warning(this, windowTitle(), tr("What can't be read is left out:") + "\n\n" + failures.join('\n'));
+}
+
 void TEditorFrame::ReportFailuresSoon() {
-  QTimer::singleShot(0, this, [this] {
-    QStringList failures;
-    for (const auto& disk : GetDisks().GetDataDisks()) {
-      for (const std::string& failure : disk->GetFailures().TakeUntold()) failures << QString::fromStdString(failure);
-    }
-    for (const std::string& failure : FProfiles.TakeFailures()) failures << QString::fromStdString(failure);
-    if (failures.isEmpty()) return;
-    QMessageBox::warning(this, windowTitle(), tr("What can't be read is left out:") + "\n\n" + failures.join('\n'));
-  });
+  QTimer::singleShot(0, this, &TEditorFrame::ReportFailures);
 }
 
 bool TEditorFrame::SaveProfiles() {

@@ -53,7 +53,8 @@ public:
   virtual bool IsDraftRunning(const TOrganization&) const { return false; }
   virtual const TTeam* GetTeamNowPicking(const TOrganization&, TDraftKind) const { return nullptr; }
 
-  void ReportFailuresSoon();  // the files that windows had to do without, each only once
+  void ReportFailures();  // the files that windows had to do without, each only once
+  void ReportFailuresSoon();
 
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view caption, std::string_view question) override;

@@ -1,7 +1,5 @@
 #include "editor/app/dialogs/DlgAffiliateTeams.h"
 
-#include <QGroupBox>
-
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 
@@ -10,79 +8,33 @@ namespace editor {
 using desktop::ToQString;
 
 TAffiliateTeamsDialog::TAffiliateTeamsDialog(TOrganization& main, QWidget* parent)
-    : TDlgBBCommonForm(parent), FMain(main), FMatches(main), FMainTeams(new TPaperTable), FFarmTeams(new TPaperTable) {
-  setWindowTitle(tr("Affiliate Farm Organization Teams"));
+    : TDlgMatchLinesForm(tr("Affiliate Farm Organization Teams"), 49341, parent), FMain(main), FMatches(main) {
   SetHead(windowTitle(), {tr("Select a team on each side and match them, or drag a farm team onto its main team.")});
-  SetHelpContext(49341);
-  AddLists();
-  ShowMatches();
-  connect(AddButton(tr("&Reset")), &QPushButton::clicked, this, [this] {
-    FMatches = TFarmMatches(FMain);
-    ShowMatches();
-  });
+  NameList(GetPlaces(), tr("MAIN ORGANIZATION"), ToQString(main.GetName()));
+  NameList(GetChoices(), tr("FARM ORGANIZATION"), ToQString(main.GetPartner()->GetName()));
+  GetChoices().EmptyText = tr("No farm team is free.");
+  AddMatchButtons(tr("&Match"), tr("&UnMatch"));
+  AddResetButton([this] { FMatches = TFarmMatches(FMain); });
   connect(AddButton(tr("&No Farm")), &QPushButton::clicked, this, &TAffiliateTeamsDialog::EndAffiliation);
-  AddDefaultButton();
-  AddCancelButton();
-  FMainTeams->setFocus();
+  Finish();
 }
 
-void TAffiliateTeamsDialog::AddLists() {
-  auto* sides = new QHBoxLayout;
-  GetBody()->addLayout(sides);
-  const auto addSide = [&](const QString& title, const TOrganization& organization, TPaperTable* list, int share) {
-    auto* group = new QGroupBox(title);
-    auto* layout = new QVBoxLayout(group);
-    layout->addWidget(new QLabel(ToQString(organization.GetName())));
-    layout->addWidget(list);
-    sides->addWidget(group, share);
-    list->RowsWanted = 16;
-    list->setMinimumWidth(share * 32 * fontMetrics().averageCharWidth());
-    list->MakeDragged = [] { return true; };
-    connect(list, &TPaperTable::doubleClicked, this, [this] { Match(true); });
-  };
-  addSide(tr("MAIN ORGANIZATION"), FMain, FMainTeams, 2);
-  auto* buttons = new QVBoxLayout;
-  sides->addLayout(buttons);
-  buttons->addStretch();
-  for (const bool matches : {true, false}) {
-    auto* button = new QPushButton(matches ? tr("&Match") : tr("&UnMatch"));
-    button->setAutoDefault(false);
-    buttons->addWidget(button);
-    connect(button, &QPushButton::clicked, this, [this, matches] { Match(matches); });
-  }
-  buttons->addStretch();
-  addSide(tr("FARM ORGANIZATION"), *FMain.GetPartner(), FFarmTeams, 1);
-  FFarmTeams->EmptyText = tr("No farm team is free.");
-
-  FMainTeams->GetDrop = [this](const TPaperTable& source, const std::any&,
-                               std::optional<int> row) -> TPaperTable::TDrop {
-    if (&source != FFarmTeams || !row) return nullptr;
-    FMainTeams->KeepRows(*row, {});
-    return [this] { Match(true); };
-  };
-  FFarmTeams->GetDrop = [this](const TPaperTable& source, const std::any&, std::optional<int>) -> TPaperTable::TDrop {
-    if (&source != FMainTeams) return nullptr;
-    return [this] { Match(false); };
-  };
-}
-
-void TAffiliateTeamsDialog::ShowMatches() {
+void TAffiliateTeamsDialog::ShowLists() {
   const auto getName = [](const TTeam* team) { return team ? ToQString(GetFullName(*team)) : QString(); };
   std::vector<QStringList> matches, available;
   for (const auto& [main, farm] : FMatches.GetMatches()) matches.push_back({getName(main), getName(farm)});
   for (const TTeam* team : FMatches.GetAvailable()) available.push_back({getName(team)});
-  FMainTeams->Fill({{tr("Main Teams"), false, true}, {tr("Farm Teams"), false, true}}, std::move(matches));
-  FFarmTeams->Fill({{tr("Available Teams"), false, true}}, std::move(available));
+  GetPlaces().Fill({{tr("Main Teams"), false, true}, {tr("Farm Teams"), false, true}}, std::move(matches));
+  GetChoices().Fill({{tr("Available Teams"), false, true}}, std::move(available));
 }
 
-void TAffiliateTeamsDialog::Match(bool withFarmTeam) {
-  const auto main = FMainTeams->GetCurrentRow(), farm = FFarmTeams->GetCurrentRow();
-  if (!main || (withFarmTeam && !farm)) return;
-  FMatches.Match(static_cast<std::size_t>(*main),
-                 withFarmTeam ? FMatches.GetAvailable().at(static_cast<std::size_t>(*farm)) : nullptr);
-  ShowMatches();
-  FMainTeams->SetCurrentRow(*main + 1);
-  if (!withFarmTeam) FFarmTeams->SetCurrentRow(0);
+void TAffiliateTeamsDialog::Match(std::size_t place, std::size_t choice) {
+  FMatches.Match(place, FMatches.GetAvailable().at(choice));
+}
+
+void TAffiliateTeamsDialog::Unmatch(std::size_t place) {
+  FMatches.Match(place, nullptr);
+  GetChoices().SetCurrentRow(0);
 }
 
 void TAffiliateTeamsDialog::EndAffiliation() {

@@ -1,13 +1,12 @@
 #pragma once
 
-#include "desktop/DlgBBCommon.h"
-#include "editor/app/dialogs/PaperTable.h"
+#include "editor/app/dialogs/DlgMatchLines.h"
 #include "editor/leagues/Farms.h"
 
 namespace editor {
 
 // Pairs the teams of an organization with those of its farm, by buttons or by dragging. OK writes the links.
-class TAffiliateTeamsDialog final : public desktop::TDlgBBCommonForm {
+class TAffiliateTeamsDialog final : public TDlgMatchLinesForm {
   Q_OBJECT
 
 public:
@@ -16,14 +15,13 @@ public:
   void accept() override;
 
 private:
-  void AddLists();
-  void ShowMatches();
-  void Match(bool withFarmTeam);  // the main team that is selected; then the next one is
+  void ShowLists() override;
+  void Match(std::size_t place, std::size_t choice) override;
+  void Unmatch(std::size_t place) override;
   void EndAffiliation();
 
   TOrganization& FMain;
   TFarmMatches FMatches;
-  TPaperTable *FMainTeams, *FFarmTeams;
 };
 
 }  // namespace editor

@@ -11,6 +11,12 @@ namespace editor {
 TDlgFiguresForm::TDlgFiguresForm(const QString& caption, int helpContext, QWidget* parent) : TDlgBBCommonForm(parent) {
   setWindowTitle(caption);
   SetHelpContext(helpContext);
+  connect(qApp, &QApplication::focusChanged, this, &TDlgFiguresForm::CheckWhenLeft, Qt::DirectConnection);
+}
+
+// The focus still moves while its fields end.
+TDlgFiguresForm::~TDlgFiguresForm() {
+  qApp->disconnect(this);
 }
 
 TDlgFiguresForm::RFigure TDlgFiguresForm::MakeFigure(int from, int to, std::function<int()> get,
@@ -48,18 +54,21 @@ void TDlgFiguresForm::ShowNumber(QLineEdit& edit) {
   edit.setText(field.Shown);
 }
 
+void TDlgFiguresForm::ShowNumbers() {
+  for (const RField& field : FFields) ShowNumber(*field.Edit);
+  Follow();
+}
+
 void TDlgFiguresForm::AddSaveButtons() {
   connect(AddButton(tr("&Reset")), &QPushButton::clicked, this, [this] {
     Reset();
-    for (const RField& field : FFields) ShowNumber(*field.Edit);
-    Follow();
+    ShowNumbers();
   });
   AddDefaultButton(tr("&Save"));
   AddCancelButton();
   Follow();
   FFields.front().Edit->setFocus();
   FFields.front().Edit->selectAll();
-  connect(qApp, &QApplication::focusChanged, this, &TDlgFiguresForm::CheckWhenLeft, Qt::DirectConnection);
 }
 
 // Save checks all fields itself. The box comes from the event loop: the focus is still on its way.
@@ -75,7 +84,7 @@ void TDlgFiguresForm::CheckWhenLeft(QWidget* left, QWidget* entered) {
 bool TDlgFiguresForm::Check(const RField& field) {
   bool isNumber = false;
   const int number = field.Edit->text().toInt(&isNumber);
-  if (field.Edit->isHidden() || field.Edit->text() == field.Shown) return true;
+  if (field.Edit->isHidden() || !field.Edit->isEnabled() || field.Edit->text() == field.Shown) return true;
   if (isNumber && field.Figure.IsValid(number)) {
     field.Edit->setText(QString::number(number));
     return true;
@@ -89,13 +98,23 @@ void TDlgFiguresForm::Refuse(const QString& message, QLineEdit* field) {
     field->setFocus();
     field->selectAll();
   }
+  ShowRefusal(message);
+}
+
+void TDlgFiguresForm::ShowRefusal(const QString& message) {
   QMessageBox::critical(this, tr("Error"), message);
 }
 
+bool TDlgFiguresForm::CheckFields() {
+  return std::ranges::all_of(FFields, [this](const RField& field) { return Check(field); }) && CheckAll();
+}
+
 void TDlgFiguresForm::accept() {
-  if (std::ranges::all_of(FFields, [this](const RField& field) { return Check(field); }) && CheckAll()) {
-    TDlgBBCommonForm::accept();
-  }
+  if (CheckFields()) TDlgBBCommonForm::accept();
+}
+
+void TDlgRangesForm::ShowRefusal(const QString& message) {
+  QMessageBox::information(this, tr("Validator"), message);
 }
 
 }  // namespace editor

@@ -15,6 +15,8 @@ class TDlgFiguresForm : public desktop::TDlgBBCommonForm {
   Q_OBJECT
 
 public:
+  ~TDlgFiguresForm() override;
+
   void accept() override;
 
 protected:
@@ -39,11 +41,14 @@ protected:
 
   void AddSaveButtons();              // when all fields stand
   void ShowNumber(QLineEdit& field);  // anew, after the dialog itself has changed it
+  void ShowNumbers();                 // the same for all, and what depends on them
+  bool CheckFields();                 // tells the user of the first that is wrong
   void Refuse(const QString& message, QLineEdit* field = nullptr);
 
-  virtual void Reset() = 0;     // the numbers as they were at first
-  virtual void Follow() {}      // shows what depends on the numbers
-  virtual bool CheckAll() = 0;  // how they fit together; tells the user what is wrong
+  virtual void Reset() {}                   // the numbers as they were at first
+  virtual void Follow() {}                  // shows what depends on the numbers
+  virtual bool CheckAll() { return true; }  // how they fit together; tells the user what is wrong
+  virtual void ShowRefusal(const QString& message);
 
 private:
   struct RField {
@@ -56,6 +61,24 @@ private:
   void CheckWhenLeft(QWidget* left, QWidget* entered);
 
   std::vector<RField> FFields;
+};
+
+// The same in the words of the draft's dialogs: a number out of its range gets the "Validator" box.
+class TDlgRangesForm : public TDlgFiguresForm {
+  Q_OBJECT
+
+protected:
+  using TDlgFiguresForm::TDlgFiguresForm;
+
+  template <class TNumber>
+  QLineEdit* MakeRangeField(TNumber& number, int from, int to) {
+    RFigure figure = MakeFigure(
+        from, to, [&number] { return number; }, [&number](int value) { number = static_cast<TNumber>(value); });
+    figure.Message = tr("Value is not in the range %1 to %2").arg(from).arg(to);
+    return MakeField(std::move(figure));
+  }
+
+  void ShowRefusal(const QString& message) override;
 };
 
 }  // namespace editor

@@ -25,6 +25,11 @@ TPaperTable::RRowLook GetStandingLook(const statistics::TStanding& standing) {
   return {desktop::ToQColor(kind == Conference ? reports::Red : reports::Green), true, standing.IndentLevel()};
 }
 
+QStringList GetStaffNames(const TProfiles& profiles, const TTeam& team) {
+  const tUserGM* manager = profiles.FindGM(team);
+  return {ToQString(profiles.GetScout(team).Name), manager ? ToQString(manager->Name) : QObject::tr("Manual")};
+}
+
 }  // namespace
 
 TEditOrganization::TEditOrganization(TEditorFrame& frame, TOrganization& organization)
@@ -105,21 +110,22 @@ TComponentKind TEditOrganization::GetCurrentKind() const {
 void TEditOrganization::Refill() {
   setWindowTitle(ToQString(GetDataDisk().GetName() + " - " + FOrganization.GetName() + " Edit"));
   const statistics::TOrganizationStandings standings(FOrganization);
+  const bool isDrafting = GetFrame().IsDraftRunning(FOrganization);
   std::vector<QStringList> lines;
   FRows.clear();
   for (const statistics::TStanding* standing : standings.ByGamesBehind()) {
     FRows.push_back({standing->Component->GetId(), GetStandingLook(*standing)});
     QStringList& line = lines.emplace_back();
     for (const std::string& text : dialogs::GetStandingTexts(*standing)) line << ToQString(text).trimmed();
-    if (standing->Team()) line << ToQString(GetStatusText(*standing->Team()));
+    if (!standing->Team()) continue;
+    if (isDrafting) line << GetStaffNames(GetFrame().GetProfiles(), *standing->Team());
+    line << ToQString(GetStatusText(*standing->Team()));
   }
-  FTable->Fill({{tr("Organization"), false, true},
-                {tr("W"), true},
-                {tr("L"), true},
-                {tr("PCT"), true},
-                {tr("GB"), true},
-                {tr("Status"), false, true}},
-               std::move(lines));
+  std::vector<TPaperTable::RColumn> columns = {
+      {tr("Organization"), false, true}, {tr("W"), true}, {tr("L"), true}, {tr("PCT"), true}, {tr("GB"), true}};
+  if (isDrafting) columns.insert(columns.end(), {{tr("Scout")}, {tr("GM")}});
+  columns.push_back({tr("Status"), false, true});
+  FTable->Fill(std::move(columns), std::move(lines));
   if (const auto newest = std::exchange(FNewest, std::nullopt)) {
     FTable->SetCurrentRow(static_cast<int>(std::ranges::find(FRows, *newest, &RRow::Id) - FRows.begin()));
   }

@@ -28,6 +28,7 @@ TPlayerEditWindow::TPlayerEditWindow(TEditorFrame& frame, TOrganization& organiz
   AddPlayerCommands();
   AddListMenu();
   AddFilterMenu();
+  AddDraftMenu();
   AddReports({TReport::Injury, TReport::Player});
   Refill();
 }
@@ -104,8 +105,19 @@ void TPlayerEditWindow::Refill() {
   std::vector<const TPlayer*> newcomers;
   for (; FKnownPlayers < players.size(); ++FKnownPlayers) newcomers.push_back(players[FKnownPlayers].get());
   if (!newcomers.empty() && FPool.GetListName().empty()) FPool.AddPlayers(newcomers);
-  FPool.Refresh();
+  RatePlayers();
   ShowPool();
+}
+
+void TPlayerEditWindow::AddToPopUp(QMenu& popUp, const TPaperTable& table) {
+  if (&table != &FPoolGrid.GetView()) return;
+  QAction* item = popUp.addAction(tr("Show AIM Ratings"), this, [this](bool isShown) {
+    FPool.ShowsAIM = isShown;
+    ShowPool();
+  });
+  item->setCheckable(true);
+  item->setChecked(FPool.ShowsAIM);
+  item->setEnabled(FPool.GetRowCount() > 0 && IsAIMActive(*GetOrganization()));
 }
 
 void TPlayerEditWindow::ShowPool() {

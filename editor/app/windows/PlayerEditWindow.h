@@ -45,8 +45,14 @@ protected:
   void AddPlayerCommands();  // of the Edit menu
   void AddListMenu();
   void AddFilterMenu();
+  void AddDraftMenu();
   std::string GetCurrentName() const;
 
+  // In rating mode the team's scout, or else the window's, rates the pool at every Refill.
+  void SetRatingMode(bool on);  // and ranks it
+  virtual bool IsTurnTimed() const { return false; }
+
+  void AddToPopUp(QMenu& popUp, const TPaperTable& table) override;
   void ShowPool();
   void ChangeOrder(const std::function<void()>& change);  // and shows the pool from its first row
 
@@ -59,6 +65,10 @@ private:
   void SetUp();
   void AddSortMenu();
   void AddGridlinesMenu();
+
+  const tUserScout& GetScout() const;
+  void RatePlayers();
+  void ChooseScout();
 
   void EditPlayer();
   void FindPlayer(const std::string& start);
@@ -74,6 +84,7 @@ private:
 
   RPlayerSearch FSearch;
   std::size_t FKnownPlayers;  // of the disk; those that come later join the pool
+  int FScout = 0;  // his number, in a window without a team
   bool FColumnLines = false, FRowLines = false;
 };
 

@@ -30,6 +30,7 @@ TTeamEditWindow::TTeamEditWindow(TEditorFrame& frame, TTeam& team)
   AddEditMenu();
   AddListMenu();
   AddFilterMenu();
+  AddDraftMenu();
   AddReports({TReport::Roster, TReport::Lineup, TReport::Status, TReport::Injury, TReport::Player});
   Refill();
 }

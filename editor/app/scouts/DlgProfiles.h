@@ -1,0 +1,68 @@
+#pragma once
+
+#include <QComboBox>
+
+#include "editor/app/dialogs/DlgFigures.h"
+#include "editor/scouts/Profiles.h"
+
+namespace editor {
+
+enum class TProfileUse {
+  Edit,
+  Choose,
+  ChooseInTime,  // the clock of a turn runs: nothing can be saved, so closing asks nothing
+};
+
+inline constexpr int NoProfile = -1;
+
+// In which the editors of scouts and of general managers differ.
+struct RProfileWords {
+  QString Kind;  // "Scout"
+  QString Caption, Purpose;
+  std::string SaveAsCaption, SaveAsObject;
+  QString ExportCaption, ImportCaption;
+  int HelpContext, SaveAsHelpContext;
+};
+
+// What both editors share: the list of profiles, and saving, deleting, importing and exporting them. These take effect
+// at once. Whoever derives from it binds his fields to FSettings.
+template <class TProfile>
+class TDlgProfilesForm : public TDlgRangesForm {
+public:
+  int GetNumber() const { return FList->currentData().toInt(); }  // of the selected profile
+
+  void accept() override { done(Accepted); }
+  void done(int result) override;  // asks first when there are unsaved edits
+
+protected:
+  TDlgProfilesForm(TProfileList<TProfile>& profiles, std::filesystem::path dataFolder, RProfileWords words,
+                   TProfileUse use, QWidget* parent);
+
+  void Select(int number);  // the first when there is no such profile; call it when all fields stand
+  virtual void ShowSettings() { ShowNumbers(); }
+
+  typename TProfileList<TProfile>::TSettings FSettings;
+
+private:
+  const TProfile& GetProfile() const { return *FProfiles.Find(GetNumber()); }
+  void Connect(QPushButton& button, void (TDlgProfilesForm::*command)());
+  void Try(void (TDlgProfilesForm::*command)());
+  void ShowProfile();
+
+  void Save();
+  void SaveAs();
+  void Delete();
+  void Import();
+  void Export();
+  QString GetFilePrefix() const { return FWords.Kind.left(1) + '-'; }
+  QString GetFileFilter() const;
+
+  TProfileList<TProfile>& FProfiles;
+  std::filesystem::path FDataFolder;
+  RProfileWords FWords;
+  TProfileUse FUse;
+  QComboBox* FList;
+  QPushButton* FDelete;
+};
+
+}  // namespace editor
