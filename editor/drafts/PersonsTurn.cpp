@@ -10,6 +10,18 @@ bool TPersonsTurn::WantsSuggestion() const {
   return FDraft.GetProfiles().FindGM(FTeam) && FDraft.GetPicksLeft() > 0 && (!FWaiver || FWaiver->GetRoom() > 0);
 }
 
+std::string TPersonsTurn::GetAdvice() const {
+  if (!FWaiver) {
+    const TDraftChoices& order = FDraft.GetChoices();
+    return "Round " + std::to_string(FDraft.GetRound()) + ", pick " + std::to_string(order[FindOpenPick(order)].Pick) +
+           ": choose a player, then Edit, Acquire";
+  }
+  const int toCut = -FWaiver->GetRoom(), picks = FDraft.GetPicksLeft();
+  return (toCut > 0 ? std::to_string(toCut) + " to cut, " : "") +
+         (IsCutOnly() ? "" : std::to_string(picks) + (picks == 1 ? " pick left, " : " picks left, ")) +
+         (toCut > 0 || !IsCutOnly() ? "then close" : "Close") + " this window to end the turn";
+}
+
 bool TPersonsTurn::CheckPickIsLeft() const {
   if (FDraft.GetPicksLeft() > 0) return true;
   FEditing.User.Notify(platform::TNoticeKind::Information, "Waiver Draft",

@@ -14,6 +14,8 @@ public:
   bool IsCutOnly() const { return FWaiver && FWaiver->IsCutOnly(); }
   bool WantsSuggestion() const;  // his team has a GM, and may take a player
 
+  std::string GetAdvice() const;  // where the draft stands, and what he is to do
+
   bool CheckPickIsLeft() const;  // tells him when there is none
   void Skip() const;
   void Take(const TPlayer& player) const;

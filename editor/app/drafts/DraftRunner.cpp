@@ -72,9 +72,8 @@ bool TDraftRunner::ConfirmLossOfSavedDraft() {
 }
 
 void TDraftRunner::EditResults() {
-  if (SaveChangesBefore("editing a player draft", "Do you want to save changes?")) {
-    EditDraftResults(FFrame, FOrganization);
-  }
+  if (!SaveChangesBefore("editing a player draft", "Do you want to save changes?")) return;
+  if (EditPicks(FFrame, FOrganization)) FFrame.SaveDisk(FOrganization.GetDataDisk());
 }
 
 void TDraftRunner::BeginPlayerDraft() {
@@ -97,7 +96,8 @@ void TDraftRunner::ResumePlayerDraft() {
 
 void TDraftRunner::BeginWaiverDraft() {
   if (!SaveChangesBefore("initializing a Waiver Draft", "Do you want to save changes now?")) return;
-  if (!EditWaiverRules(FFrame, FOrganization) || !EditTeamOrder(FFrame, FOrganization, TDraftKind::Waiver, true)) return;
+  if (!EditWaiverRules(FFrame, FOrganization, false)) return;
+  if (!EditTeamOrder(FFrame, FOrganization, TDraftKind::Waiver, true)) return;
   if (!ConfirmSavedWaivers() || !FFrame.SaveDisk(FOrganization.GetDataDisk())) return;
   Start(std::make_unique<TWaiverDraft>(FOrganization, GetDrafting()));
 }

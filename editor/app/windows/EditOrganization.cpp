@@ -49,6 +49,7 @@ TEditOrganization::TEditOrganization(TEditorFrame& frame, TOrganization& organiz
   };
   AddJumps({TJump::DataDisk, TJump::ViewPlayers, TJump::TeamRoster, TJump::TeamLineup, TJump::TeamFarmRoster});
   AddEditMenu();
+  AddDraftMenu();
   AddReportsMenu();
   Refill();
 }
