@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/Standings.h"
 #include "reports/statistics/leaders/InGameLeaderboards.h"
 #include "storage/season/Statistics.h"
 #include "tests/support/TestLeague.h"

@@ -48,7 +48,7 @@ function(yolt_room name)
   target_include_directories(${name} ${scope} ${PROJECT_SOURCE_DIR})
   target_link_libraries(${name} ${scope} ${ROOM_USES})
   if(sources AND (name STREQUAL desktop OR desktop IN_LIST below))
-    set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON)
+    set_target_properties(${name} PROPERTIES AUTORCC ON AUTOMOC ON AUTOMOC_EXECUTABLE ${PROJECT_BINARY_DIR}/moc-alone.sh)
     # Ninja knows only the headers that moc has seen: it looks at a new one when this is missing.
     file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
   endif()

@@ -1,5 +1,7 @@
 #include "desktop/Fonts.h"
 
+#include <QFontDialog>
+
 #include "desktop/Text.h"
 
 namespace desktop {
@@ -30,6 +32,12 @@ storage::RFontDescriptor FontToDescriptor(const QFont& font) {
           .Italic = font.italic(),
           .Underline = font.underline(),
           .StrikeOut = font.strikeOut()};
+}
+
+std::optional<storage::RFontDescriptor> ChooseFont(const storage::RFontDescriptor& present, QWidget& owner) {
+  bool isChosen = false;
+  const QFont font = QFontDialog::getFont(&isChosen, ApplyFontDescriptor(present), &owner);
+  return isChosen ? std::optional(FontToDescriptor(font)) : std::nullopt;
 }
 
 }  // namespace desktop

@@ -30,6 +30,9 @@ private:
   std::map<int, QString> FPages;  // by topic
 };
 
+// The pages that the Help menus of several programs offer.
+constexpr int HowDoITopic = 49127, GlossaryTopic = 49128, QuestionsTopic = 49129;
+
 // Shows the help window that the windows of a program share.
 void ShowHelpTopic(int topic);
 void ShowHelpIndex();

@@ -1,6 +1,5 @@
 #include "dialogs/FontField.h"
 
-#include <QFontDialog>
 #include <QHBoxLayout>
 
 #include "desktop/Fonts.h"
@@ -26,10 +25,9 @@ void TFontField::SetFont(const storage::RFontDescriptor& font) {
 }
 
 void TFontField::Choose() {
-  bool isChosen = false;
-  const QFont font = QFontDialog::getFont(&isChosen, desktop::ApplyFontDescriptor(FFont), this);
-  if (!isChosen) return;
-  SetFont(desktop::FontToDescriptor(font));
+  const auto font = desktop::ChooseFont(FFont, *this);
+  if (!font) return;
+  SetFont(*font);
   emit Chosen(FFont);
 }
 

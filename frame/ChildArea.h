@@ -25,8 +25,8 @@ public:
   TChildArea();
   ~TChildArea() override;
 
-  // Brings the window of that key to the front, or makes it. An empty key always gives a new one. None: it would have
-  // nothing to show.
+  // Brings the window of that key to the front, or makes it. An empty key always gives a new one. Null when the new
+  // window has nothing to show.
   TChildWindow* OpenChild(const std::string& key, const TCreateChild& create);
   void OpenMany(const std::function<void()>& open);  // all that are opened within appear together
   TChildWindow* FindChild(const std::string& key) const;
@@ -37,7 +37,7 @@ public:
   template <class TKind>
   std::vector<TKind*> GetChildrenOf() const;
 
-  void Arrange(TWindowDisplay mode);  // the cascaded and the tiled ones; the others move nothing
+  void Arrange(TWindowDisplay mode);  // only the cascaded and the tiled modes move windows
   void MinimizeAll();
   void ArrangeIcons();
   void CloseActiveChild();
@@ -46,8 +46,7 @@ public:
   void DeleteChildren();  // at once, without a question
 
   void SetPreferences(const tMDIPreferences& preferences);
-  const QFont& GetScreenFont() const { return FFont; }
-  void SetEmptyText(const QString& title, const QString& text);  // what to do first
+  void SetEmptyText(const QString& title, const QString& text);  // tells a newcomer what to do while no window is open
 
 signals:
   void ActiveChildChanged();

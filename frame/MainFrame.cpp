@@ -68,7 +68,7 @@ TMainFrame::~TMainFrame() {
 void TMainFrame::SetPreferences(const tMDIPreferences& preferences) {
   FPreferences = preferences;
   FArea->SetPreferences(preferences);
-  FPrinter.SetPrinterFont(preferences.PrintFont);
+  FPrinter.SetPrinterFontDescriptor(preferences.PrintFont);
   FPrinter.SetPrintInColor(preferences.ColorPrint);
 }
 

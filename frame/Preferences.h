@@ -11,7 +11,7 @@ class TGenericProfile;
 
 namespace frame {
 
-// Settings hold the numbers of both.
+// The settings file holds these two by their numbers.
 enum class TWindowDisplay { Standard, Cascaded, VerticallyTiled, HorizontallyTiled, FullScreen };
 enum class TBackdropDisplay { DontDisplay, ActualSize, BestFit, FullScreen, Tiled };
 

@@ -9,7 +9,7 @@
 
 #include "desktop/Text.h"
 #include "platform/Files.h"
-#include "reports/statistics/ReportEntityStructure.h"
+#include "reports/statistics/entities/ReportEntityStructure.h"
 #include "storage/disks/DataDisks.h"
 
 namespace frame {

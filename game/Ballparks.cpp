@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "platform/Files.h"
+#include "platform/Text.h"
 #include "storage/settings/Profile.h"
 
 namespace game {
@@ -51,6 +52,11 @@ QImage LoadBallparkPicture(const TFieldOptions& field) {
 
 TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen,
                            platform::TNotices& notices) {
+  if (!platform::GetDisk().Exists(profile.GetDataFolder() / "BallParks")) {
+    notices.Notify(platform::TNoticeKind::Warning, "Ballpark",
+                   "Error! - Ballparks folder not found.\r\nIt was likely inadvertently moved from:\r\n  " +
+                       platform::FromUtf8(profile.GetDataFolder().string()));
+  }
   bool isTold = false;
   for (const std::string_view park : {name, std::string_view(UsualBallpark)}) {
     try {

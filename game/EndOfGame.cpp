@@ -39,7 +39,7 @@ TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& 
       FReports(reports),
       FLeague(league),
       FWindow(window),
-      FStatistics(program.Engine, window) {
+      FStatistics(program.Engine, program.Profile, window) {
   const auto ask = [this] {
     if (FRunner.QueryCommand(TCommand::EndOfGameOptions)) ShowOptions();
   };

@@ -18,7 +18,7 @@ TGameProgram::TGameProgram(std::uint32_t seed, std::string_view settingsName)
 
 void TGameProgram::ApplyPrintOptions() {
   const storage::RPrintOptions& options = Engine.GetLocalOptions();
-  Printer.SetPrinterFont(options.PrintFont);
+  Printer.SetPrinterFontDescriptor(options.PrintFont);
   Printer.SetPrintInColor(options.ColorPrint);
 }
 

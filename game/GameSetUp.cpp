@@ -109,8 +109,12 @@ bool TGameSetUp::ChooseTeamsAndRules(const char* kind) {
 
 void TGameSetUp::Start(TCommand command) {
   FProgram.Engine.SetGameIdentity({.Date = storage::GetToday()});
-  FProgram.Engine.SetPark(GetPark(FField.GetFieldOptions(), storage::GetToday().Year));
+  ApplyParkFactors();
   FRunner.RunCommand(command);
+}
+
+void TGameSetUp::ApplyParkFactors() {
+  FProgram.Engine.SetPark(GetPark(FField.GetFieldOptions(), storage::GetToday().Year));
 }
 
 // Data disks come from other people: a rating that can't be right is told once, when its team is chosen.

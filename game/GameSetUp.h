@@ -36,6 +36,7 @@ public:
   void SelectHomeBallpark();
   bool EditLeagueLineup(storage::TSide side, bool isAskedFor);
 
+  void ApplyParkFactors();   // of the ballpark that is shown, from the next game on
   void ApplyDefaultRules();  // when the user has changed them
   void HandleGameReset();
   void HandleGameStarted() { FSeriesGamesTried = FProgram.Engine.GetSeriesGamesPlayed(); }

@@ -87,7 +87,7 @@ void TReportDesk::ShowTeamAIMStatus(TSide side) {
 }
 
 void TReportDesk::ShowBallpark() {
-  Show<TDisplayBBFieldProps>({Ballpark}, FProgram.Engine, FField.GetFieldOptions(), nullptr);
+  Show<tDisplayBBFieldProps>({Ballpark}, FProgram.Engine, FField.GetFieldOptions());
 }
 
 void TReportDesk::ShowCard(TSide side, storage::TRosterIndex index) {

@@ -3,6 +3,7 @@
 #include <QMessageBox>
 
 #include "desktop/WaitCursor.h"
+#include "game/Modules.h"
 #include "game/league/LeagueGame.h"
 #include "league/season/play/LeagueClient.h"
 
@@ -15,7 +16,9 @@ bool TStatisticsSaver::CanSave() const {
 void TStatisticsSaver::Save() {
   const auto handIn = [this] {
     const desktop::TWaitCursor cursor;
-    return HandInExhibitionGame(MakeGameReport(FGame));
+    return HandInExhibitionGame(MakeGameReport(FGame), [this] {
+      return StartModule(FSettings, platform::TProgram::League, platform::TStartWindow::Minimized);
+    });
   };
   while (CanSave()) {
     const season::THandedIn outcome = handIn();

@@ -3,13 +3,15 @@
 #include <QWidget>
 
 #include "engine/game/Engine.h"
+#include "storage/settings/Profile.h"
 
 namespace game {
 
-// Hands a finished exhibition game to the league program, once. Game and window outlive it.
+// Hands a finished exhibition game to the league program, once. Game, settings and window outlive it.
 class TStatisticsSaver {
 public:
-  TStatisticsSaver(const engine::TBaseballEngine& game, QWidget& window) : FGame(game), FWindow(window) {}
+  TStatisticsSaver(const engine::TBaseballEngine& game, const storage::TGenericProfile& settings, QWidget& window)
+      : FGame(game), FSettings(settings), FWindow(window) {}
 
   void SetReported(bool isReported) { FIsReported = isReported; }
   bool CanSave() const;
@@ -17,6 +19,7 @@ public:
 
 private:
   const engine::TBaseballEngine& FGame;
+  const storage::TGenericProfile& FSettings;
   QWidget& FWindow;
   bool FIsReported = true;
 };

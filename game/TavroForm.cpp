@@ -1,8 +1,8 @@
 #include "game/TavroForm.h"
 
+#include <QApplication>
 #include <QCloseEvent>
 #include <QCoreApplication>
-#include <QFontDialog>
 #include <QScreen>
 #include <QTimer>
 #include <QWindow>
@@ -16,6 +16,7 @@
 #include "game/Signals.h"
 #include "game/dialogs/DlgSelectBallpark.h"
 #include "platform/Processes.h"
+#include "platform/Programs.h"
 #include "storage/teams/Organization.h"
 
 namespace game {
@@ -85,7 +86,7 @@ void TTavroForm::Start(const RLeagueStart& start) {
 engine::RCommandState TTavroForm::QueryCommand(TCommand command) const {
   engine::RCommandState state = FRunner.GetCommandState(command);
   if (command == TCommand::SaveBallpark) state.Enabled = state.Enabled && FField.GetFieldOptions().Modified();
-  if (command == TCommand::StatisticsProgram) state.Enabled = FHasStatisticsProgram;
+
   if (command == TCommand::SaveStatistics) state.Enabled = state.Enabled && FEndOfGame.GetStatistics().CanSave();
   FLeague.AdjustCommand(command, state);
   return state;
@@ -191,11 +192,9 @@ void TTavroForm::FillScreen() {
 }
 
 void TTavroForm::ChooseFont(storage::TFieldFont kind) {
-  bool isChosen = false;
-  const QFont present = desktop::ApplyFontDescriptor(FField.GetFieldOptions().GetLayout().GetFont(kind));
-  const QFont font = QFontDialog::getFont(&isChosen, present, this);
-  if (!isChosen) return;
-  FField.SetFont(kind, desktop::FontToDescriptor(font));
+  const auto font = desktop::ChooseFont(FField.GetFieldOptions().GetLayout().GetFont(kind), *this);
+  if (!font) return;
+  FField.SetFont(kind, *font);
   ApplyReportFont();
 }
 
@@ -211,6 +210,7 @@ void TTavroForm::SelectBallpark() {
   dialog.SetPosition(desktop::TDlgJustifyX::djxRight, 0, desktop::TDlgJustifyY::djyTop, 0);
   if (dialog.exec() != QDialog::Accepted) return;
   FField.ApplyBallpark(dialog.GetOptions());
+  FSetUp.ApplyParkFactors();  // the next game of a series is played there
   ApplyReportFont();
   FField.SaveBallpark();
   FProgram.Profile.WriteString(Section, "Field", dialog.GetOptions().GetParkName());
@@ -275,9 +275,11 @@ bool TTavroForm::eventFilter(QObject* window, QEvent* event) {
   return QMainWindow::eventFilter(window, event);
 }
 
-// A game that pauses goes on while nobody looks.
+// A paused game or series goes on when the window is minimized, but not under a dialog: that is about the game as it
+// stands now.
 void TTavroForm::ResumeUnwatched() {
-  if (!FRunner.IsBusy() && FProgram.Engine.QueryCommand(TCommand::Resume)) FRunner.RunCommand(TCommand::Resume);
+  if (FRunner.IsBusy() || QApplication::activeModalWidget()) return;
+  if (FProgram.Engine.QueryCommand(TCommand::Resume)) FRunner.RunCommand(TCommand::Resume);
 }
 
 void TTavroForm::closeEvent(QCloseEvent* event) {

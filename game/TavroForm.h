@@ -14,7 +14,6 @@
 #include "game/GameRunner.h"
 #include "game/GameSetUp.h"
 #include "game/ReportDesk.h"
-#include "platform/Processes.h"
 
 namespace game {
 
@@ -96,7 +95,7 @@ private:
   TGameSetUp FSetUp;
   TLeagueGames FLeague;
   TEndOfGame FEndOfGame;
-  const bool FHasStatisticsProgram = platform::IsInstalled(platform::TProgram::Statistics);
+
   bool FIsNewlyActive = false;
   desktop::TCommandMenus FMenus{*this};
 };

@@ -9,6 +9,7 @@
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "dialogs/DlgAbout.h"
+#include "game/Modules.h"
 #include "game/OptionCommands.h"
 #include "game/TavroForm.h"
 #include "game/dialogs/DlgColorsField.h"
@@ -16,7 +17,6 @@
 #include "game/dialogs/DlgColorsScores.h"
 #include "game/dialogs/DlgColorsViewer.h"
 #include "game/dialogs/DlgCredits.h"
-#include "platform/Processes.h"
 
 namespace game {
 
@@ -29,6 +29,7 @@ using storage::TFOFieldPosition;
 using storage::TSide;
 
 constexpr char Product[] = "Yolt Stavenhold";  // its full name
+constexpr int UsingHelpTopic = 84, BaseballTopic = 49109, WhatsNewTopic = 49136;
 
 // A command's item and key; its button has the same command. Keys work with hidden menus, too. Where two commands share
 // one, they are never possible at the same time.
@@ -71,7 +72,7 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Play Ball", nullptr},
     {"&Play Ball", "&Resume Game", "Space", TCommand::Resume, [](TTavroForm& w) { w.ResumeOrPause(); }},
     {"&Play Ball", "Q&uorant", "", TCommand::StatisticsProgram,
-     [](TTavroForm&) { platform::StartProgram(platform::TProgram::Statistics); }},
+     [](TTavroForm& w) { StartModule(w.FProgram.Profile, platform::TProgram::Statistics); }},
     {"&Play Ball", nullptr},
     {"&Play Ball", "&Cancel Game", "", TCommand::CancelGame, [](TTavroForm& w) { w.CancelGame(); }},
     {"&Play Ball", "E&xit", "Alt+F4", TCommand::Exit, [](TTavroForm& w) { w.close(); }},
@@ -169,12 +170,13 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Options", "Save Ballpark &Layout", "", TCommand::SaveBallpark, [](TTavroForm& w) { w.FField.SaveBallpark(); }},
 
     {"&Help", "&Index", "Shift+F1", TCommand::HelpIndex, [](TTavroForm&) { desktop::ShowHelpIndex(); }},
-    {"&Help", "&Baseball", "F1", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49109); }},
-    {"&Help", "Common &Questions", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49129); }},
-    {"&Help", "&How Do I...", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49127); }},
-    {"&Help", "&Glossary", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49128); }},
-    {"&Help", "&Using Help", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(84); }},
-    {"&Help", "&What's New", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(49136); }},
+    {"&Help", "&Baseball", "F1", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(BaseballTopic); }},
+    {"&Help", "Common &Questions", "", TCommand::None,
+     [](TTavroForm&) { desktop::ShowHelpTopic(desktop::QuestionsTopic); }},
+    {"&Help", "&How Do I...", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(desktop::HowDoITopic); }},
+    {"&Help", "&Glossary", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(desktop::GlossaryTopic); }},
+    {"&Help", "&Using Help", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(UsingHelpTopic); }},
+    {"&Help", "&What's New", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(WhatsNewTopic); }},
     {"&Help", nullptr},
     {"&Help", "&Credits...", "", TCommand::Credits,
      [](TTavroForm& w) { TDlgCreditsForm(w.FProgram.Profile, Product, &w).exec(); }},
@@ -183,16 +185,20 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
 
 void TTavroForm::BuildMenus() {
   for (const RMenuItem& item : MenuItems) {
-    FMenus.Add({.Menu = item.Menu,
-                .Caption = item.Caption,
-                .Key = item.Key,
-                .Act =
-                    [this, &item] {
-                      setFocus();  // else the menu bar would take the game's keys for its own
-                      Act(item);
-                    },
-                .IsPossible = [this, &item] { return IsPossible(item); },
-                .GetCaption = [this, &item] { return desktop::ToQString(QueryCommand(item.Command).Caption); }});
+    QAction* action =
+        FMenus.Add({.Menu = item.Menu,
+                    .Caption = item.Caption,
+                    .Key = item.Key,
+                    .Act =
+                        [this, &item] {
+                          setFocus();  // else the menu bar would take the game's keys for its own
+                          Act(item);
+                        },
+                    .IsPossible = [this, &item] { return IsPossible(item); },
+                    .GetCaption = [this, &item] { return desktop::ToQString(QueryCommand(item.Command).Caption); }});
+    if (item.Command != TCommand::StatisticsProgram) continue;
+    action->setToolTip(tr("Open Quorant"));
+    FMenus.GetMenu(item.Menu).setToolTipsVisible(true);
   }
 }
 
@@ -230,6 +236,7 @@ void TTavroForm::Choose(TCommand command) {
 // Those without an item.
 void TTavroForm::BuildKeys() {
   for (int button = 1; button <= 4; ++button) AddKey(Qt::Key_0 + button, [this, button] { AnswerPlay(button); });
+  AddKey(QKeySequence("Ctrl+C"), [this] { FField.GetViewer().StopMusic(); });
   AddKey(QKeySequence("Ctrl+Alt+M"), [this] { ShowOrHideSoundProgram(); });
   AddKey(Qt::Key_M, [this] {  // goes on, whoever is asked
     const bool isDefense = FProgram.Engine.GetState() == TGameState::DefenseDecides;

@@ -110,10 +110,6 @@ bool IsRunning(TProgram program) {
   return LockWholeFile(OpenMark(program), F_OFD_GETLK, F_WRLCK) != F_UNLCK;
 }
 
-bool IsInstalled(TProgram program) {
-  return GetDisk().Exists(GetProgramsFolder() / GetProgram(program).File);
-}
-
 RStartPermit CheckPreviousInstance(TProgram program) {
   const THandle gate = OpenHomeFile("start.lock");  // one start at a time
   LockWholeFile(gate, F_OFD_SETLKW, F_WRLCK);
@@ -152,8 +148,13 @@ int TStartedProgram::GetHandle() const {
 }
 
 TStartedProgram StartProgram(TProgram program, std::vector<std::string> arguments, TStartWindow window) {
+  return StartProgramFile(std::string(GetProgram(program).File), std::move(arguments), window);
+}
+
+TStartedProgram StartProgramFile(const std::string& name, std::vector<std::string> arguments, TStartWindow window) {
+  if (!IsPlainFileName(name)) ThrowFileError(name, ENOENT);
   AppendOwnSettings(arguments);
-  return Spawn(GetProgramsFolder() / GetProgram(program).File, std::move(arguments), window);
+  return Spawn(FindInAnyCase(GetProgramsFolder() / name), std::move(arguments), window);
 }
 
 TStartedProgram StartDesktopTool(const char* name, std::vector<std::string> arguments) {

@@ -20,7 +20,6 @@ private:
 };
 
 bool IsRunning(TProgram program);
-bool IsInstalled(TProgram program);
 
 // One of the two is set.
 struct RStartPermit {
@@ -51,6 +50,9 @@ enum class TStartWindow { Normal, Minimized };
 // an EFileError when it can't be started.
 TStartedProgram StartProgram(TProgram program, std::vector<std::string> arguments = {},
                              TStartWindow window = TStartWindow::Normal);
+
+// The same by a file's name, in any letter case. A name with a folder in it is refused.
+TStartedProgram StartProgramFile(const std::string& name, std::vector<std::string> arguments, TStartWindow window);
 
 // The same for one of the desktop's tools, such as xdg-open, which lies on the search path.
 TStartedProgram StartDesktopTool(const char* name, std::vector<std::string> arguments);

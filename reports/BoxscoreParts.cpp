@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "reports/WindText.h"
-#include "reports/statistics/ReportEntityGame.h"
+#include "reports/statistics/entities/ReportEntityGame.h"
 #include "storage/season/OrgStats.h"
 
 namespace reports {
@@ -88,8 +88,8 @@ std::string GetInjuriesNote(const TTeamBoxscore& team) {
   std::vector<std::string> injuries;
   for (const TBoxscoreElement& player : team.GetElements(TTeamBoxscore::TOrder::Batting)) {
     if (!HasRole(player, storage::TRole::Injured)) continue;
-    const int days = player.Status->Value;
-    injuries.push_back(GetNoteName(player) + " (" + std::to_string(days) + (days == 1 ? " day)" : " days)"));
+    const auto days = static_cast<std::size_t>(player.Status->Value);
+    injuries.push_back(GetNoteName(player) + " (" + CountText(days, "day") + ")");
   }
   return MakeNote("INJURIES  :   ", injuries);
 }

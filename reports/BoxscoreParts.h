@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "reports/ReportBoxscore.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/Boxscore.h"
 
 namespace reports {

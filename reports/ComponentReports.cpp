@@ -12,6 +12,10 @@ std::string GetCaption(const storage::TBBComponent& component) {
   return disk + " - " + component.GetName(isTeam ? cityAndName : withLeague);
 }
 
+bool LiesIn(const storage::TBBComponent& member, const storage::TBBComponent* group) {
+  return !group || group == &member || group->Contains(member);
+}
+
 std::vector<const storage::TBBComponent*> GetTables(const storage::TOrganization& organization) {
   std::vector<const storage::TBBComponent*> tables;
   if (!organization.Is(storage::TOrganizationFlag::InterConferenceGames)) {

@@ -30,23 +30,23 @@ std::string GetShare(int part, int whole) {
 
 }  // namespace
 
-TReportBBFieldProps::TReportBBFieldProps() : TReportShell("Ballpark Report", {.X = 15, .Y = 15}) {
+tReportBBFieldProps::tReportBBFieldProps() : TReportShell("Ballpark Report", {.X = 15, .Y = 15}) {
   SetBackgroundColor(Board);
 }
 
-TReportBBFieldProps::TReportBBFieldProps(const storage::TFieldOptions& park, const storage::RDate& date,
+tReportBBFieldProps::tReportBBFieldProps(const storage::TFieldOptions& park, const storage::RDate& date,
                                          std::optional<storage::TWindDirection> wind)
-    : TReportBBFieldProps() {
+    : tReportBBFieldProps() {
   if (wind) Add(MakeLine("FIELD THAT PARK FACTORS ARE BASED ON", Amber, 1.5));
   AddPark(park, date, wind ? GetWindDirectionText(*wind) : nullptr);
 }
 
-TReportBBFieldProps::TReportBBFieldProps(const storage::TFieldOptions& park, const storage::RDate& date)
-    : TReportBBFieldProps() {
+tReportBBFieldProps::tReportBBFieldProps(const storage::TFieldOptions& park, const storage::RDate& date)
+    : tReportBBFieldProps() {
   AddPark(park, date, " TBD at game time");
 }
 
-void TReportBBFieldProps::AddPark(const storage::TFieldOptions& park, const storage::RDate& date,
+void tReportBBFieldProps::AddPark(const storage::TFieldOptions& park, const storage::RDate& date,
                                   const char* windDirection) {
   const storage::RFieldEffects effects = park.GetFieldEffects(date.Year);
   Add(MakeHeading(park.GetName() + ",  " + park.GetLocation()));

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "reports/BoxscoreParts.h"
-#include "reports/statistics/ReportEntityStatsPlayerTotals.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayerTotals.h"
 #include "storage/season/Boxscore.h"
 
 namespace reports {

@@ -7,14 +7,13 @@
 namespace reports {
 
 enum class THAlign { Left, Center, Right };
-enum class TVAlign { Top, Center, Bottom };
-enum class TTextCase { AsIs, Upper };
+enum class TVAlign { Center, Bottom };
 
 // A thin line along an edge of a cell. The inset ones leave a gap to the next column's.
 enum class TRule { None, Top, TopInset, Bottom, BottomInset };
 
 // A text and how it looks: one crossing of a table, or a line of its own.
-struct RCell {
+struct TValueCell {
   std::string Text;  // in the code page of the files
   bool IsBold = false;
   THAlign HAlign = THAlign::Left;

@@ -31,7 +31,7 @@ public:
   virtual void Fill(const RRect& rect, TColor color) = 0;
 
   // Aligned as the cell says. What doesn't fit into the rectangle is cut off.
-  virtual void DrawText(const RRect& rect, const RCell& cell, TColor color) = 0;
+  virtual void DrawText(const RRect& rect, const TValueCell& cell, TColor color) = 0;
 
 protected:
   ~TReportCanvas() = default;

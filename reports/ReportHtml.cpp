@@ -58,12 +58,12 @@ std::string Escape(std::string_view text) {
   return html;
 }
 
-std::string GetAlignment(const RCell& cell) {
+std::string GetAlignment(const TValueCell& cell) {
   constexpr std::array Names = {" ALIGN=LEFT", " ALIGN=CENTER", " ALIGN=RIGHT"};
   return Names[static_cast<std::size_t>(cell.HAlign)];
 }
 
-std::string GetText(const RCell& cell, bool isUnderlined) {
+std::string GetText(const TValueCell& cell, bool isUnderlined) {
   return isUnderlined ? "<U>" + Escape(cell.Text) + "</U>" : Escape(cell.Text);
 }
 
@@ -74,7 +74,7 @@ public:
     if (applies) FNames += (FNames.empty() ? "" : " ") + std::string(name);
   }
   // On a coloured ground, that colour counts instead of the text's.
-  void AddLooks(const RCell& cell, TColor ground) {
+  void AddLooks(const TValueCell& cell, TColor ground) {
     const bool isBand = ground != TColor::None;
     Add("band", isBand);
     for (const auto& [color, name] : ColorClasses) Add(name, color == (isBand ? ground : cell.TextColor));
@@ -87,10 +87,10 @@ private:
   std::string FNames;
 };
 
-std::string WriteCell(const std::optional<RCell>& cell, const RRowFormat& row = {}) {
+std::string WriteCell(const std::optional<TValueCell>& cell, const RRowFormat& row = {}) {
   TStyleClasses classes;
   classes.Add("heading", row.Override);
-  classes.AddLooks(cell.value_or(RCell()), row.BackColor);
+  classes.AddLooks(cell.value_or(TValueCell()), row.BackColor);
   if (!cell) return "<TD" + classes.GetAttribute() + "> </TD>\r\n";
   const bool isUnderlined = cell->Rule == TRule::Bottom || cell->Rule == TRule::BottomInset;
   const bool isBlank = cell->Text.find_first_not_of(' ') == std::string::npos;

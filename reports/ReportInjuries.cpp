@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "reports/statistics/Catalogue.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"
@@ -76,7 +76,6 @@ void AddInjuredCount(TReportShell& report, const RInjuredGroup& group, const std
   report.Add(std::move(line));
 }
 
-// The columns at one place are equally wide for both groups.
 TEntyMajorLine BeginInjuredTable(std::initializer_list<TStatId> columns) {
   TEntyMajorLine table;
   for (const TStatId id : columns) {
@@ -89,7 +88,7 @@ TEntyMajorLine BeginInjuredTable(std::initializer_list<TStatId> columns) {
                                   : isDays || id == colInjuryStatus ? Red
                                   : isDate || id == colInjuryType   ? Green
                                                                     : Ink,
-                     .Width = -1 - static_cast<int>(table.GetColumns().size()),
+                     .Width = WidthByPlace,
                      .Suppress = true});
   }
   table.AddHeadings();

@@ -12,7 +12,9 @@ using RBand = TReportLayout::RBand;
 using RBox = TReportLayout::RBox;
 using TBoxKind = TReportLayout::TBoxKind;
 
-constexpr int TextInset = 3;  // from the left or right edge of a cell to its text, in thin lines
+// From the left or right edge of a cell to its text and to an inset rule, in thin lines.
+constexpr int TextInset = 3, RuleInset = 5;
+constexpr int HeadingTint = 25, StripeTint = 9;  // in percent
 
 // Paper a little darker: under headings, and under every second row.
 TColor GetTint(TColor background, int percent) {
@@ -21,8 +23,8 @@ TColor GetTint(TColor background, int percent) {
 
 TColor GetRowColor(const RRowFormat& row, TColor background, bool isSecond) {
   if (row.BackColor != TColor::None) return row.BackColor;
-  if (row.Override) return GetTint(background, 25);
-  return isSecond ? GetTint(background, 9) : TColor::None;
+  if (row.Override) return GetTint(background, HeadingTint);
+  return isSecond ? GetTint(background, StripeTint) : TColor::None;
 }
 
 class TBandBuilder {
@@ -59,7 +61,7 @@ private:
     return part.SharedWidth < 0 ? FSharedWidths.at(part.SharedWidth) : part.Width;
   }
 
-  int GetTextWidth(const RCell& cell) const {
+  int GetTextWidth(const TValueCell& cell) const {
     return cell.Text.empty() ? 0 : FMeasure.GetTextWidth(cell.Text, cell.IsBold);
   }
 
@@ -100,17 +102,16 @@ private:
     if (color != TColor::None) band.Boxes.push_back({TBoxKind::Ground, rect, color});
   }
 
-  // The edges of a frame that belong to one of its bands.
-  void AddFrame(RBand& band, TColor color, bool isFirst, bool isLast) {
+  void AddFrame(RBand& band, TColor color) {
     if (color == TColor::None) return;
     const int width = FWidth, height = band.Height;
     band.Boxes.push_back({TBoxKind::Line, {0, 0, FUnit, height}, color});
     band.Boxes.push_back({TBoxKind::Line, {width - FUnit, 0, width, height}, color});
-    if (isFirst) band.Boxes.push_back({TBoxKind::Line, {0, 0, width, FUnit}, color});
-    if (isLast) band.Boxes.push_back({TBoxKind::Line, {0, height - FUnit, width, height}, color});
+    band.Boxes.push_back({TBoxKind::Line, {0, 0, width, FUnit}, color});
+    band.Boxes.push_back({TBoxKind::Line, {0, height - FUnit, width, height}, color});
   }
 
-  void AddCell(RBand& band, const RRect& rect, const RCell& cell) {
+  void AddCell(RBand& band, const RRect& rect, const TValueCell& cell) {
     if (cell.Text.empty()) return;
     const int inset = TextInset * FUnit;
     const RRect text = {rect.Left + inset, rect.Top + FUnit, rect.Right - inset, rect.Bottom - FUnit};
@@ -121,8 +122,8 @@ private:
     const bool isOnTop = cell.Rule == TRule::Top || cell.Rule == TRule::TopInset;
     (isOnTop ? rule.Bottom : rule.Top) = isOnTop ? rect.Top + FUnit : rect.Bottom - FUnit;
     if (cell.Rule == TRule::TopInset || cell.Rule == TRule::BottomInset) {
-      if (cell.HAlign != THAlign::Left) rule.Left += 5 * FUnit;
-      if (cell.HAlign != THAlign::Right) rule.Right -= 5 * FUnit;
+      if (cell.HAlign != THAlign::Left) rule.Left += RuleInset * FUnit;
+      if (cell.HAlign != THAlign::Right) rule.Right -= RuleInset * FUnit;
     }
     band.Boxes.push_back({TBoxKind::Line, rule, cell.RuleColor});
   }
@@ -133,7 +134,7 @@ private:
     const RRect rect = {0, 0, FWidth, band.Height};
     AddGround(band, rect, title.BackColor);
     AddCell(band, rect, title.Cell);
-    AddFrame(band, title.FrameColor, true, true);
+    AddFrame(band, title.FrameColor);
   }
 
   void Place(const TTableLine& table) {
@@ -151,7 +152,6 @@ private:
       }
       if (row.Format.Override && row.Format.Rule == TRule::Bottom)  // as far as its ground
         band.Boxes.push_back({TBoxKind::Line, {left, band.Height - FUnit, FWidth, band.Height}, row.Format.RuleColor});
-      AddFrame(band, table.FrameColor, &row == &table.GetRows().front(), &row == &table.GetRows().back());
     }
   }
 

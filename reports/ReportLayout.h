@@ -17,7 +17,7 @@ public:
     TBoxKind Kind;
     RRect Rect;  // from the left edge of the report and the top of the band
     TColor Color;
-    const RCell* Cell = nullptr;  // a text's
+    const TValueCell* Cell = nullptr;  // a text's
   };
   struct RBand {
     std::size_t Line = 0;  // the line of the report that it belongs to

@@ -12,6 +12,7 @@ TPageBreak GetPageBreak(const TReportLine& line) {
   return std::visit([](const auto& l) { return l.PageBreak; }, line);
 }
 
+// By its brightness to the eye, which runs up to 255,000.
 bool IsLight(TColor color) {
   return 299 * storage::GetRed(color) + 587 * storage::GetGreen(color) + 114 * storage::GetBlue(color) > 150'000;
 }
@@ -26,7 +27,7 @@ TReportPages::TReportPages(const TReportShell& report, const TTextMeasure& measu
       FTop(FLineHeight * (report.GetMargins().TopLines + 2)),
       FPageWidth(pageWidth) {
   const int limit = pageHeight - FTop - FLineHeight * report.GetMargins().BottomLines;
-  if (limit > 0 && pageWidth > FLeft) Split(limit);
+  if (limit > 0 && pageWidth > FLeft) Paginate(limit);
 }
 
 void TReportPages::StartPage() {
@@ -41,7 +42,7 @@ void TReportPages::PlaceBands(std::size_t from, std::size_t to) {
   }
 }
 
-void TReportPages::Split(int limit) {
+void TReportPages::Paginate(int limit) {
   const auto& bands = FLayout.GetBands();
   const auto getHeight = [&](std::size_t from, std::size_t to) {
     return std::accumulate(bands.begin() + from, bands.begin() + to, 0,
@@ -52,12 +53,7 @@ void TReportPages::Split(int limit) {
   std::size_t group = NoGroup;  // its first band, as long as it is whole on the last page
   for (std::size_t from = 0, to = 0; from < bands.size(); from = to) {
     while (to < bands.size() && bands[to].Line == bands[from].Line) ++to;
-    const TPageBreak pageBreak = GetPageBreak(FReport.GetLines()[bands[from].Line]);
-    if (pageBreak == TPageBreak::Group) group = from;
-    if (pageBreak == TPageBreak::Always) {
-      StartPage();
-      group = NoGroup;
-    }
+    if (GetPageBreak(FReport.GetLines()[bands[from].Line]) == TPageBreak::Group) group = from;
     if (getHeight(from, to) >= limit) {
       SplitTable(from, to, limit);
       group = NoGroup;

@@ -11,9 +11,8 @@ public:
   // The size is that of the part of a page that can be printed on. Without room for a line there are no pages.
   TReportPages(const TReportShell& report, const TTextMeasure& measure, int pageWidth, int pageHeight);
 
-  int GetWidth() const {
-    return FLeft + FLayout.GetWidth();
-  }  // more than the page's: the report is cut off on the right
+  // When it is more than the page's, the report is cut off on the right.
+  int GetWidth() const { return FLeft + FLayout.GetWidth(); }
   int GetPageCount() const { return static_cast<int>(FPages.size()); }
 
   // Pages count from 1. Grounds aren't printed, and what would be hard to read without them is black.
@@ -22,7 +21,7 @@ public:
 private:
   using TBands = std::vector<std::size_t>;
 
-  void Split(int limit);
+  void Paginate(int limit);
   void SplitTable(std::size_t from, std::size_t to, int limit);
   void StartPage();
   void PlaceBands(std::size_t from, std::size_t to);

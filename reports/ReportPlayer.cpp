@@ -4,7 +4,7 @@
 
 #include "platform/Text.h"
 #include "reports/statistics/PositionText.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/OrgStats.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"
@@ -191,7 +191,7 @@ private:
   void AddStatistics(const char* label, TColor color, std::span<const TStatId> statistics, const TSeason& season,
                      int position = 0) {
     TEntyMajorLine table;
-    table.AddColumn({.Id = colSource, .Param = position}, {.Text = label, .TextColor = Ink, .Width = -1});
+    table.AddColumn({.Id = colSource, .Param = position}, {.Text = label, .TextColor = Ink, .Width = WidthByPlace});
     for (const TStatId id : statistics) table.AddColumn({.Id = id, .Param = position}, {.HAlign = THAlign::Right});
     table.AddRow(statistics::TTitleEntity(false), GetHeading(color));
     const auto addRow = [&](TStatSource source) {
@@ -211,9 +211,10 @@ private:
   }
 
   void AddPositions(const storage::TSeasonStats* card) {
-    constexpr int outfield = 7;
-    for (int position = 1; position <= outfield; ++position) {
-      const auto season = GetSeason({.Positions = position == outfield ? 0b1110000000 : 1u << position});
+    using statistics::CardOutfield;
+    for (int position = ToInt(storage::TPosition::Pitcher); position <= CardOutfield; ++position) {
+      const int inLeague = position == CardOutfield ? statistics::Outfield : position;
+      const auto season = GetSeason({.Positions = statistics::GetPositionBits(inLeague)});
       const bool onCard = card && card->Extra.Positions[static_cast<std::size_t>(position - 1)].Games > 0;
       if (!onCard && !(season && season->Fielding)) continue;
       const std::string name = statistics::GetCardPositionText(position, statistics::TPositionForm::Name);

@@ -14,6 +14,10 @@ TTitleLine MakeBanner(std::string text, TColor background, double lines) {
   return line;
 }
 
+std::string CountText(std::size_t number, std::string_view word) {
+  return std::to_string(number).append(" ").append(word).append(number == 1 ? "" : "s");
+}
+
 void TReportsLine::AddReport(TReportShell report) {
   Parts.push_back({std::make_shared<const TReportShell>(std::move(report)), 0});
 }

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <variant>
 #include <vector>
 
@@ -14,7 +15,7 @@ class TReportShell;
 
 // A line of text. An empty one keeps the lines around it apart.
 struct TTitleLine {
-  RCell Cell;
+  TValueCell Cell;
   double SpacingFactor = 1;  // the height, in lines. At least 1 when there is a text
   TColor BackColor = TColor::None;
   TColor FrameColor = TColor::None;
@@ -23,6 +24,8 @@ struct TTitleLine {
 
 TTitleLine MakeLine(std::string text, TColor color, double lines = 1);
 TTitleLine MakeBanner(std::string text, TColor background, double lines = 1.25);  // a heading as wide as the report
+
+std::string CountText(std::size_t number, std::string_view word);  // "1 Team", "16 Teams"
 
 // Reports side by side, with gaps between them. Their margins don't count here.
 struct TReportsLine {

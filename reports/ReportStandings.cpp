@@ -1,7 +1,7 @@
 #include "reports/ReportStandings.h"
 
 #include "reports/ComponentReports.h"
-#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"
 
@@ -73,12 +73,12 @@ private:
     bool isFirst = true;
     for (const TBBComponent* league : GetTables(FComponent.GetOrganization())) {
       TEntyMajorLine table;
-      table.AddColumn({.Id = aidIdentity}, {.Text = " ", .TextColor = Ink, .Width = -1});
+      table.AddColumn({.Id = aidIdentity}, {.Text = " ", .TextColor = Ink, .Width = WidthByPlace});
       addFigures(table, league);
       table.AddHeadings();
       for (const TStanding* standing : standings) {
         const TBBComponent& component = *standing->Component;
-        if (!Includes(FComponent, component) || (league && !Includes(*league, component))) continue;
+        if (!LiesIn(component, &FComponent) || !LiesIn(component, league)) continue;
         table.AddRow(statistics::TReportEntityStandings(*standing, {{FSchedule, FDay}}), GetStandingsFormat(component));
       }
       if (table.GetRows().size() == 1) continue;  // the component is of another league
@@ -88,16 +88,11 @@ private:
     }
   }
 
-  static bool Includes(const TBBComponent& component, const TBBComponent& other) {
-    return &component == &other || component.Contains(other);
-  }
-
-  // The columns at one place are equally wide in every table.
   static void AddColumn(TEntyMajorLine& table, const TStatDef& def, std::string heading = "") {
     table.AddColumn(def, {.Text = std::move(heading),
                           .HAlign = THAlign::Right,
                           .TextColor = Blue,
-                          .Width = -1 - static_cast<int>(table.GetColumns().size()),
+                          .Width = WidthByPlace,
                           .Suppress = true});
   }
   static void AddColumns(TEntyMajorLine& table, std::initializer_list<TStatId> statistics) {

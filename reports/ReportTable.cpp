@@ -1,7 +1,6 @@
 #include "reports/ReportTable.h"
 
 #include "platform/NumberText.h"
-#include "platform/Text.h"
 
 namespace reports {
 
@@ -41,27 +40,25 @@ TColor GetTextColor(const RDataValue& value, const RRowFormat& row, const RColum
   return column.TextColor.value_or(*row.TextColor);
 }
 
-RCell MakeCell(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
+TValueCell MakeCell(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
   const bool isHeading = value.Status == TValueStatus::Heading;
-  RCell cell{.Text = GetValueText(value),
-             .IsBold = isHeading || row.Override,
-             .HAlign = column.HAlign,
-             .TextColor = GetTextColor(value, row, column),
-             .RuleColor = row.RuleColor};
+  TValueCell cell{.Text = GetValueText(value),
+                  .IsBold = isHeading || row.Override,
+                  .HAlign = column.HAlign,
+                  .TextColor = GetTextColor(value, row, column),
+                  .RuleColor = row.RuleColor};
   if (isHeading && !column.Text.empty()) {
     cell.Text = column.Text;
   } else if (isHeading && !row.Text.empty()) {
     cell.Text = row.Text;
   }
-  if (value.IsText() && (row.Override ? row.Case : column.Case) == TTextCase::Upper)
-    cell.Text = platform::ToUpper(cell.Text);
   if (row.Override || column.TakesRules) cell.Rule = row.Rule;
   return cell;
 }
 
-// Without a statistic, and where row and column agree on it, there is no cell.
-std::optional<RCell> AskForCell(const TReportEntity& entity, TStatDef def, const RRowFormat& row,
-                                const RColumnFormat& column) {
+// There is no cell without a statistic, nor where both row and column suppress it.
+std::optional<TValueCell> AskForCell(const TReportEntity& entity, TStatDef def, const RRowFormat& row,
+                                     const RColumnFormat& column) {
   if (def.Id == statistics::TStatId::None || (row.Suppress && column.Suppress)) return std::nullopt;
   if (def.Source == statistics::TStatSource::sdsNONE) def.Source = entity.GetSource();
   return MakeCell(entity.GetValue(def), row, column);
@@ -69,15 +66,20 @@ std::optional<RCell> AskForCell(const TReportEntity& entity, TStatDef def, const
 
 }  // namespace
 
+void TTableLine::AddColumnFormat(RColumnFormat format) {
+  if (format.Width == WidthByPlace) format.Width = -1 - static_cast<int>(FColumnFormats.size());
+  FColumnFormats.push_back(std::move(format));
+}
+
 void TEntyMajorLine::AddColumn(const TStatDef& def, RColumnFormat format) {
   FStatDefs.push_back(def);
-  FColumns.push_back(std::move(format));
+  AddColumnFormat(std::move(format));
 }
 
 void TEntyMajorLine::AddRow(const TReportEntity& entity, const RRowFormat& format) {
   RRow& row = FRows.emplace_back(RRow{format, {}});
-  for (std::size_t i = 0; i < FColumns.size(); ++i)
-    row.Cells.push_back(AskForCell(entity, FStatDefs[i], format, FColumns[i]));
+  for (std::size_t i = 0; i < FColumnFormats.size(); ++i)
+    row.Cells.push_back(AskForCell(entity, FStatDefs[i], format, FColumnFormats[i]));
 }
 
 void TEntyMajorLine::AddHeadings(double lines) {
@@ -95,7 +97,7 @@ void TAttrMajorLine::AddRow(const TStatDef& def, const RRowFormat& format) {
 }
 
 void TAttrMajorLine::AddColumn(const TReportEntity& entity, const RColumnFormat& format) {
-  FColumns.push_back(format);
+  AddColumnFormat(format);
   for (std::size_t i = 0; i < FRows.size(); ++i)
     FRows[i].Cells.push_back(AskForCell(entity, FStatDefs[i], FRows[i].Format, format));
 }

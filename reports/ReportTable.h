@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <optional>
 #include <vector>
 
@@ -8,25 +9,26 @@
 
 namespace reports {
 
-// Where a row and a column meet, each has a say. Texts are coloured as the column wants it, but only in rows that name
-// a colour themselves; a row that overrides has its own way.
+// A column width: as wide as the columns at the same place in the report's other tables.
+constexpr int WidthByPlace = std::numeric_limits<int>::min();
+
+// A cell's looks come from its column's format and its row's. Its text is in ink where the row names no colour, in the
+// row's colour where the row overrides or the column names none, and else in the column's.
 struct RColumnFormat {
   std::string Text;  // the heading, unless it is the statistic's own
   THAlign HAlign = THAlign::Left;
-  TTextCase Case = TTextCase::AsIs;
   std::optional<TColor> TextColor;
 
   // Above 0: at least so many letters wide. 0: as wide as its widest text. Below 0: as wide as every column of the
-  // report with that number.
+  // report with that number. Or WidthByPlace, which takes the numbers from -1 down.
   int Width = 0;
 
-  bool TakesRules = false;  // also those of rows that don't override
-  bool Suppress = false;    // stays empty in rows that say so, too
+  bool TakesRules = false;  // it shows the rule of any row, not only of one that overrides
+  bool Suppress = false;    // a cell stays empty when both its column and its row say so
 };
 
 struct RRowFormat {
   std::string Text;  // the heading, unless the column has one or it is the statistic's own
-  TTextCase Case = TTextCase::AsIs;
   std::optional<TColor> TextColor;
   TColor BackColor = TColor::None;
   TRule Rule = TRule::None;
@@ -39,30 +41,30 @@ struct RRowFormat {
 
 // Where a line of a report may stand on paper.
 enum class TPageBreak {
-  Always,  // it starts a page
-  Group,   // it and the following lines move to the next page together, if they fit there
+  Group,  // it and the following lines move to the next page together, if they fit there
   None,
 };
 
-// What both kinds of tables have become once they are filled.
+// A filled table of either kind: rows of cells.
 class TTableLine {
 public:
   struct RRow {
     RRowFormat Format;
-    std::vector<std::optional<RCell>> Cells;  // one for each column
+    std::vector<std::optional<TValueCell>> Cells;  // one for each column
   };
 
   TPageBreak PageBreak = TPageBreak::None;
-  TColor FrameColor = TColor::None;
 
   const std::vector<RRow>& GetRows() const { return FRows; }
-  const std::vector<RColumnFormat>& GetColumns() const { return FColumns; }
+  const std::vector<RColumnFormat>& GetColumns() const { return FColumnFormats; }
 
 protected:
   TTableLine() = default;
 
+  void AddColumnFormat(RColumnFormat format);
+
   std::vector<RRow> FRows;
-  std::vector<RColumnFormat> FColumns;
+  std::vector<RColumnFormat> FColumnFormats;
 };
 
 // A row for each player, team or game, a column for each statistic. The columns come first: a row asks its entity for

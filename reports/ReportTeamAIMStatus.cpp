@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "reports/statistics/ReportAttrSort.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"
 
@@ -22,10 +22,6 @@ namespace {
 int GetNextGameDay(const storage::TSchedule& schedule, storage::TComponentId team) {
   constexpr int span = 15;
   return std::max(schedule.GetNextPlayDay(team, span), schedule.GetFirstUnplayedDay(team));
-}
-
-std::string Count(std::size_t number, const char* noun) {
-  return std::to_string(number) + noun + (number == 1 ? "" : "s");
 }
 
 class TStatusBuilder {
@@ -49,6 +45,7 @@ public:
   }
 
 private:
+  static constexpr int NamesWidth = -1;  // shared by all tables
   using TRows = std::vector<std::unique_ptr<TReportEntityStatsPlayer>>;
 
   void AddTeam(const storage::TTeam& team, std::string name, bool withGamesPlayed) {
@@ -63,7 +60,7 @@ private:
               TReportEntityStatsPlayer::RSources{.Player = players[i], .PlayerStatus = &*statuses[i]},
               TReportEntityStatsPlayer::ROptions{.Position = position}, statistics::TRowName::LastInitial));
     }
-    FLastWidth = -1;  // the names'
+    FLastWidth = NamesWidth;
     TTitleLine heading = MakeBanner(std::move(name), Blue);
     heading.PageBreak = TPageBreak::Group;
     FReport.Add(std::move(heading));
@@ -84,7 +81,8 @@ private:
 
   void AddBatters(TRows rows) {
     TEntyMajorLine table;
-    table.AddColumn({.Id = aidIdentity}, {.Text = Count(rows.size(), " Player"), .TextColor = Ink, .Width = -1});
+    table.AddColumn({.Id = aidIdentity},
+                    {.Text = CountText(rows.size(), "Player"), .TextColor = Ink, .Width = NamesWidth});
     AddTexts(table, {aidaPrimePosition, colRole, colFatigue});
     AddFigures(table, {colGamesToDate, colDaysOfRest, colPlayRating, colBatterValue, colRemainingUsePercent,
                        colUseToDate, colInjuryStatus, colInjuryDaysRemaining});
@@ -98,7 +96,8 @@ private:
   void AddPitchers(TRows rows) {
     const bool isLimited = FSettings.PitcherDurability != storage::TPitcherDurability::Century19;
     TEntyMajorLine table;
-    table.AddColumn({.Id = aidIdentity}, {.Text = Count(rows.size(), " Pitcher"), .TextColor = Ink, .Width = -1});
+    table.AddColumn({.Id = aidIdentity},
+                    {.Text = CountText(rows.size(), "Pitcher"), .TextColor = Ink, .Width = NamesWidth});
     AddFigures(table, {aidaBothPitGrades});
     AddTexts(table, {aidaReliefIndicator, colRole, colFatigue});
     AddFigures(table, {colGamesToDate, colDaysOfRest});

@@ -1,10 +1,10 @@
 #include "reports/YoltCard.h"
 
 #include <algorithm>
-#include <bitset>
+#include <bit>
 
 #include "reports/statistics/PositionText.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/PlayerRatings.h"
 #include "storage/teams/Player.h"
 
 namespace reports {
@@ -15,35 +15,32 @@ using storage::TPosition;
 
 namespace {
 
-constexpr int Pitcher = 1, Outfielder = 7;
+constexpr int Pitcher = ToInt(TPosition::Pitcher), Outfielder = statistics::CardOutfield;
 
 std::string GetPlayerNoun(int position) {
   constexpr const char* nouns[] = {"",          "Pitcher",   "Catcher", "Firstbaseman", "Secondbaseman", "Thirdbaseman",
                                    "Shortstop", "Outfielder"};
-  return position >= Pitcher && position <= Outfielder ? nouns[position] : "";
+  return statistics::IsOnCard(position) ? nouns[position] : "";
 }
 
 // "(2B-7)"
 std::string GetRatingAt(int position, int rating) {
-  if (position < Pitcher || position > Outfielder) return "";
+  if (!statistics::IsOnCard(position)) return "";
   return "(" + statistics::GetCardPositionText(position, statistics::TPositionForm::Short) + "-" +
          std::to_string(rating) + ")";
 }
 
-int GetPrimaryRating(const RPlayerRecord& card) {
-  const int position = card.PrimaryPosition;
-  return position >= Pitcher && position <= Outfielder ? card.FieldingRatings[static_cast<std::size_t>(position - 1)]
-                                                       : 0;
+std::string GetCardText(const storage::TPlayer& player, statistics::TStatId id) {
+  return std::string(statistics::GetRatingText({.Id = id}, player, 0)->GetText());
 }
 
 // "(XY)(Z)": strikeouts, then control.
-std::string GetLetters(const RPlayerRecord& card) {
-  std::string strikeouts;
-  if ((card.PitchingCodes & 0x40) != 0) strikeouts += "X";
-  if ((card.PitchingCodes & 0x20) != 0) strikeouts += "Y";
+std::string GetLetters(const storage::TPlayer& player) {
+  const std::string strikeouts = GetCardText(player, aidaStrikeouts), control = GetCardText(player, aidaControl);
   std::string text = strikeouts.empty() ? "" : "(" + strikeouts + ")";
-  if ((card.PitchingCodes & 0x10) != 0) text += "(Z)";
-  if ((card.PitchingCodes & 0x80) != 0) text += "(W)";
+  for (const char letter : {'Z', 'W'}) {
+    if (control.find(letter) != std::string::npos) text += {'(', letter, ')'};
+  }
   return text;
 }
 
@@ -64,7 +61,7 @@ std::string GetOtherPositions(const storage::TPlayer& player) {
   if (card.PrimaryPosition == Pitcher || (card.StartingGrade == 0 && card.ReliefGrade == 0)) return text;
   return text + "(" + std::to_string(std::max(card.StartingGrade, card.ReliefGrade)) +
          (card.ReliefGrade < card.StartingGrade ? " P-" : "* P-") +
-         std::to_string(player.GetFieldingRating(TPosition::Pitcher)) + ")" + GetLetters(card);
+         std::to_string(player.GetFieldingRating(TPosition::Pitcher)) + ")" + GetLetters(player);
 }
 
 std::string GetDurability(const RPlayerRecord& card) {
@@ -80,15 +77,15 @@ std::string GetFieldingLine(const storage::TPlayer& player) {
   constexpr int slow = 6, fast = 15;
   const RPlayerRecord& card = player.GetRecord();
   const std::string speed = card.Speed <= slow ? "(S)" : card.Speed >= fast ? "(F)" : "";
-  const std::string rating = std::to_string(GetPrimaryRating(card));
+  const auto rating = static_cast<int>(statistics::GetRating(aidaPrimeRating, player, 0).Value);
 
   // With many positions there is no room for words.
-  constexpr unsigned places = 0b1111111110;
-  if (std::bitset<16>(player.GetPositionMask() & places).count() >= 4)
-    return speed + GetRatingAt(card.PrimaryPosition, GetPrimaryRating(card)) + GetOtherPositions(player);
+  constexpr int many = 4;
+  if (std::popcount(player.GetPositionMask()) >= many)
+    return speed + GetRatingAt(card.PrimaryPosition, rating) + GetOtherPositions(player);
   const bool isPitcher = card.PrimaryPosition == Pitcher;
   return speed + (isPitcher ? "Grade " + GetGrade(card) + " " : "") + GetPlayerNoun(card.PrimaryPosition) + "(" +
-         rating + ")" + (isPitcher ? GetLetters(card) : "") + GetOtherPositions(player);
+         std::to_string(rating) + ")" + (isPitcher ? GetLetters(player) : "") + GetOtherPositions(player);
 }
 
 RYoltCard::RYoltCard(const storage::TPlayer& player)
@@ -98,8 +95,7 @@ RYoltCard::RYoltCard(const storage::TPlayer& player)
       HasSecondColumn(player.GetRecord().SecondColumn[0] != 0),
       InjuryRating("J-" + std::to_string(player.GetRecord().InjuryRating)) {
   const RPlayerRecord& card = player.GetRecord();
-  const statistics::TReportEntityStatsPlayer row({.Player = &player}, {});
-  const auto get = [&](statistics::TStatId id) { return std::string(row.GetValue({.Id = id}).GetText()); };
+  const auto get = [&](statistics::TStatId id) { return GetCardText(player, id); };
   const auto number = [](int value) { return std::to_string(value); };
 
   const RRating bats{"Bats:", get(aidaBats) + " " + get(aidaType) + "-" + number(card.PlatoonRating)};

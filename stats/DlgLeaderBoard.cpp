@@ -111,7 +111,7 @@ void TLeaderBoardDialog::FillStatistics() {
   const RLeaderBoard board = GetBoard();
   FCategory->button(static_cast<int>(TBoardCategory::Team))->setEnabled(board.Teams);
   if (!board.Teams && board.Category == TBoardCategory::Team) {
-    return FCategory->button(static_cast<int>(TBoardCategory::Batting))->setChecked(true);  // which fills them
+    return FCategory->button(static_cast<int>(TBoardCategory::Batting))->setChecked(true);  // which calls this again
   }
   static_cast<QWidget*>(FPosition->parent())->setEnabled(board.Category == TBoardCategory::Fielding);
   FStatistics->Fill(GetBoardChoices(board));

@@ -71,7 +71,7 @@ bool UseBallpark(TLeagueAtPlay& league, const fs::path&) {
   return GoesThrough([&] {
     storage::TFieldOptions field(league.GetSettings(), "FL-DWIND");
     const storage::RDate date = league.GetOrganization().GetSchedule().GetDate(0);
-    reports::WriteHTML(reports::TReportBBFieldProps(field, date));
+    reports::WriteHTML(reports::tReportBBFieldProps(field, date));
     league.BeginGame(game::GetPark(field, date.Year));
     league.PlayGame();
     field.Save();
@@ -116,6 +116,7 @@ public:
   THostileHome() : TSeasonHome(19, 5) {
     fs::copy(INSTALLATION "/Season Disks/Halcyon", *this / "Source");
     fs::copy_file(*this / League / "SCHEDULE.ORG", *this / "Source/SCHEDULE.001", fs::copy_options::overwrite_existing);
+    for (const char* link : {"BallParks", "Field Effects"}) fs::remove(*this / "Data" / link);  // to the installation
     Put("Data/BallParks/DWIND.DIB", "");
     for (const std::string file : {"BallParks/FL-DWIND.INI", "Field Effects/FE-WIND.INI"}) {
       const auto bytes = platform::ReadIfPresent(INSTALLATION "/" + file);  // a build without windows has no parks

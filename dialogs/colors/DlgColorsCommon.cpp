@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include <QColorDialog>
+#include <QShortcut>
 
 #include "desktop/Colors.h"
+#include "desktop/HelpWindow.h"
 
 namespace dialogs {
 
@@ -15,6 +17,7 @@ using storage::TPalette;
 
 namespace {
 
+constexpr int ColorsTopic = 49137, CustomColorsTopic = 49138;
 constexpr int CategoriesWidth = 240;
 constexpr int CustomCount = TColorGrid32::CellCount - TColorGrid32::FirstCustom;
 constexpr char Section[] = "COMMON", Key[] = "CustomPalette";
@@ -53,7 +56,7 @@ TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, c
       FTop(new QHBoxLayout),
       FCategories(new QListWidget),
       FGrid(new TColorGrid32) {
-  SetHelpContext(49137);
+  SetHelpContext(ColorsTopic);
   setWindowTitle(title);
   SetHead(title);
   FCategories->setObjectName("lines");
@@ -121,6 +124,8 @@ void TDlgColorsCommonForm::EditCustomColors() {
     QColorDialog::setCustomColor(i, color.isValid() ? color : Qt::white);
   }
   QColorDialog dialog(this);
+  connect(new QShortcut(QKeySequence::HelpContents, &dialog), &QShortcut::activated,
+          [] { desktop::ShowHelpTopic(CustomColorsTopic); });
   if (dialog.exec() != QDialog::Accepted) return;
 
   TPalette custom;

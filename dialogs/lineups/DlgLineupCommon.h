@@ -76,6 +76,7 @@ protected:
   void FinishChange();  // of the card
   void RefreshCard();   // the dialog shows it as it is now
   void RefreshCommands();
+  void ShowOptionsMenu(const TBoard& board);
   bool AskToGiveUpDH();
   void RequestReport(TReportRequest report, storage::TRosterIndex player = storage::TRosterIndex::None) const;
 
@@ -96,7 +97,6 @@ private:
   void ToggleFatigue();
   void ShowPositionMenu(int slot, engine::TPositionSet positions);
   void ShowSwapMenu(int slot);
-  void ShowOptionsMenu(const TBoard& board);
 
   const engine::TLineupCard& FGivenCard;
   RLineupDialogOptions FOptions;

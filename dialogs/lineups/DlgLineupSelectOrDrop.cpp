@@ -56,6 +56,7 @@ TDlgLineupSelectOrDropForm::TDlgLineupSelectOrDropForm(const engine::TLineupCard
 
   connect(FSavedLineups, &TBoard::Selected, this, &TDlgLineupSelectOrDropForm::RefreshCommands);
   connect(FSavedLineups, &TBoard::DoubleClicked, this, [this] { RunCommand(Command::Load); });
+  connect(FSavedLineups, &TBoard::MenuRequested, this, [this] { ShowOptionsMenu(*FSavedLineups); });
   ShowLineupColors(GetOptions(), *this);
   TDlgLineupSelectOrDropForm::ResetDialog();
 }

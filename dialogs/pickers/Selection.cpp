@@ -4,7 +4,7 @@
 
 #include "platform/NumberText.h"
 #include "platform/Programs.h"
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/Standings.h"
 #include "storage/disks/DataDisks.h"
 #include "storage/files/Texts.h"
 #include "storage/season/Schedule.h"
@@ -79,7 +79,7 @@ std::string FormatTeamCaption(std::string text, const TOrganization& organizatio
 }
 
 TStandingTexts GetStandingTexts(const statistics::TStanding& row) {
-  TStandingTexts texts{row.GetName(statistics::TStanding::TName::CityAndName)};
+  TStandingTexts texts{row.GetName()};
   if (!row.Team()) return texts;
   const int behind = row.Division.HalfGamesBehind;
   texts[1] = std::to_string(row.Wins);

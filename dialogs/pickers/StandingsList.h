@@ -4,7 +4,7 @@
 
 #include <QTreeWidget>
 
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/Standings.h"
 
 namespace dialogs {
 

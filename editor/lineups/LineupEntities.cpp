@@ -11,8 +11,6 @@ using statistics::TStatId;
 
 namespace {
 
-constexpr int AsksForAverage = -1;
-
 const TGrades* FindGrades(TStatId id) {
   switch (id) {
     case TStatId::aidbRCpG:
@@ -50,7 +48,7 @@ TReportEntityStatsPlayerSPC::TReportEntityStatsPlayerSPC(const TPlayers& players
 
 // The average of a rate is that of the players' own rates, and not the rate of their sums.
 RNumber TReportEntityStatsPlayerSPC::GetNumber(const TStatDef& def) const {
-  return def.Param == AsksForAverage ? SumStatistic(def) : TReportEntityStatsPlayerTotals::GetNumber(def);
+  return def.Param == statistics::PerPlayer ? SumStatistic(def) : TReportEntityStatsPlayerTotals::GetNumber(def);
 }
 
 statistics::RDataValue TReportEntityStatsPlayerSPC::GetValue(const TStatDef& def) const {
@@ -72,7 +70,7 @@ RNumber TReportEntityStatsPlayerSPC::SumStatistic(const TStatDef& def) const {
     total.Value += own.Value;
     ++count;
   }
-  if (def.Param != AsksForAverage) return one.IsWhole ? total : statistics::Real(one.Decimals, total.Value);
+  if (def.Param != statistics::PerPlayer) return one.IsWhole ? total : statistics::Real(one.Decimals, total.Value);
   return count == 0 ? RNumber() : statistics::Real(one.IsWhole ? 1 : one.Decimals, total.Value / count);
 }
 

@@ -4,7 +4,7 @@
 
 #include "editor/lineups/LineupSpots.h"
 #include "editor/lineups/Roster.h"
-#include "reports/statistics/ReportEntityStatsPlayerTotals.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayerTotals.h"
 
 namespace lineups {
 

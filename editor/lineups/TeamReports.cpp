@@ -35,12 +35,12 @@ constexpr bool Averaged = true;
 TEntyMajorLine BeginTable(const std::string& heading, const TReportColumns& columns) {
   TEntyMajorLine table;
   table.PageBreak = reports::TPageBreak::Group;
-  table.AddColumn({.Id = aidIdentity}, {.Text = heading, .TextColor = reports::Ink, .Width = -1});
+  table.AddColumn({.Id = aidIdentity}, {.Text = heading, .TextColor = reports::Ink, .Width = reports::WidthByPlace});
   for (const RReportColumn& column : columns) {
     const bool isText = column.Id == aidaPrimePosition || column.Id == aidaSecPosandRatings ||
                         column.Id == aidaReliefIndicator || column.Id == aidaFullCOntrol;
     const TStatSource source = column.Id <= aidrpPCT ? TStatSource::sdsDD : TStatSource::sdsYolt;
-    table.AddColumn({source, column.Id, column.IsAverage ? -1 : 0},
+    table.AddColumn({source, column.Id, column.IsAverage ? statistics::PerPlayer : 0},
                     {.Text = column.Heading, .HAlign = isText ? reports::THAlign::Left : reports::THAlign::Right});
   }
   table.AddHeadings(1.5);

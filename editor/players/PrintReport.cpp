@@ -1,7 +1,7 @@
 #include "editor/players/PrintReport.h"
 
 #include "platform/Text.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Schedule.h"
 

@@ -12,10 +12,10 @@
 #include "engine/game/Engine.h"
 #include "platform/Text.h"
 #include "reports/statistics/Catalogue.h"
-#include "reports/statistics/ReportEntityStandings.h"
-#include "reports/statistics/ReportEntityStatsComponent.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStatsComponent.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/Standings.h"
 #include "reports/statistics/leaders/InGameLeaderboards.h"
 #include "storage/season/OrgStats.h"
 #include "storage/season/Schedule.h"
@@ -60,7 +60,8 @@ std::optional<int> ToNumber(const RDataValue& value, TStatId statistic) {
   if (statistic == aidaCatcherThrow) return std::atoi(std::string(value.GetText()).c_str());  // a text like " +3"
   if (!value.HasValue() || value.IsText()) return std::nullopt;
   constexpr double largest = 1e9;  // a message may add to it
-  return static_cast<int>(std::clamp(std::nearbyint(DataValueAsReal(value) * GetScale(statistic)), -largest, largest));
+  const double scaled = std::clamp(DataValueAsReal(value) * GetScale(statistic), -largest, largest);
+  return DataValueAsInteger(RDataValue(statistics::Real(0, scaled)));
 }
 
 // The team's totals of this game; where it keeps none, those of its players.

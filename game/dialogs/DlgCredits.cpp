@@ -1,12 +1,12 @@
 #include "game/dialogs/DlgCredits.h"
 
 #include <QApplication>
-#include <QLabel>
 #include <QListWidget>
 #include <QPushButton>
 #include <QVBoxLayout>
 
 #include "desktop/Text.h"
+#include "dialogs/DlgAbout.h"
 #include "platform/Files.h"
 #include "storage/settings/Profile.h"
 
@@ -42,35 +42,16 @@ std::vector<std::string> SplitCredits(std::string_view text) {
 }
 
 TDlgCreditsForm::TDlgCreditsForm(const storage::TBaseballProfile& settings, const QString& product, QWidget* parent)
-    : QDialog(parent) {
+    : TDlgBBCommonForm(parent) {
   setWindowTitle(tr("Credits for %1").arg(product));
-  auto* head = new QFrame;
-  head->setObjectName("head");
-  auto* title = new QLabel(product);
-  title->setObjectName("title");
-  auto* names = new QVBoxLayout(head);
-  names->setContentsMargins(18, 12, 18, 12);
-  names->addWidget(title);
-  names->addWidget(new QLabel(tr("Version %1").arg(QApplication::applicationVersion())));
+  SetHead(product, {tr("Version %1").arg(QApplication::applicationVersion())});
+  SetHelpContext(dialogs::TAboutBox::HelpTopic);
 
   auto* credits = new QListWidget;
   credits->setMinimumSize(ListSize);
   for (const std::string& line : ReadCredits(settings)) credits->addItem(desktop::ToQString(line));
-  auto* ok = new QPushButton(tr("&OK"));
-  ok->setDefault(true);
-  ok->setFocus();
-  connect(ok, &QPushButton::clicked, this, &QDialog::accept);
-  auto* body = new QVBoxLayout;
-  body->setContentsMargins(14, 14, 14, 14);
-  body->setSpacing(10);
-  body->addWidget(credits, 1);
-  body->addWidget(ok, 0, Qt::AlignRight);
-
-  auto* layout = new QVBoxLayout(this);
-  layout->setContentsMargins(0, 0, 0, 0);
-  layout->setSpacing(0);
-  layout->addWidget(head);
-  layout->addLayout(body, 1);
+  GetBody()->addWidget(credits, 1);
+  AddDefaultButton()->setFocus();
 }
 
 }  // namespace game

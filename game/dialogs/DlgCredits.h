@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include <QDialog>
+#include "desktop/DlgBBCommon.h"
 
 namespace storage {
 class TBaseballProfile;
@@ -13,7 +13,7 @@ class TBaseballProfile;
 namespace game {
 
 // Who and what the program owes thanks to: the lines of the file Credits.Txt beside the programs.
-class TDlgCreditsForm final : public QDialog {
+class TDlgCreditsForm final : public desktop::TDlgBBCommonForm {
   Q_OBJECT
 
 public:

@@ -146,9 +146,4 @@ void TDlgSelectBallparkForm::ChoosePark() {
   ShowOptions();
 }
 
-bool TDlgSelectBallparkForm::IsParkChanged() const {
-  return !platform::EqualsInAnyCase(FOptions.GetParkName(), FCurrent.GetParkName()) ||
-         !platform::EqualsInAnyCase(FOptions.GraphicsName(), FCurrent.GraphicsName());
-}
-
 }  // namespace game

@@ -20,7 +20,6 @@ public:
                          QWidget* parent = nullptr);
 
   const storage::TFieldOptions& GetOptions() const { return FOptions; }
-  bool IsParkChanged() const;  // another park or picture: more than fonts and places
 
 private:
   struct RResolution {

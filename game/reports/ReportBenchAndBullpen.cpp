@@ -5,6 +5,7 @@
 #include <span>
 
 #include "game/reports/VerbalRatings.h"
+#include "reports/statistics/PositionText.h"
 #include "reports/statistics/ReportAttrSort.h"
 #include "storage/teams/Organization.h"
 
@@ -32,7 +33,7 @@ struct RColumn {
 };
 constexpr auto Right = THAlign::Right;
 
-// With injury management it counts how rested a man is, otherwise how much he has played.
+// With injury management a list shows how rested a man is, otherwise how much he has played.
 constexpr RColumn RestedPitchers[] = {
     {aidIdentity, 30},        {colRole, 19},       {colFatigue, 11},   {aidaThrows},  {aidaBothPitGrades, 8, Right},
     {aidaReliefIndicator, 1}, {aidpER9, 8, Right}, {aidpIP, 9, Right}, {colBlank, 2}, {aidaStrikeouts, 9},
@@ -124,7 +125,7 @@ RKind Describe(TBenchReport kind) {
   throw std::range_error("Invalid Report Sub-type");
 }
 
-// Runners may come from everywhere.
+// Anybody may be a pinch runner.
 bool IsWanted(TBenchReport kind, const storage::TPlayer& player) {
   const bool isPitcher = player.GetPrimaryPosition() == 1;
   if (kind == OffensiveRunners) return true;
@@ -185,13 +186,12 @@ private:
   }
 
   void AddUnfilledPositions(TReportShell& box) const {
-    constexpr int rows = 5, firstOutfielder = 7, inRatings = 10;  // ratings count the parts of the outfield from 17
+    constexpr int rows = 5;
     const engine::TPositionSet missing = FCard.GetMissing().Positions;
     reports::TAttrMajorLine table;
     for (int position = 1; position <= engine::TLineupCard::SlotCount; ++position) {
       if (!missing[static_cast<std::size_t>(position)]) continue;
-      const bool isOutfielder = position >= firstOutfielder && position < firstOutfielder + 3;
-      table.AddRow({.Id = aidaPositionRatingText, .Param = position + (isOutfielder ? inRatings : 0)},
+      table.AddRow({.Id = aidaPositionRatingText, .Param = statistics::GetRatingParam(position)},
                    {.TextColor = GetTeamColor(FBoxSide)});
     }
     while (table.GetRows().size() < rows) table.AddRow({.Id = colBlank});

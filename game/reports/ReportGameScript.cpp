@@ -5,7 +5,7 @@
 
 #include "game/reports/SituationText.h"
 #include "platform/NumberText.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/teams/Organization.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include "game/reports/SituationText.h"
 #include "platform/Text.h"
-#include "reports/statistics/PlayerCondition.h"
 #include "reports/statistics/PositionText.h"
+#include "reports/statistics/entities/PlayerCondition.h"
 #include "storage/files/Texts.h"
 #include "storage/teams/Organization.h"
 

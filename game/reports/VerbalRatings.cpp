@@ -2,6 +2,7 @@
 
 #include "game/reports/SituationText.h"
 #include "platform/NumberText.h"
+#include "reports/ReportShell.h"
 #include "storage/files/Texts.h"
 #include "storage/teams/Organization.h"
 
@@ -73,9 +74,8 @@ std::string TReportEntitySituation::GetScore() const {
   const int lead = FGame.GetRunLead(FSide);
   if (lead == 0) return "Tied at " + std::to_string(FGame.GetRuns(FSide));
   const storage::TTeam* team = FGame.GetCard(FSide).GetTeam();
-  const int margin = std::abs(lead);
-  return (team ? team->GetName(2) : "") + (lead > 0 ? " Ahead by " : " Behind by ") + std::to_string(margin) + " run" +
-         (margin == 1 ? "" : "s");
+  const auto margin = static_cast<std::size_t>(std::abs(lead));
+  return (team ? team->GetName(2) : "") + (lead > 0 ? " Ahead by " : " Behind by ") + reports::CountText(margin, "run");
 }
 
 std::string TReportEntitySituation::GetPitcher() const {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/game/Engine.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 
 namespace game {
 

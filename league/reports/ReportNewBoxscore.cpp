@@ -3,7 +3,7 @@
 #include <span>
 
 #include "reports/BoxscoreParts.h"
-#include "reports/statistics/ReportEntityStatsPlayerTotals.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayerTotals.h"
 #include "storage/season/OrgStats.h"
 
 namespace reports {

@@ -3,7 +3,7 @@
 #include "league/reports/ScheduleGameEntity.h"
 #include "league/season/schedules/ScheduleLimits.h"
 #include "reports/ComponentReports.h"
-#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
 #include "storage/teams/Organization.h"
 
 namespace reports {
@@ -21,8 +21,7 @@ constexpr char NoGamesScheduled[] = "No games scheduled";
 TEntyMajorLine BeginGamesTable(std::initializer_list<TStatId> columns) {
   TEntyMajorLine table;
   for (const TStatId id : columns) {
-    table.AddColumn({.Id = id}, {.TextColor = id == aidgsrScheduleData ? Red : Ink,
-                                 .Width = -1 - static_cast<int>(table.GetColumns().size())});
+    table.AddColumn({.Id = id}, {.TextColor = id == aidgsrScheduleData ? Red : Ink, .Width = reports::WidthByPlace});
   }
   return table;
 }
@@ -60,10 +59,10 @@ TEntyMajorLine MakeSummaryTable(const storage::TSchedule& schedule, statistics::
     table.AddColumn(def, {.Text = std::move(heading),
                           .HAlign = THAlign::Right,
                           .TextColor = color,
-                          .Width = -1 - static_cast<int>(table.GetColumns().size()),
+                          .Width = reports::WidthByPlace,
                           .Suppress = true});
   };
-  table.AddColumn({.Id = aidIdentity}, {.Text = " ", .TextColor = Ink, .Width = -1});
+  table.AddColumn({.Id = aidIdentity}, {.Text = " ", .TextColor = Ink, .Width = reports::WidthByPlace});
   addFigures({.Id = aidstnTotalHA}, "", Red);
   for (const statistics::TStanding* row : rows) {
     const TTeam* team = row->Team();

@@ -6,8 +6,8 @@
 
 #include "league/reports/ScheduleGameEntity.h"
 #include "league/season/setup/GameSetup.h"
-#include "reports/statistics/ReportEntitySpecialGame.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntitySpecialGame.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/OrgStats.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"
@@ -111,7 +111,7 @@ TEntyMajorLine MakeSeasonsTable(const TComingGame& game) {
 TEntyMajorLine MakeStartsTable(const std::vector<TStart>& starts, const TTeam* opponent) {
   TEntyMajorLine table;
   const auto addColumn = [&](TStatId id, THAlign align, std::string heading = "") {
-    const int width = -1 - static_cast<int>(table.GetColumns().size());
+    constexpr int width = reports::WidthByPlace;
     table.AddColumn({.Id = id}, {.Text = std::move(heading), .HAlign = align, .Width = width});
   };
   for (const TStatId id : {aidgsrScheduleData, aidgsrOpponent}) addColumn(id, THAlign::Left);

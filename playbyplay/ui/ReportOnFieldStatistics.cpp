@@ -1,7 +1,7 @@
 #include "playbyplay/ui/ReportOnFieldStatistics.h"
 
 #include "engine/plays/Queries.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/OrgStats.h"
 #include "storage/teams/Organization.h"
 

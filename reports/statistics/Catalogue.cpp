@@ -15,12 +15,12 @@ using enum TLeadingEnd;
 constexpr TVersus VersusTeam = TVersus::Team;
 constexpr TVersus VersusDivision = TVersus::Division;
 
-constexpr RStatistic Row(TStatId id, std::string_view name, std::string_view abbreviation, std::string_view longName,
+constexpr tLBStatDef Row(TStatId id, std::string_view name, std::string_view abbreviation, std::string_view longName,
                          TVersus versus = TVersus::Nobody) {
   return {id, name, abbreviation, longName, versus};
 }
 
-constexpr RStatistic Row(TStatId id, std::string_view name, std::string_view abbreviation, std::string_view longName,
+constexpr tLBStatDef Row(TStatId id, std::string_view name, std::string_view abbreviation, std::string_view longName,
                          TQualification qualification, TLeadingEnd leader, TStatId tieBreak,
                          TLeadingEnd tieBreakLeader) {
   return {id, name, abbreviation, longName, TVersus::Nobody, qualification, leader, tieBreak, tieBreakLeader};
@@ -28,26 +28,26 @@ constexpr RStatistic Row(TStatId id, std::string_view name, std::string_view abb
 
 // The row of a number stands at that number.
 constexpr auto Catalogue = [] {
-  constexpr RStatistic rows[] = {
+  constexpr tLBStatDef rows[] = {
 #define STATISTIC(number, id, ...) Row(id, #id, __VA_ARGS__),
 #define COLUMN(number, id, ...) Row(id, "", __VA_ARGS__),
 #include "reports/statistics/Statistics.inc"
   };
-  std::array<RStatistic, 1000> catalogue{};
-  for (const RStatistic& row : rows) catalogue[static_cast<std::size_t>(row.Id)] = row;
+  std::array<tLBStatDef, 1000> catalogue{};
+  for (const tLBStatDef& row : rows) catalogue[static_cast<std::size_t>(row.Id)] = row;
   return catalogue;
 }();
 
 }  // namespace
 
-const RStatistic& GetStatistic(TStatId id) {
+const tLBStatDef& GetStatistic(TStatId id) {
   const auto number = static_cast<std::size_t>(id);
   return Catalogue[number < Catalogue.size() ? number : 0];
 }
 
 TStatId AIDFromName(std::string_view name) {
   if (name.empty()) return None;
-  for (const RStatistic& row : Catalogue) {
+  for (const tLBStatDef& row : Catalogue) {
     if (platform::EqualsInAnyCase(row.Name, name)) return row.Id;
   }
   return None;

@@ -37,18 +37,18 @@ enum class TQualification : std::uint8_t {
 
 enum class TLeadingEnd : std::uint8_t { Highest, Lowest };
 
-// Whose number a record against others takes as its parameter.
+// Whose id is the parameter of a statistic such as "wins against".
 enum class TVersus : std::uint8_t { Nobody, Team, Division };
 
 // What is known of a statistic apart from its values. Texts are empty where it has none.
-struct RStatistic {
+struct tLBStatDef {
   TStatId Id = TStatId::None;  // None: there is no such statistic
   std::string_view Name;       // as announcer texts write it
   std::string_view Abbreviation;
   std::string_view LongName;
   TVersus Versus = TVersus::Nobody;
 
-  // How leader boards rank it. Without a tie-break statistic there are none.
+  // How the announcer's boards rank it. A statistic without a tie-break has no board.
   TQualification Qualification = TQualification::Everyone;
   TLeadingEnd Leader = TLeadingEnd::Highest;
   TStatId TieBreak = TStatId::None;
@@ -56,7 +56,7 @@ struct RStatistic {
 };
 
 // Takes any number: they also come from files.
-const RStatistic& GetStatistic(TStatId id);
+const tLBStatDef& GetStatistic(TStatId id);
 
 // The statistic that announcer texts name so, in any letter case.
 TStatId AIDFromName(std::string_view name);

@@ -18,7 +18,7 @@ enum class TValueStatus : std::uint8_t {
   Heading,
 };
 
-// A count or a rate on its way through the formulas. It carries no text and takes no memory.
+// A count or a rate on its way through the formulas. Unlike RDataValue it holds no text, so it is cheap to copy.
 struct RNumber {
   double Value = 0;
   TValueStatus Status = TValueStatus::None;
@@ -35,8 +35,8 @@ constexpr RNumber Real(int decimals, double value = 0, TValueStatus status = TVa
   return {value, status, false, static_cast<std::uint8_t>(decimals)};
 }
 
-// Adds to a running total, which starts as Whole(0). What has no value takes the total's value away for good; a partial
-// one doesn't mark it.
+// Adds to a running total, which starts as Whole(0). Once an addend has no value, the total has none. A partial addend
+// doesn't make the total partial.
 void DataValueAdd(RNumber& total, const RNumber& value);
 
 // What a row answers: a whole number, a real number or a text in the code page of the files.

@@ -11,15 +11,15 @@ double TFormula::operator[](TStatId input) {
   return number.Value;
 }
 
-RNumber TFormula::CheckedInteger(double value, TSign sign) const {
+RNumber TFormula::DataValueSetCheckedInteger(double value, TSign sign) const {
   return Check({value, TValueStatus::Valid, FIsWhole, static_cast<std::uint8_t>(FIsWhole ? 0 : 1)}, sign);
 }
 
-RNumber TFormula::CheckedReal(int decimals, double value, TSign sign) const {
+RNumber TFormula::DataValueSetCheckedReal(int decimals, double value, TSign sign) const {
   return Check(Real(decimals, value), sign);
 }
 
-RNumber TFormula::CheckedRatio(int decimals, double numerator, double denominator, TSign sign) const {
+RNumber TFormula::DataValueSetCheckedRatio(int decimals, double numerator, double denominator, TSign sign) const {
   if (denominator == 0) return Check(Real(decimals, 0, TValueStatus::Undefined), sign);
   return Check(Real(decimals, numerator / denominator), sign);
 }

@@ -4,7 +4,7 @@
 
 namespace statistics {
 
-// Most pitching statistics have twins that count only starts or only relief: so much higher are their numbers.
+// Most pitching statistics have twins that count only starts or only relief. A twin's number is higher by this offset.
 constexpr int AsStarter = ToInt(TStatId::aidspW) - ToInt(TStatId::aidpW);
 constexpr int InRelief = ToInt(TStatId::aidrpW) - ToInt(TStatId::aidpW);
 
@@ -13,7 +13,7 @@ constexpr int GetPitchingFamily(TStatId id) {
   return id >= TStatId::aidrpW && id <= TStatId::aidrpPCT ? InRelief : 0;
 }
 
-// One formula at work. It asks the row for its inputs; what they are worth decides what the result is worth.
+// Works out one derived statistic. It asks the row for its inputs, and their statuses decide that of the result.
 class TFormula {
 public:
   // With a family, pitching statistics stand for their twins in it.
@@ -23,9 +23,10 @@ public:
   double operator[](TStatId input);
 
   enum class TSign { NotNegative, Any };
-  RNumber CheckedInteger(double value, TSign sign = TSign::NotNegative) const;
-  RNumber CheckedReal(int decimals, double value, TSign sign = TSign::NotNegative) const;
-  RNumber CheckedRatio(int decimals, double numerator, double denominator, TSign sign = TSign::NotNegative) const;
+  RNumber DataValueSetCheckedInteger(double value, TSign sign = TSign::NotNegative) const;
+  RNumber DataValueSetCheckedReal(int decimals, double value, TSign sign = TSign::NotNegative) const;
+  RNumber DataValueSetCheckedRatio(int decimals, double numerator, double denominator,
+                                   TSign sign = TSign::NotNegative) const;
 
 private:
   bool Has(TValueStatus status) const { return (FStatuses >> static_cast<int>(status) & 1) != 0; }
@@ -38,11 +39,13 @@ private:
   bool FIsWhole = true;  // averages of counts aren't
 };
 
-// The same question about sums: rates don't follow from averages.
+// A rate is worked out from sums, also when a totals row is asked for averages per player.
 constexpr TStatDef AskForSums(TStatDef def) {
-  if (def.Param < 0) def.Param = 0;
+  if (def.Param == PerPlayer) def.Param = 0;
   return def;
 }
+
+constexpr int OutsPerGame = 27;  // a rate "per nine innings" is one per so many outs
 
 // As innings are written: 20 outs are 6.2.
 constexpr double GetInnings(int outs) {

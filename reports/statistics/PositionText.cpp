@@ -9,26 +9,25 @@ struct RPositionTexts {
   const char* Name;
   const char* Player;
   const char* Players;
-  const char* Preposition;
 };
 
 constexpr RPositionTexts Texts[] = {
-    {"NONE", "None", "Non-position player", "Non-position players", ""},
-    {"P", "Pitcher", "Pitcher", "Pitchers", "at "},
-    {"C", "Catcher", "Catcher", "Catchers", "at "},
-    {"1B", "First Base", "First Baseman", "First Basemen", "at "},
-    {"2B", "Second Base", "Second Baseman", "Second Basemen", "at "},
-    {"3B", "Third Base", "Third Baseman", "Third Basemen", "at "},
-    {"SS", "Shortstop", "Shortstop", "Shortstops", "at "},
-    {"LF", "Left Field", "Left Fielder", "Left Fielders", "in "},
-    {"CF", "Center Field", "Center Fielder", "Center Fielders", "in "},
-    {"RF", "Right Field", "Right Fielder", "Right Fielders", "in "},
-    {"DH", "Designated Hitter", "Designated Hitter", "Designated Hitters", "at "},
-    {"OF", "Outfield", "Outfielder", "Outfielders", "in the "},
-    {"UNK", "Multiple Positions", "Multi-position player", "Multi-position players", "in "},
+    {"NONE", "None", "Non-position player", "Non-position players"},
+    {"P", "Pitcher", "Pitcher", "Pitchers"},
+    {"C", "Catcher", "Catcher", "Catchers"},
+    {"1B", "First Base", "First Baseman", "First Basemen"},
+    {"2B", "Second Base", "Second Baseman", "Second Basemen"},
+    {"3B", "Third Base", "Third Baseman", "Third Basemen"},
+    {"SS", "Shortstop", "Shortstop", "Shortstops"},
+    {"LF", "Left Field", "Left Fielder", "Left Fielders"},
+    {"CF", "Center Field", "Center Fielder", "Center Fielders"},
+    {"RF", "Right Field", "Right Fielder", "Right Fielders"},
+    {"DH", "Designated Hitter", "Designated Hitter", "Designated Hitters"},
+    {"OF", "Outfield", "Outfielder", "Outfielders"},
+    {"UNK", "Multiple Positions", "Multi-position player", "Multi-position players"},
 };
-constexpr RPositionTexts NoPosition = {"PLYR", "Player", "Player", "Players", ""};
-constexpr RPositionTexts NoSuchPosition = {"", "", "", "", ""};
+constexpr RPositionTexts NoPosition = {"PLYR", "Player", "Player", "Players"};
+constexpr RPositionTexts NoSuchPosition = {"", "", "", ""};
 
 const RPositionTexts& GetTexts(int position) {
   if (position < 0) return NoPosition;
@@ -37,33 +36,27 @@ const RPositionTexts& GetTexts(int position) {
 
 }  // namespace
 
-std::string GetPositionText(int position, TPositionForm form, RPositionTextOptions options) {
+std::string GetPositionText(int position, TPositionForm form) {
   const RPositionTexts& texts = GetTexts(position);
-  std::string text = options.WithPreposition ? texts.Preposition : "";
   switch (form) {
     case TPositionForm::Short:
-      text += texts.Short;
-      break;
-    case TPositionForm::Name:
-      text += texts.Name;
-      break;
+      return texts.Short;
     case TPositionForm::Player:
-      text += texts.Player;
-      break;
+      return texts.Player;
     case TPositionForm::Players:
-      text += texts.Players;
-      break;
+      return texts.Players;
+    default:
+      return texts.Name;
   }
-  return options.WithTotal ? text + " Total" : text;
 }
 
 std::string GetCardPositionText(int position, TPositionForm form) {
-  return GetPositionText(position == 7 ? Outfield : position, form);
+  return GetPositionText(position == CardOutfield ? Outfield : position, form);
 }
 
 std::string GetPositionMenuCaption(int position) {
-  if (position < 1 || position > 10) return "";
-  if (position == 10) return "&0 DH";
+  if (!IsInLineup(position)) return "";
+  if (position == ToInt(storage::TPosition::DesignatedHitter)) return "&0 DH";
   return "&" + std::to_string(position) + " " + Texts[position].Name;
 }
 

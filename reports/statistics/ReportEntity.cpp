@@ -8,19 +8,15 @@ namespace statistics {
 namespace {
 
 std::string GetInningHeading(int inning) {
-  if (inning >= 1 && inning <= 9) return std::to_string(inning);
-  return inning == 10 ? "Ext" : "ERR TsrRec";
+  if (inning >= 1 && inning < ExtraInnings) return std::to_string(inning);
+  return inning == ExtraInnings ? "Ext" : "ERR TsrRec";
 }
 
-// Card ratings count the outfield as position 7, and its parts as 17 to 19.
-std::string GetRatingHeading(int position) {
-  if (position == 7)
-    position = Outfield;
-  else if (position >= 17 && position <= 19)
-    position -= 10;
-  else if (position < 1 || (position > 6 && position != 10))
-    return "ERR Pos Rating";
-  return GetPositionText(position, TPositionForm::Name);
+std::string GetRatingHeading(int param) {
+  if (IsOnCard(param)) return GetCardPositionText(param, TPositionForm::Name);
+  if (IsOutfield(param - OutfieldPartOffset)) return GetPositionText(param - OutfieldPartOffset, TPositionForm::Name);
+  return param == ToInt(storage::TPosition::DesignatedHitter) ? GetPositionText(param, TPositionForm::Name)
+                                                              : "ERR Pos Rating";
 }
 
 std::string GetNumberHeading(const char* before, int number, const char* otherwise) {
@@ -42,7 +38,7 @@ std::string GetHeading(const TStatDef& def, std::string_view text) {
     case aidaPositionRatingText:
       return GetRatingHeading(def.Param);
     case aidaPrimePositionFlag:
-      return def.Param >= 1 && def.Param <= 7 ? " " : "ERR Pos Flag";
+      return IsOnCard(def.Param) ? " " : "ERR Pos Flag";
     case colInningRuns:
       return GetNumberHeading("", def.Param, "ERR Inn");
     default:
@@ -53,7 +49,7 @@ std::string GetHeading(const TStatDef& def, std::string_view text) {
 }  // namespace
 
 RDataValue TTitleEntity::GetValue(const TStatDef& def) const {
-  const RStatistic& statistic = GetStatistic(def.Id);
+  const tLBStatDef& statistic = GetStatistic(def.Id);
   return RDataValue(GetHeading(def, FLongNames ? statistic.LongName : statistic.Abbreviation), TValueStatus::Heading);
 }
 

@@ -11,7 +11,7 @@ public:
   explicit TReportEntity(TStatSource source = TStatSource::sdsNONE) : FSource(source) {}
   virtual ~TReportEntity() = default;
 
-  // What a question means that leaves the source open.
+  // The source of a column that names none itself.
   TStatSource GetSource() const { return FSource; }
 
   virtual RDataValue GetValue(const TStatDef& def) const = 0;

@@ -8,17 +8,19 @@ namespace statistics {
 // percentage follows from them here.
 class TReportEntityStatistical : public TReportEntity {
 public:
+  static constexpr double NoReference = -1;
+
   struct ROptions {
     TStatSource Source = TStatSource::sdsNONE;
     int Position = 0;             // the position in the field that the row is about; 0 none in particular
-    bool OwnRatingsOnly = false;  // it isn't about that position: the player's own ratings and all he played count
-    double Reference = 0;         // the league's earned run average, -1 when not known; or the row's number
+    bool OwnRatingsOnly = false;  // the player's own ratings and all positions he played count instead
+    double Reference = 0;         // the league's earned run average or NoReference; or the row's number
   };
 
-  // A count or a rate, without the cost of a text.
+  // A count or a rate. Formulas and rankings ask this, which is cheaper than GetValue.
   virtual RNumber GetNumber(const TStatDef& def) const;
 
-  // The same, and all that is text.
+  // The numbers, and the statistics that are texts.
   RDataValue GetValue(const TStatDef& def) const override;
 
 protected:
@@ -26,8 +28,7 @@ protected:
 
   const ROptions& GetOptions() const { return FOptions; }
 
-  // The plain counts. A row that doesn't keep one hands the question on to this, which throws: the report shouldn't
-  // have asked.
+  // The plain counts. The base throws: a report has asked a row for a count that its kind doesn't keep.
   virtual RNumber GetCount(const TStatDef& def) const;
 
 private:

@@ -33,13 +33,15 @@ enum class TStatSource : std::uint8_t {
   sdsEXTERNAL,  // none of its own
 };
 
+// Two parameters with a meaning of their own.
+constexpr int ExtraInnings = 10;  // as an inning: the tenth and all later ones
+constexpr int PerPlayer = -1;     // asks a totals row for the average of its players instead of their sum
+
 // A question to a row of a report.
 struct TStatDef {
   TStatSource Source = TStatSource::sdsNONE;
   TStatId Id = TStatId::None;
-  // A fielding position, an inning, a team's or a division's number. -1 asks a totals row for the average of its
-  // players instead of their sum.
-  int Param = 0;
+  int Param = 0;  // a fielding position, an inning, a team's or a division's number
 };
 
 }  // namespace statistics

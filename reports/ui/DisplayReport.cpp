@@ -75,7 +75,7 @@ QAction* TDisplayReportForm::AddItem(const QString& caption, const std::function
   return action;
 }
 
-// The items keep their keys for the eye: these act only while the menu is open.
+// The frame has the keys now. The menu still shows them, and they act here only while it is open.
 void TDisplayReportForm::Embed() {
   FTitle->parentWidget()->hide();
   GetItem(TItem::Close).setShortcut(QKeySequence("Ctrl+F4"));
@@ -109,17 +109,22 @@ void TDisplayReportForm::ScrollToEnd() {
 
 void TDisplayReportForm::OpenAt(const QWidget* owner) {
   setWindowFlag(Qt::WindowStaysOnTopHint);
-  const QScreen* screen = owner ? owner->screen() : this->screen();
-  const QRect room = screen->availableGeometry();
-  const QPoint corner = owner && !owner->isMinimized() ? owner->geometry().topLeft() : room.topLeft();
+  const QRect room = (owner ? owner->screen() : screen())->availableGeometry();
+  PlaceAtOwner(owner, room);
+  FitToReport(owner, room);
+  show();
+}
+
+void TDisplayReportForm::PlaceAtOwner(const QWidget* owner, const QRect& room) {
+  move(owner && !owner->isMinimized() ? owner->geometry().topLeft() : room.topLeft());
+}
+
+void TDisplayReportForm::FitToReport(const QWidget* owner, const QRect& room) {
   const QSize frame = owner ? owner->frameSize() - owner->size() : QSize(0, 0);  // this window's will be the same
-  const QSize free = QSize(room.right() + 1 - corner.x(), room.bottom() + 1 - corner.y()) - frame;
-  const QSize most = free.boundedTo(maximumSize());
+  const QSize most = (QRect(pos(), room.bottomRight()).size() - frame).boundedTo(maximumSize());
   QSize size = layout()->sizeHint();
   if (size.height() > most.height()) size.rwidth() += style()->pixelMetric(QStyle::PM_ScrollBarExtent);
-  move(corner);
   resize(size.boundedTo(most));
-  show();
 }
 
 std::optional<std::filesystem::path> AskToSaveReport(const TReportShell& report, QWidget* parent,

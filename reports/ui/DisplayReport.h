@@ -62,6 +62,8 @@ protected:
   void contextMenuEvent(QContextMenuEvent* event) override;
 
 private:
+  void PlaceAtOwner(const QWidget* owner, const QRect& room);
+  void FitToReport(const QWidget* owner, const QRect& room);
   void BuildMenu();
   void AddCommand(TItem item, const QString& caption, const QKeySequence& key, const std::function<void()>& run);
 

@@ -23,7 +23,7 @@ bool TReportCollection::Raise(RKey key) const {
   return true;
 }
 
-// A closed window is gone at once, though it may be deleted only when the game lets go of the program.
+// A window leaves the list as soon as it closes. It is deleted later, when no call of its own is running.
 void TReportCollection::Open(RKey key, TDisplayReportForm* window, const QWidget* owner) {
   if (!window->HasReport()) return delete window;
   const TEntry entry(key, window);

@@ -9,6 +9,9 @@ namespace reports {
 
 namespace {
 
+constexpr int ScreenResolution = 96;
+constexpr double ScreenLineSpacing = 1.15;  // a little air makes long tables easier to read
+
 QFont MakeBold(QFont font) {
   font.setBold(true);
   return font;
@@ -18,9 +21,9 @@ QRect ToQRect(const RRect& rect) {
   return {rect.Left, rect.Top, rect.GetWidth(), rect.GetHeight()};
 }
 
-Qt::Alignment GetAlignment(const RCell& cell) {
+Qt::Alignment GetAlignment(const TValueCell& cell) {
   constexpr Qt::Alignment Across[] = {Qt::AlignLeft, Qt::AlignHCenter, Qt::AlignRight};
-  constexpr Qt::Alignment Down[] = {Qt::AlignTop, Qt::AlignVCenter, Qt::AlignBottom};
+  constexpr Qt::Alignment Down[] = {Qt::AlignVCenter, Qt::AlignBottom};
   return Across[static_cast<int>(cell.HAlign)] | Down[static_cast<int>(cell.VAlign)];
 }
 
@@ -29,12 +32,11 @@ Qt::Alignment GetAlignment(const RCell& cell) {
 TFontMeasure::TFontMeasure(const QFont& font, const QPaintDevice& device)
     : FPlain(font, &device),
       FBold(MakeBold(font), &device),
-      FUnit(std::max(1, device.logicalDpiX() / 96)),
+      FUnit(std::max(1, device.logicalDpiX() / ScreenResolution)),
       FIsPaper(device.devType() == QInternal::Printer) {}
 
-// A little air between the lines makes long tables easier to read on a screen.
 int TFontMeasure::GetTextHeight() const {
-  return static_cast<int>(std::ceil(FPlain.height() * (FIsPaper ? 1 : 1.15)));
+  return static_cast<int>(std::ceil(FPlain.height() * (FIsPaper ? 1 : ScreenLineSpacing)));
 }
 
 int TFontMeasure::GetTextWidth(std::string_view text, bool isBold) const {
@@ -48,7 +50,7 @@ void TReportPainter::Fill(const RRect& rect, TColor color) {
   FPainter.fillRect(ToQRect(rect), desktop::ToQColor(color));
 }
 
-void TReportPainter::DrawText(const RRect& rect, const RCell& cell, TColor color) {
+void TReportPainter::DrawText(const RRect& rect, const TValueCell& cell, TColor color) {
   FPainter.setFont(cell.IsBold ? FBold : FPlain);
   FPainter.setPen(desktop::ToQColor(color));
   FPainter.drawText(ToQRect(rect), static_cast<int>(GetAlignment(cell)) | Qt::TextSingleLine,

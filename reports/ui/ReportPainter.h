@@ -28,7 +28,7 @@ public:
   TReportPainter(QPainter& painter, const QFont& font);
 
   void Fill(const RRect& rect, TColor color) override;
-  void DrawText(const RRect& rect, const RCell& cell, TColor color) override;
+  void DrawText(const RRect& rect, const TValueCell& cell, TColor color) override;
 
 private:
   QPainter& FPainter;

@@ -45,14 +45,17 @@ void PaintPages(const TReportShell& report, QPrinter& printer, const RPrintOptio
 
   printer.setDocName(desktop::ToQString(report.GetTitle()));
   QPainter painter;
-  if (!painter.begin(&printer))
-    throw std::runtime_error("Unknown error printing " + printer.printerName().toStdString());
+  const auto check = [&](bool isDone) {
+    if (!isDone) throw std::runtime_error("Unknown error printing " + printer.printerName().toStdString());
+  };
+  check(painter.begin(&printer));
   painter.scale(scale, scale);
   TReportPainter canvas(painter, options.Font);
   for (int page = options.FromPage; page <= last; ++page) {
-    if (page > options.FromPage) printer.newPage();
-    pages.PrintPage(canvas, page, options.InColor);
+    if (page > options.FromPage) check(printer.newPage());
+    pages.PrintPage(canvas, page, options.PrintInColor);
   }
+  check(painter.end() && printer.printerState() != QPrinter::Error);
 }
 
 // Unlike QPrinter::setOutputFileName, this doesn't change from a printer to PDF.
@@ -89,10 +92,10 @@ void PrintPages(const TReportShell& report, QPrinter& printer, const RPrintOptio
 
 TReportPrinter::TReportPrinter() : FPrinter(QPrinter::HighResolution) {
   FPrinter.setResolution(Resolution);
-  SetPrinterFont({});
+  SetPrinterFontDescriptor({});
 }
 
-void TReportPrinter::SetPrinterFont(const storage::RFontDescriptor& font) {
+void TReportPrinter::SetPrinterFontDescriptor(const storage::RFontDescriptor& font) {
   FOptions.Font = desktop::ApplyFontDescriptor(CompletePrintFont(font));
 }
 

@@ -10,7 +10,7 @@ namespace reports {
 
 struct RPrintOptions {
   QFont Font;
-  bool InColor = false;
+  bool PrintInColor = false;
   int FromPage = 1, ToPage = 0;  // 0: to the last
 };
 
@@ -26,8 +26,8 @@ class TReportPrinter {
 public:
   TReportPrinter();
 
-  void SetPrinterFont(const storage::RFontDescriptor& font);
-  void SetPrintInColor(bool inColor) { FOptions.InColor = inColor; }
+  void SetPrinterFontDescriptor(const storage::RFontDescriptor& font);
+  void SetPrintInColor(bool inColor) { FOptions.PrintInColor = inColor; }
 
   void SetUp(QWidget* parent);                                    // asks for the paper
   bool PrintReport(const TReportShell& report, QWidget* parent);  // asks for printer and pages; false: cancelled

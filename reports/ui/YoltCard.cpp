@@ -3,8 +3,10 @@
 #include <QGridLayout>
 #include <QLabel>
 #include <QPainter>
+#include <QShortcut>
 
 #include "desktop/Colors.h"
+#include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "reports/ReportColors.h"
 #include "reports/YoltCard.h"
@@ -14,6 +16,7 @@ namespace reports {
 namespace {
 
 constexpr int Margin = 10, Corner = 20, Gap = 18;
+constexpr int CardHelpTopic = 49590;
 
 QLabel* MakeLabel(const std::string& text, TColor color, int points, Qt::Alignment alignment = Qt::AlignCenter) {
   auto* label = new QLabel(desktop::ToQString(text));
@@ -78,6 +81,7 @@ TfrmYoltCard::TfrmYoltCard(const storage::TPlayer& player) {
   setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowSystemMenuHint |
                  Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
   setWindowTitle(desktop::ToQString(card.LastName + ", " + card.FirstName));
+  new QShortcut(QKeySequence("F1"), this, [] { desktop::ShowHelpTopic(CardHelpTopic); });
 
   auto* layout = new QVBoxLayout(this);
   layout->setSizeConstraint(QLayout::SetFixedSize);

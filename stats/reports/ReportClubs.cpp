@@ -1,7 +1,7 @@
 #include "stats/reports/ReportClubs.h"
 
 #include "reports/ComponentReports.h"
-#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
 #include "stats/reports/ReportRows.h"
 #include "stats/reports/StatsTable.h"
 #include "storage/season/Schedule.h"
@@ -11,6 +11,7 @@ namespace stats {
 
 using enum statistics::TStatId;
 using reports::Blue, reports::Green, reports::Red;
+using reports::LiesIn;
 using reports::TColor;
 using statistics::RSortOrder;
 using statistics::TReportAttrSort;
@@ -69,26 +70,16 @@ std::pair<TComponentKind, std::string> GetSummaryMembers(const TBBComponent& com
 }
 
 TStatsTable MakeScoringTable(const TBBComponent& component) {
-  constexpr int innings = 10, inningWidth = 6, sumWidth = 8;
+  constexpr int inningWidth = 6, sumWidth = 8;
   TStatsTable table;
   table.AddTeams(component);
-  table.AddText(aidtsrRunsRowDescriptor, -1);
-  for (int inning = 1; inning <= innings; ++inning) {
+  table.AddText(aidtsrRunsRowDescriptor, WidthByPlace);
+  for (int inning = 1; inning <= statistics::ExtraInnings; ++inning) {
     table.AddFigure({.Id = aidtsrRunsByInning, .Param = inning}, Blue, inningWidth);
   }
   for (const TStatId id : GetStatistics(aidtsrRunsTotal, aidtsrRunsLate)) table.AddFigure({.Id = id}, Blue, sumWidth);
   table.AddHeadings();
   return table;
-}
-
-bool LiesIn(const TBBComponent& member, const TBBComponent* group) {
-  return !group || group == &member || group->Contains(member);
-}
-
-reports::RRowFormat GetStandingFormat(const TBBComponent& component) {
-  if (component.GetKind() == TComponentKind::Team) return {.TextColor = reports::Ink};
-  return {
-      .TextColor = component.GetKind() == TComponentKind::Division ? Green : Red, .Override = true, .Suppress = true};
 }
 
 }  // namespace
@@ -100,7 +91,7 @@ tSummaryStatsReport::tSummaryStatsReport(const TBBComponent& component, RSortOrd
   TTeamRows members = gatherer.GatherMembers(component.GetComponents(kind));
   const auto totals = members.size() > 1 ? gatherer.MakeTotals() : nullptr;
 
-  if (order.Statistic != None) Add(MakeSortTitle(word + "s", "Name", order, Blue));
+  if (order.Statistic != None) Add(MakeSortTitle(word + "s", "Team Name", order, Blue));
   for (const auto& [part, color] : {std::pair(&ClubBatting, Blue), {&ClubPitching, Red}, {&ClubFielding, Green}}) {
     TReportAttrSort(GetSortKeys(OrUsual(order, part->Order))).Sort(members);
     TStatsTable table;
@@ -167,7 +158,7 @@ tTeamVsTeamReport::tTeamVsTeamReport(const TBBComponent& component)
     for (const statistics::TStanding* row : rows) {
       if (!LiesIn(*row->Component, &component)) continue;
       table.AddRow(statistics::TReportEntityStandings(*row, {{schedule, schedule.GetSeasonLength()}}),
-                   GetStandingFormat(*row->Component));
+                   reports::GetStandingsFormat(*row->Component));
     }
     table.MoveTo(*this);
   }

@@ -4,7 +4,7 @@
 #include <chrono>
 #include <set>
 
-#include "reports/statistics/ReportEntitySpecialGame.h"
+#include "reports/statistics/entities/ReportEntitySpecialGame.h"
 #include "stats/reports/StatsTable.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"
@@ -76,17 +76,16 @@ void SortGames(TGameRows& games, statistics::RSortOrder order) {
 }
 
 TStatsTable MakeGameTable(const TGameRow& game) {
-  int column = 0;  // each is as wide in all games
   TStatsTable table;
-  table.AddText(aidgsrDateTime, --column, Red);
-  table.AddFigure({.Id = aidgsrGameNumber}, Blue, --column);
+  table.AddText(aidgsrDateTime, WidthByPlace, Red);
+  table.AddFigure({.Id = aidgsrGameNumber}, Blue, WidthByPlace);
   table.AddText(colBlank, 1);
-  table.AddNames("Team", --column);
+  table.AddNames("Team", WidthByPlace);
   for (const auto id : {aidgsrRuns, aidgsrHits, aidgsrErrors, aidgsrInning})
-    table.AddFigure({.Id = id}, Blue, --column);
-  table.AddFigure({.Id = aidgsrGameScore}, Red, --column);
+    table.AddFigure({.Id = id}, Blue, WidthByPlace);
+  table.AddFigure({.Id = aidgsrGameScore}, Red, WidthByPlace);
   table.AddText(colBlank, 1);
-  for (const auto id : {aidgsrStartPitcher, aidgsrWLPitcher, aidgsrSavePitcher}) table.AddText(id, --column);
+  for (const auto id : {aidgsrStartPitcher, aidgsrWLPitcher, aidgsrSavePitcher}) table.AddText(id, WidthByPlace);
   table.AddHeadings();
   table.AddRow(game.GetLine(TSide::Visitors));
   table.AddRow(game.GetLine(TSide::Home));

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
 #include "stats/reports/Leaders.h"
 #include "stats/reports/ReportRows.h"
 #include "stats/reports/StatsTable.h"
@@ -16,6 +16,8 @@ using statistics::TStatId;
 using storage::TBBComponent;
 
 namespace {
+
+using statistics::RankingKey, statistics::TieBreakKey;
 
 struct RBoardKind {
   const char* Title;
@@ -43,8 +45,8 @@ RRowSource GetBoardSource(const RLeaderBoard& board) {
 std::vector<statistics::TReportAttrSort::RKey> GetBoardKeys(const RLeaderBoard& board) {
   constexpr TStatId playersGames[] = {aidbG, aidfG, aidpG, aidspG, aidrpG};
   auto keys = statistics::GetSortKeys({board.Statistic, board.Highest});
-  if (board.Teams && std::ranges::count(playersGames, keys[1].Def.Id) > 0) keys[1].Def.Id = aidtsrG;
-  if (board.Statistic == aidstnWildCardMagicNumberText) keys[0].Def.Id = aidstnWildCardMagicNumber;
+  if (board.Teams && std::ranges::count(playersGames, keys[TieBreakKey].Def.Id) > 0) keys[TieBreakKey].Def.Id = aidtsrG;
+  if (board.Statistic == aidstnWildCardMagicNumberText) keys[RankingKey].Def.Id = aidstnWildCardMagicNumber;
   return keys;
 }
 
@@ -68,7 +70,7 @@ void FillBoard(reports::TReportShell& report, const TBBComponent& component, con
   table.AddNames("Name", nameWidth);
   if (!board.Teams) table.AddTeams(component);
   table.AddFigure({.Id = board.Statistic}, color, figureWidth);
-  table.AddFigure(keys[1].Def, reports::Ink, figureWidth);
+  table.AddFigure(keys[TieBreakKey].Def, reports::Ink, figureWidth);
   table.AddHeadings();
   for (const RLeaders::REntry& entry : leaders.Listed) {
     TRow ranked = static_cast<const TRow&>(*entry.Row);

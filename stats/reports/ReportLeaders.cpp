@@ -63,7 +63,7 @@ private:
       if (player->IsQualified(category.Id)) qualified.push_back(player.get());
     }
     auto keys = statistics::GetSortKeys({category.Id, category.Highest});
-    if (category.Id == aidpWiLo) keys.front().Def.Id = aidpW;  // a record is ranked by its wins
+    if (category.Id == aidpWiLo) keys[statistics::RankingKey].Def.Id = aidpW;  // a record is ranked by its wins
     const RLeaders leaders = FindLeaders(std::move(qualified), keys, top);
 
     reports::TReportShell box;
@@ -73,7 +73,7 @@ private:
     table.AddNames("Name", HasLeagues(FComponent) ? nameWidth : nameWidth + teamWidth);
     table.AddTeams(FComponent, teamWidth, teamWidth);
     table.AddFigure({.Id = category.Id}, colors.Statistic, figureWidth);
-    table.AddFigure(keys[1].Def, reports::Ink, figureWidth);
+    table.AddFigure(keys[statistics::TieBreakKey].Def, reports::Ink, figureWidth);
     table.AddHeadings();
     for (const RLeaders::REntry& entry : leaders.Listed) table.AddRow(*entry.Row);
     table.MoveTo(box);

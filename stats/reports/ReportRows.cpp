@@ -1,6 +1,6 @@
 #include "stats/reports/ReportRows.h"
 
-#include "platform/Files.h"
+#include "reports/statistics/Formula.h"
 #include "reports/statistics/PositionText.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"
@@ -18,9 +18,8 @@ using TSourceKind = RRowSource::TKind;
 namespace {
 
 std::bitset<16> GetPositions(int position) {
-  constexpr unsigned outfield = 1u << 7 | 1u << 8 | 1u << 9;
   if (position == 0) return RStatsRequest::AllPositions;
-  return position == statistics::Outfield ? outfield : 1u << position;
+  return statistics::GetPositionBits(position);
 }
 
 // The whole outfield is judged like any of its parts.
@@ -51,10 +50,9 @@ std::shared_ptr<const TStats> Share(TStats sums, RRowSource source) {
 }
 
 double GetEarnedRunAverage(const TBBComponent& component) {
-  constexpr double outsPerGame = 27;
   const auto pitching = storage::TOrgComponentStats(component, {.Pitching = TPitchingRole::All}).Pitching;
   const int outs = pitching ? (*pitching)[storage::TPitchingCount::OutsPitched] : 0;
-  return outs == 0 ? 0 : (*pitching)[storage::TPitchingCount::EarnedRuns] * outsPerGame / outs;
+  return outs == 0 ? 0 : (*pitching)[storage::TPitchingCount::EarnedRuns] * double{statistics::OutsPerGame} / outs;
 }
 
 }  // namespace
@@ -67,29 +65,9 @@ bool TPlayerRow::IsQualified(TStatId id) const {
   return IsLeaderQualified(id, FTeamGames, GetOptions().Position);
 }
 
-TRowGatherer::TRowGatherer(const TBBComponent& component, TTeamSearch search) : FComponent(component) {
-  FindTeams(search);
+TRowGatherer::TRowGatherer(const TBBComponent& component, TTeamSearch search)
+    : FComponent(component), FTeams(component.GetOrganization(), search) {
   BuildLeagueERATable();
-}
-
-// A player on the farm counts with the team that it belongs to.
-void TRowGatherer::FindTeams(TTeamSearch search) {
-  const storage::TOrganization& organization = FComponent.GetOrganization();
-  for (const auto& team : organization.GetTeams()) {
-    for (const storage::TPlayerId player : team->GetRoster()) FTeams.emplace(player, team.get());
-  }
-  const bool looks =
-      search == TTeamSearch::InItsPartner || (search == TTeamSearch::OnItsFarm && organization.HasFarm());
-  if (!looks || !organization.GetPartner()) return;
-  try {
-    for (const auto& team : organization.GetPartner()->GetTeams()) {
-      for (const storage::TPlayerId player : team->GetRoster()) {
-        FTeams.emplace(player, team->IsFarm() ? team->GetPartner() : team.get());
-      }
-    }
-  } catch (const platform::EFileError&) {
-    // The other organization's damage is its own: the players who weren't found have no team.
-  }
 }
 
 void TRowGatherer::BuildLeagueERATable() {
@@ -98,9 +76,13 @@ void TRowGatherer::BuildLeagueERATable() {
   for (const auto& league : organization.GetConferences()) FLeagueERAs[league.get()] = GetEarnedRunAverage(*league);
 }
 
-double TRowGatherer::GetLeagueERA(const TBBComponent* member) const {
-  const auto found = FLeagueERAs.find(member ? member->GetConference() : nullptr);
+double TRowGatherer::TeamLeagueERA(const TBBComponent* team) const {
+  const auto found = FLeagueERAs.find(team ? team->GetConference() : nullptr);
   return found != FLeagueERAs.end() ? found->second : FLeagueERAs.at(nullptr);
+}
+
+double TRowGatherer::ComponentLeagueERA(const TBBComponent& component) const {
+  return component.GetKind() == TComponentKind::Organization ? TTeamRow::NoReference : TeamLeagueERA(&component);
 }
 
 TPlayerRows TRowGatherer::GatherPlayers(RRowSource source) const {
@@ -109,13 +91,12 @@ TPlayerRows TRowGatherer::GatherPlayers(RRowSource source) const {
   for (const auto& player : FComponent.GetOrganization().GetDataDisk().GetPlayers()) {
     storage::TOrgPlayerStats sums(player->GetId(), FComponent, request);
     if (!HasRecord(sums, source)) continue;
-    const auto found = FTeams.find(player->GetId());
-    const storage::TTeam* team = found != FTeams.end() ? found->second : nullptr;
+    const storage::TTeam* team = FTeams.Find(player->GetId());
     rows.push_back(std::make_unique<TPlayerRow>(
         TPlayerRow::RSources{.Player = player.get(), .Component = &FComponent, .LeagueStats = Share(sums, source)},
         TPlayerRow::ROptions{
-            .Source = TStatSource::sdsQD, .Position = GetRowPosition(source), .Reference = GetLeagueERA(team)},
-        team ? team->GetRecord().Wins + team->GetRecord().Losses : 0));
+            .Source = TStatSource::sdsQD, .Position = GetRowPosition(source), .Reference = TeamLeagueERA(team)},
+        FTeams.TeamGames(player->GetId())));
   }
   return rows;
 }
@@ -143,15 +124,13 @@ std::unique_ptr<TTeamRow> TRowGatherer::MakeRunsRow(const TBBComponent& componen
 
 std::unique_ptr<TTeamRow> TRowGatherer::MakeRow(const TBBComponent& component, RRowSource source, bool isMember,
                                                 statistics::TRunsRow runs) const {
-  constexpr double noLeague = -1;
   const RStatsRequest request = GetRequest(source);
-  const bool isOrganization = component.GetKind() == TComponentKind::Organization;
   return std::make_unique<TTeamRow>(
       TTeamRow::RSources{&component, Share(storage::TOrgComponentStats(component, request), source), request.Positions},
       runs, isMember,
       TTeamRow::ROptions{.Source = TStatSource::sdsQD,
                          .Position = GetRowPosition(source),
-                         .Reference = isOrganization ? noLeague : GetLeagueERA(&component)});
+                         .Reference = ComponentLeagueERA(component)});
 }
 
 }  // namespace stats

@@ -4,8 +4,9 @@
 #include <memory>
 #include <vector>
 
-#include "reports/statistics/ReportEntityStatsComponent.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsComponent.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/TeamOfRecord.h"
 #include "storage/season/OrgStats.h"
 
 namespace stats {
@@ -26,15 +27,14 @@ using TTeamRow = statistics::TReportEntityStatsComponent;
 using TPlayerRows = std::vector<std::unique_ptr<TPlayerRow>>;
 using TTeamRows = std::vector<std::unique_ptr<TTeamRow>>;
 
-// What a row sums up. Those who have no record of it get no row.
+// What a row sums up. A player or team without such a record gets no row.
 struct RRowSource {
   enum class TKind { Batting, Pitching, Relief, ReliefOnly, Fielding, Everything };
   TKind Kind = TKind::Everything;
   int Position = 0;  // of fielding: 1 to 9 or statistics::Outfield; 0: all
 };
 
-// Where the team of a player is looked for who is on no roster of the organization.
-enum class TTeamSearch { Nowhere, OnItsFarm, InItsPartner };
+using statistics::TTeamSearch;
 
 // Gathers the rows of a report from the season's statistics. The component outlives it and the rows.
 class TRowGatherer {
@@ -50,12 +50,12 @@ public:
 private:
   std::unique_ptr<TTeamRow> MakeRow(const storage::TBBComponent& component, RRowSource source, bool isMember,
                                     statistics::TRunsRow runs = statistics::TRunsRow::Own) const;
-  void FindTeams(TTeamSearch search);
   void BuildLeagueERATable();
-  double GetLeagueERA(const storage::TBBComponent* member) const;
+  double TeamLeagueERA(const storage::TBBComponent* team) const;  // without a league the organization's
+  double ComponentLeagueERA(const storage::TBBComponent& component) const;
 
   const storage::TBBComponent& FComponent;
-  std::map<storage::TPlayerId, const storage::TTeam*> FTeams;  // of record
+  statistics::TTeamsOfRecord FTeams;
   std::map<const storage::TBBComponent*, double> FLeagueERAs;  // null: of the whole organization
 };
 

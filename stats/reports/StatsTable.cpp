@@ -64,10 +64,6 @@ std::string GetReportTitle(const storage::TBBComponent& component, std::string_v
   return reports::GetCaption(component).append(" - ").append(kind);
 }
 
-std::string CountText(std::size_t number, std::string_view word) {
-  return std::to_string(number).append(" ").append(word).append(number == 1 ? "" : "s");
-}
-
 reports::TTitleLine MakeSortTitle(std::string_view rows, std::string_view name, statistics::RSortOrder order,
                                   TColor color) {
   if (order.Statistic != TStatId::aidIdentity) name = GetStatistic(order.Statistic).LongName;

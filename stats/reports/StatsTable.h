@@ -14,12 +14,16 @@ class TBBComponent;
 // How the statistics program's reports are laid out.
 namespace stats {
 
+using reports::CountText;
+using reports::WidthByPlace;
+
 // A table of players or teams: names on the left in ink, then figures in the report's colour. Columns come first.
 class TStatsTable {
 public:
-  // Widths count in letters. Below 0: as wide as the same column of the report's other tables.
-  void AddNames(std::string heading, int width = -1);
-  void AddTeams(const storage::TBBComponent& reported, int teamWidth = -2, int leagueWidth = -3);  // "Tm", "Lg"
+  // Widths count in letters.
+  void AddNames(std::string heading, int width = WidthByPlace);
+  // "Tm", and "Lg" if the component has leagues.
+  void AddTeams(const storage::TBBComponent& reported, int teamWidth = WidthByPlace, int leagueWidth = WidthByPlace);
   void AddText(statistics::TStatId id, int width, reports::TColor color = reports::Ink);
   void AddFigure(const statistics::TStatDef& def, reports::TColor color, int width = 0, std::string heading = {});
   void AddFigures(std::span<const statistics::TStatId> ids, reports::TColor color);
@@ -45,7 +49,6 @@ private:
 
 bool HasLeagues(const storage::TBBComponent& component);
 std::string GetReportTitle(const storage::TBBComponent& component, std::string_view kind);
-std::string CountText(std::size_t number, std::string_view word);  // "1 Team", "16 Teams"
 
 // "Teams sorted by Home Runs - Descending". `name` is what the rows' names are called.
 reports::TTitleLine MakeSortTitle(std::string_view rows, std::string_view name, statistics::RSortOrder order,

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "dialogs/pickers/Selection.h"
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/Standings.h"
 #include "storage/disks/DataDisks.h"
 #include "storage/season/Schedule.h"
 #include "tests/support/TestLeague.h"

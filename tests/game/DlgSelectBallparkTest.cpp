@@ -45,21 +45,20 @@ TEST_F(SelectBallpark, TellsAnotherParkOrPictureFromOtherLooks) {
   Open();
   Find("Floating")->click();
   Find("Domed")->click();
-  EXPECT_FALSE(FDialog->IsParkChanged());
   EXPECT_EQ(FDialog->GetOptions().GetLayout().ScoreboardMode, storage::TFOScoreboardMode::Floating);
   EXPECT_TRUE(FDialog->GetOptions().IsDomed());
 
   Find("Little")->click();
-  EXPECT_TRUE(FDialog->IsParkChanged());
+  EXPECT_EQ(FDialog->GetOptions().GraphicsName(), "Small");
   Choose("Memorial Stadium");
   EXPECT_TRUE(Find("Little")->isChecked()) << "It suits the screen.";
   Find("Reset")->click();
-  EXPECT_FALSE(FDialog->IsParkChanged());
+  EXPECT_EQ(FDialog->GetOptions().GraphicsName(), "Big");
   EXPECT_FALSE(FDialog->GetOptions().IsDomed());
   EXPECT_TRUE(Find("Large")->isChecked());
 
   Choose("Lighthouse Field");
-  EXPECT_TRUE(FDialog->IsParkChanged());
+  EXPECT_EQ(FDialog->GetOptions().GetName(), "Lighthouse Field");
   EXPECT_TRUE(Find("Domed")->isChecked());
   EXPECT_TRUE(Find("Little")->isChecked());
   EXPECT_FALSE(Find("Large")->isEnabled());

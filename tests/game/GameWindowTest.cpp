@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <QComboBox>
 #include <QElapsedTimer>
 #include <QListWidget>
 #include <QMenuBar>
@@ -345,6 +346,39 @@ TEST_F(GameSeries, TellsOnceThatThereIsNoPrinter) {
   Window->Choose(TCommand::PlaySeries);
   EXPECT_EQ(user.Boxes.join('\n').toStdString(), "There is no printer. The series is played without printing.");
   EXPECT_EQ(platform::FindFiles(platform::GetDataFolder() / "Reports", "*.html").size(), 10);
+}
+
+TEST_F(GameSeries, WaitsForItsDialogWhenTheWindowIsMinimizedAndGoesOnInTheParkChosenMeanwhile) {
+  Plan({"DH vs Right"}, {}, {}, 2);
+  storage::RLocalOptions options = GetEngine().GetLocalOptions();
+  options.PauseBetweenGames = true;
+  GetEngine().SetLocalOptions(options);
+  {
+    const TAgreeingUser user;
+    Window->Choose(TCommand::PlaySeries);
+  }
+  bool isAnswered = false;
+  WhenOpen(QApplication::activeModalWidget, [&](QWidget& dialog) {
+    Window->showMinimized();
+    QCoreApplication::processEvents();
+    Window->showNormal();
+    static_cast<QDialog&>(dialog).reject();
+    isAnswered = true;
+  });
+  ASSERT_TRUE(QTest::qWaitFor([&] { return isAnswered; }, 60'000));
+  ASSERT_EQ(GetEngine().GetSeriesGamesPlayed(), 1);
+
+  QString park;
+  WhenOpen(QApplication::activeModalWidget, [&](QWidget& dialog) {
+    auto* parks = dialog.findChild<QComboBox*>();
+    QTest::keyClick(parks, parks->currentIndex() == 0 ? Qt::Key_End : Qt::Key_Home);
+    park = parks->currentText();
+    static_cast<QDialog&>(dialog).accept();
+  });
+  Window->Choose(TCommand::SelectBallpark);
+  ASSERT_NE(GetEngine().GetPark().Name, park.toStdString());
+  Window->Choose(TCommand::Resume);
+  EXPECT_EQ(GetEngine().GetPark().Name, park.toStdString());
 }
 
 TEST_F(GameWindow, LookingAtTheLineupsKeepsTheFinishedGame) {

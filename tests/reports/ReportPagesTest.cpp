@@ -64,7 +64,7 @@ TEST(ReportPages, GroupsStartOnANewPageWhenTheyDontFitBelow) {
 TEST(ReportPages, WhatIsHigherThanAPageGetsOneForItself) {
   TReportShell report;
   report.Add(TTitleLine{.Cell = {.Text = "before"}});
-  report.Add(TTitleLine{.Cell = {.Text = "high", .VAlign = TVAlign::Top}, .SpacingFactor = 100});
+  report.Add(TTitleLine{.Cell = {.Text = "high", .VAlign = TVAlign::Center}, .SpacingFactor = 100});
   report.Add(TTitleLine{.Cell = {.Text = "after"}});
   TSampleDevice device;
   const TReportPages pages(report, device, 800, PageHeight);

@@ -29,7 +29,7 @@ TEST(ReportTable, ShowsValuesAsTheyArePublished) {
 }
 
 // The single cell of a table.
-std::optional<RCell> Cross(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
+std::optional<TValueCell> Cross(const RDataValue& value, const RRowFormat& row, const RColumnFormat& column) {
   using enum statistics::TStatId;
   TEntyMajorLine byEntity;
   byEntity.AddColumn({.Id = aidbH}, column);
@@ -67,7 +67,7 @@ TEST(ReportTable, ColumnsColourTheTextOfRowsThatNameAColour) {
 
 TEST(ReportTable, HeadingsComeFromTheColumnThenTheRowThenTheStatistic) {
   const RDataValue heading("H", TValueStatus::Heading);
-  EXPECT_EQ(Cross(heading, {.Text = "row"}, {.Text = "hits", .Case = TTextCase::Upper})->Text, "HITS");
+  EXPECT_EQ(Cross(heading, {.Text = "row"}, {.Text = "hits"})->Text, "hits");
   EXPECT_EQ(Cross(heading, {.Text = "row"}, {})->Text, "row");
   EXPECT_EQ(Cross(heading, {}, {})->Text, "H");
   EXPECT_EQ(Cross(Whole(7), {.Text = "row"}, {.Text = "hits"})->Text, "7");

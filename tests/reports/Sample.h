@@ -38,7 +38,7 @@ public:
   int GetUnit() const override { return 1; }
 
   void Fill(const RRect&, TColor) override {}
-  void DrawText(const RRect& rect, const RCell& cell, TColor color) override {
+  void DrawText(const RRect& rect, const TValueCell& cell, TColor color) override {
     Texts.push_back({rect, cell.Text, color});
   }
 

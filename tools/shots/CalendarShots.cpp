@@ -143,7 +143,7 @@ const TShot HomeFields("all-home-fields", WithLeague(0, [](auto& s) {
 const TShot Ballpark("league-ballpark-report", WithLeague(0, [](auto& s) {
                        const storage::TFieldOptions park(s.Program->Profile, "FL-DWIND", false);
                        const auto create = [park, date = s.GetSchedule().GetDate(0)] {
-                         return reports::TReportBBFieldProps(park, date);
+                         return reports::tReportBBFieldProps(park, date);
                        };
                        return std::make_unique<reports::TDisplayReportForm>(create, s.Program->Printer,
                                                                             reports::TDisplayReportForm::ROptions());

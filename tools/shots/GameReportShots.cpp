@@ -65,8 +65,7 @@ const TShot Ballpark("ballpark-report", [] {
   return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
     const auto profile = std::make_shared<storage::TBaseballProfile>();
     const auto park = std::make_shared<storage::TFieldOptions>(*profile, profile->ReadString("BASEBALL", "Field"));
-    auto form = std::make_unique<game::TDisplayBBFieldProps>(season.GetGame(), *park,
-                                                             &season.GetOrganization().GetSchedule(), printer);
+    auto form = std::make_unique<game::tDisplayBBFieldProps>(season.GetGame(), *park, printer);
     KeepWith(*form, profile, park);
     return form;
   });

@@ -1,7 +1,6 @@
 #include <QTimer>
 
 #include "dialogs/pickers/DlgInstallDataDisk.h"
-#include "game/dialogs/DlgSelectBBDiskOrOrganization.h"
 #include "game/dialogs/DlgSelectBBGameTeams.h"
 #include "game/dialogs/DlgSelectLeagueGame.h"
 #include "storage/season/Schedule.h"
@@ -47,11 +46,6 @@ const TShot Teams("select-teams", [] {
   auto picker = MakePicker<TDlgSelectBBGameTeamsForm>();
   auto* list = picker->findChild<TStandingsList*>();
   QTimer::singleShot(0, list, [list] { list->setCurrentItem(list->itemBelow(list->itemBelow(list->currentItem()))); });
-  return picker;
-});
-const TShot Organization("select-organization", [] {
-  auto picker = MakePicker<TDlgSelectBBDiskOrOrganizationForm>();
-  picker->SetSelectOrganization(true);
   return picker;
 });
 

@@ -8,7 +8,7 @@
 #include "editor/leagues/Rosters.h"
 #include "editor/leagues/Structure.h"
 #include "reports/ReportColors.h"
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/Standings.h"
 
 namespace editor {
 

@@ -3,7 +3,6 @@
 #include "game/reports/GameReports.h"
 #include "game/reports/ReportWhosePitching.h"
 #include "reports/ReportBBFieldProps.h"
-#include "storage/season/Schedule.h"
 
 namespace game {
 
@@ -49,14 +48,13 @@ TDisplayReportWhosePitchingForm::TDisplayReportWhosePitchingForm(const engine::T
     : TDisplayReportForm([&game, side] { return TReportWhosePitching(game, side); }, printer,
                          {tr("&PreGame Situation"), 49538}) {}
 
-TDisplayBBFieldProps::TDisplayBBFieldProps(const engine::TBaseballEngine& game, const storage::TFieldOptions& park,
-                                           const storage::TSchedule* schedule, TReportPrinter& printer)
+tDisplayBBFieldProps::tDisplayBBFieldProps(const engine::TBaseballEngine& game, const storage::TFieldOptions& park,
+                                           TReportPrinter& printer)
     : TDisplayReportForm(
-          [&game, &park, schedule] {
+          [&game, &park] {
             const bool hasBegun = game.GetState() != engine::TGameState::BeforeGame;
-            return reports::TReportBBFieldProps(
-                park, schedule ? schedule->GetDate(schedule->GetCurrentDay()) : storage::GetToday(),
-                hasBegun ? std::optional(game.GetPark().Wind) : std::nullopt);
+            return reports::tReportBBFieldProps(park, game.GetGameIdentity().Date,
+                                                hasBegun ? std::optional(game.GetPark().Wind) : std::nullopt);
           },
           printer, {tr("&Ballpark Report"), 49586}) {}
 

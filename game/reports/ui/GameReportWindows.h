@@ -5,10 +5,6 @@
 #include "reports/ui/DisplayReport.h"
 #include "storage/settings/FieldOptions.h"
 
-namespace storage {
-class TSchedule;
-}  // namespace storage
-
 namespace game {
 
 using reports::TReportPrinter;
@@ -38,11 +34,11 @@ public:
   TDisplayReportWhosePitchingForm(const engine::TBaseballEngine& game, engine::TSide side, TReportPrinter& printer);
 };
 
-class TDisplayBBFieldProps final : public reports::TDisplayReportForm {
+class tDisplayBBFieldProps final : public reports::TDisplayReportForm {
 public:
-  // With the schedule of a league's game; none: the game is played today.
-  TDisplayBBFieldProps(const engine::TBaseballEngine& game, const storage::TFieldOptions& park,
-                       const storage::TSchedule* schedule, TReportPrinter& printer);
+  // It shows the park on the date of the game, which in a league is that of the schedule.
+  tDisplayBBFieldProps(const engine::TBaseballEngine& game, const storage::TFieldOptions& park,
+                       TReportPrinter& printer);
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 #include "platform/Files.h"
 #include "platform/Text.h"
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/Standings.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"
 

@@ -69,7 +69,7 @@ void HVEditStatus(TCommandContext& context, TAimRecordKind kind, const storage::
 
 void ShowBallparkReport(TCommandContext& context, const storage::TFieldOptions& field, const QWidget& dialog) {
   const storage::RDate date = context.GetSchedule().GetDate(context.GetSchedule().GetCurrentDay());
-  auto* window = new reports::TDisplayReportForm([field, date] { return reports::TReportBBFieldProps(field, date); },
+  auto* window = new reports::TDisplayReportForm([field, date] { return reports::tReportBBFieldProps(field, date); },
                                                  context.Program.Printer, {QObject::tr("&Ballpark Report"), 49586});
   context.Reports.RegisterReportWindow(TReportKind::Ballparks, 0, window);
   window->move(dialog.geometry().center() - window->rect().center());

@@ -1,7 +1,7 @@
 #include "league/app/players/PlayerStatusTexts.h"
 
 #include "desktop/Text.h"
-#include "reports/statistics/PlayerCondition.h"
+#include "reports/statistics/entities/PlayerCondition.h"
 
 namespace league {
 

@@ -57,7 +57,7 @@ void TCommandContext::ApplyOptions() {
   });
   Program.State.Cutoffs = Program.Highlights.Cutoffs;
   Reports.SetReportFont(font);
-  Program.Printer.SetPrinterFont(options.PrintFont);
+  Program.Printer.SetPrinterFontDescriptor(options.PrintFont);
   Program.Printer.SetPrintInColor(options.ColorPrint);
 }
 

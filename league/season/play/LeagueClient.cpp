@@ -21,8 +21,8 @@ bool OpenLinkPatiently(platform::TLinkClient& link) {
   return true;
 }
 
-bool StartLeagueProgram(platform::TLinkClient& link) try {
-  return link.OpenLink(TProgram::League, StartProgram(TProgram::League, {}, platform::TStartWindow::Minimized));
+bool StartLeagueProgram(platform::TLinkClient& link, const std::function<platform::TStartedProgram()>& start) try {
+  return link.OpenLink(TProgram::League, start());
 } catch (const platform::EFileError&) {
   return false;
 }
@@ -75,9 +75,9 @@ bool TLeagueClient::SendGameResult(const RReportedGame& game) {
   return false;
 }
 
-THandedIn HandInExhibitionGame(const RReportedGame& game) {
+THandedIn HandInExhibitionGame(const RReportedGame& game, const std::function<platform::TStartedProgram()>& start) {
   platform::TLinkClient link;
-  if (!(IsRunning(TProgram::League) ? OpenLinkPatiently(link) : StartLeagueProgram(link))) {
+  if (!(IsRunning(TProgram::League) ? OpenLinkPatiently(link) : StartLeagueProgram(link, start))) {
     return THandedIn::NoLeagueProgram;
   }
   if (link.PokeBlock(PkBoxscore, WriteReportedGame(game))) return THandedIn::Saved;

@@ -43,7 +43,7 @@ private:
 
 enum class THandedIn { Saved, Refused, NoLeagueProgram };
 
-// Has a finished exhibition game stored as an unscheduled one. The league program is started if need be.
-THandedIn HandInExhibitionGame(const RReportedGame& game);
+// Has a finished exhibition game stored as an unscheduled one. `start` is called when the league program doesn't run.
+THandedIn HandInExhibitionGame(const RReportedGame& game, const std::function<platform::TStartedProgram()>& start);
 
 }  // namespace season

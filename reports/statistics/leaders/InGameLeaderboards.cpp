@@ -1,14 +1,14 @@
 #include "reports/statistics/leaders/InGameLeaderboards.h"
 
 #include <algorithm>
-#include <map>
 #include <stdexcept>
 #include <string>
 
 #include "reports/statistics/Catalogue.h"
-#include "reports/statistics/ReportEntityStatsComponent.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/ReportEntityStatsComponent.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/Standings.h"
+#include "reports/statistics/entities/TeamOfRecord.h"
 #include "storage/season/OrgStats.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"
@@ -16,7 +16,6 @@
 namespace statistics {
 
 using enum TStatId;
-using storage::TPlayerId;
 using storage::TRosterIndex;
 
 namespace {
@@ -44,22 +43,10 @@ constexpr storage::RStatsRequest Everything = {
     .Team = true,
 };
 
-int GetGames(const storage::TTeam& team) {
-  return team.GetRecord().Wins + team.GetRecord().Losses;
-}
+constexpr int BoardLength = 10;
 
-// How many games the team of each player has played. Who is with a farm counts those of the team that it belongs to.
-std::map<TPlayerId, int> GetTeamGames(const storage::TOrganization& organization) {
-  std::map<TPlayerId, int> games;
-  for (const auto& team : organization.GetTeams()) {
-    for (const TPlayerId player : team->GetRoster()) games.emplace(player, GetGames(*team));
-  }
-  if (!organization.HasFarm()) return games;
-  for (const auto& farm : organization.GetPartner()->GetTeams()) {
-    const int teamGames = GetGames(farm->IsFarm() ? *farm->GetPartner() : *farm);
-    for (const TPlayerId player : farm->GetRoster()) games.emplace(player, teamGames);
-  }
-  return games;
+std::string GetIdName(TStatId id) {
+  return std::string(GetStatistic(id).Name);
 }
 
 }  // namespace
@@ -73,7 +60,7 @@ public:
   void Sort() { std::sort(FValues.begin(), FValues.end()); }
 
   // Those on the board's last places are on it together, or none of them.
-  RPlace GetPlace(double value, int limit = 10) const {
+  RPlace GetPlace(double value, int limit = BoardLength) const {
     const auto [first, last] = std::equal_range(FValues.begin(), FValues.end(), FHighestFirst ? -value : value);
     const auto rank = static_cast<int>(first - FValues.begin()) + 1;
     const bool isShown = last - FValues.begin() <= limit;
@@ -94,7 +81,7 @@ TInGameLeaderboards::TInGameLeaderboards(const storage::TTeam& team, const TOrga
 }
 
 void TInGameLeaderboards::RankPlayers(const storage::TTeam& team, const storage::TBBComponent& league) {
-  const auto teamGames = GetTeamGames(team.GetOrganization());
+  const TTeamsOfRecord teams(team.GetOrganization(), TTeamSearch::OnItsFarm);
   std::vector<TRanking> rankings(std::begin(PlayerBoards), std::end(PlayerBoards));
   std::vector<std::vector<std::optional<double>>> own(rankings.size(),
                                                       std::vector<std::optional<double>>(team.GetRoster().size()));
@@ -103,8 +90,7 @@ void TInGameLeaderboards::RankPlayers(const storage::TTeam& team, const storage:
   for (const auto& player : team.GetOrganization().GetDataDisk().GetPlayers()) {
     const auto stats = std::make_shared<storage::TOrgPlayerStats>(player->GetId(), league, Everything);
     const TReportEntityStatsPlayer row({.Player = player.get(), .LeagueStats = stats}, {});
-    const auto found = teamGames.find(player->GetId());
-    const int games = found != teamGames.end() ? found->second : 0;
+    const int games = teams.TeamGames(player->GetId());
     const auto index = team.GetRosterIndex(player->GetId());
     for (std::size_t i = 0; i < rankings.size(); ++i) {
       RBoard& board = FPlayerBoards[i];
@@ -175,17 +161,9 @@ void TInGameLeaderboards::RankInStandings(const storage::TTeam& team, const TOrg
   FTeamBoards.push_back({aidstnNumericPlace, teams, rows, {getPlace(own.Division, teams)}});
 }
 
-const TInGameLeaderboards::RBoard* TInGameLeaderboards::FindBoard(const TBoards& boards, int category, TStatId id) {
-  if (category != 0) return nullptr;
+const TInGameLeaderboards::RBoard* TInGameLeaderboards::FindBoard(const TBoards& boards, TStatId id) {
   const auto found = std::find_if(boards.begin(), boards.end(), [&](const RBoard& board) { return board.Id == id; });
   return found != boards.end() ? &*found : nullptr;
-}
-
-const TInGameLeaderboards::RBoard& TInGameLeaderboards::GetBoard(const TBoards& boards, int category, TStatId id) {
-  const RBoard* board = FindBoard(boards, category, id);
-  if (!board)
-    throw std::logic_error("IGL Leaderboard for stat[" + std::string(GetStatistic(id).Name) + "] not created.");
-  return *board;
 }
 
 const TInGameLeaderboards::RPlace& TInGameLeaderboards::GetPlace(const RBoard& board, TRosterIndex player) {
@@ -196,7 +174,14 @@ const TInGameLeaderboards::RPlace& TInGameLeaderboards::GetPlace(const RBoard& b
   return board.Places[index];
 }
 
-int TInGameLeaderboards::GetCount(const RBoard& board, TStatId count) {
+TInGameLeaderboards::RPlace TInGameLeaderboards::GetTeamPlace(int category, TStatId id) const {
+  const RBoard* board = FindBoard(FTeamBoards, id);
+  if (!board) throw std::logic_error("IGL No Team Leaderboard was created for \"" + GetIdName(id) + "\".");
+  return category == SeasonCategory ? board->Places.front() : RPlace();
+}
+
+// `kind` is what the message calls the board's statistic.
+int TInGameLeaderboards::GetCount(const RBoard& board, TStatId count, const std::string& kind) {
   switch (count) {
     case aidlbrNumberEligible:
       return board.Eligible;
@@ -205,7 +190,7 @@ int TInGameLeaderboards::GetCount(const RBoard& board, TStatId count) {
     case aidlbrNumberTotal:
       return board.Total;
     default:
-      throw std::logic_error("IGL Leaderboard stat[" + std::string(GetStatistic(count).Name) + "] not implemented.");
+      throw std::logic_error("IGL Leaderboard " + kind + "[" + GetIdName(count) + "] not implemented.");
   }
 }
 
@@ -215,33 +200,40 @@ bool TInGameLeaderboards::PlayerHasLeaderEntries(TRosterIndex player) const {
 }
 
 int TInGameLeaderboards::GetPlayerLeaderRank(TRosterIndex player, int category, TStatId id) const {
-  const RBoard* board = FindBoard(FPlayerBoards, category, id);
+  const RBoard* board = category == SeasonCategory ? FindBoard(FPlayerBoards, id) : nullptr;
   return board && static_cast<std::size_t>(player) < board->Places.size() ? GetPlace(*board, player).Rank : NotRanked;
 }
 
 bool TInGameLeaderboards::GetPlayerLeaderTied(TRosterIndex player, int category, TStatId id) const {
-  return GetPlace(GetBoard(FPlayerBoards, category, id), player).IsTied;
+  const RBoard* board = FindBoard(FPlayerBoards, id);
+  if (!board) throw std::logic_error("IGL No player Leaderboard was created for \"" + GetIdName(id) + "\".");
+  return GetPlace(*board, player).IsTied && category == SeasonCategory;
 }
 
 int TInGameLeaderboards::GetPlayerLeaderboardCount(int category, TStatId count, TStatId id) const {
-  return GetCount(GetBoard(FPlayerBoards, category, id), count);
+  if (category != SeasonCategory) throw std::logic_error("IGL Laederboard stat category not implemented.");
+  const RBoard* board = FindBoard(FPlayerBoards, id);
+  if (!board) throw std::logic_error("IGL Leaderboard for stat[" + GetIdName(id) + "] not created.");
+  return GetCount(*board, count, "stat");
 }
 
 int TInGameLeaderboards::GetTeamLeaderRank(int category, TStatId id) const {
-  return GetBoard(FTeamBoards, category, id).Places.front().Rank;
+  return GetTeamPlace(category, id).Rank;
 }
 
 bool TInGameLeaderboards::GetTeamLeaderTied(int category, TStatId id) const {
-  return GetBoard(FTeamBoards, category, id).Places.front().IsTied;
+  return GetTeamPlace(category, id).IsTied;
 }
 
 bool TInGameLeaderboards::TeamIsLast(int category, TStatId id) const {
-  const RBoard* board = FindBoard(FTeamBoards, category, id);
-  return board && board->Places.front().IsLast;
+  return FindBoard(FTeamBoards, id) && GetTeamPlace(category, id).IsLast;
 }
 
 int TInGameLeaderboards::GetTeamLeaderboardCount(int category, TStatId count, TStatId id) const {
-  return GetCount(GetBoard(FTeamBoards, category, id), count);
+  if (category != SeasonCategory) throw std::logic_error("IGL Team Leaderboard stat category not implemented.");
+  const RBoard* board = FindBoard(FTeamBoards, id);
+  if (!board) throw std::logic_error("IGL Leaderboard for team stat[" + GetIdName(id) + "] not created.");
+  return GetCount(*board, count, std::ranges::count(TeamBoards, id) > 0 ? "team stat" : "standings stat");
 }
 
 }  // namespace statistics

@@ -2,6 +2,7 @@
 
 #include <limits>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "reports/statistics/StatId.h"
@@ -21,10 +22,11 @@ class TOrganizationStandings;
 class TInGameLeaderboards {
 public:
   static constexpr int NotRanked = std::numeric_limits<int>::max();
+  static constexpr int SeasonCategory = 0;  // the only category that has boards
 
   TInGameLeaderboards(const storage::TTeam& team, const TOrganizationStandings& standings);
 
-  // There is one category, 0. A statistic without a board throws, except where a rank is asked for of a player.
+  // A statistic without a board throws, except in GetPlayerLeaderRank and TeamIsLast.
   bool PlayerHasLeaderEntries(storage::TRosterIndex player) const;
   int GetPlayerLeaderRank(storage::TRosterIndex player, int category, TStatId id) const;
   bool GetPlayerLeaderTied(storage::TRosterIndex player, int category, TStatId id) const;
@@ -53,10 +55,10 @@ private:
   void RankTeams(const storage::TTeam& team, const storage::TBBComponent& league);
   void RankInStandings(const storage::TTeam& team, const TOrganizationStandings& standings);
 
-  static const RBoard* FindBoard(const TBoards& boards, int category, TStatId id);
-  static const RBoard& GetBoard(const TBoards& boards, int category, TStatId id);
+  static const RBoard* FindBoard(const TBoards& boards, TStatId id);
   static const RPlace& GetPlace(const RBoard& board, storage::TRosterIndex player);
-  static int GetCount(const RBoard& board, TStatId count);
+  RPlace GetTeamPlace(int category, TStatId id) const;
+  static int GetCount(const RBoard& board, TStatId count, const std::string& kind);
 
   TBoards FPlayerBoards, FTeamBoards;
 };

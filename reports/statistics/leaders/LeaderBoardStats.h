@@ -42,5 +42,6 @@ struct RSortOrder {
 
 // For the league's season: the statistic, its tie-break if it has one, the name.
 std::vector<TReportAttrSort::RKey> GetSortKeys(RSortOrder order);
+constexpr std::size_t RankingKey = 0, TieBreakKey = 1;  // their places among those keys
 
 }  // namespace statistics

@@ -141,17 +141,17 @@ TEST(BallparkReport, TellsTheWindsOfTheYear) {
   storage::TFieldOptions park(profile, "FL-DGENR", false);
   const storage::RDate date = {.Day = 5, .Month = 4, .Year = 1990};
 
-  const auto before = GetText(reports::TReportBBFieldProps(park, date, std::nullopt));
+  const auto before = GetText(reports::tReportBBFieldProps(park, date, std::nullopt));
   EXPECT_THAT(before, Contains("   APRIL 5, 1990   "));
   EXPECT_THAT(before, Contains("Park factors are NOT VALID until the game begins."));
   EXPECT_THAT(before, Not(Contains(StartsWith("Wind Direction"))));
   EXPECT_THAT(before, Contains("Ballpark Rating = -5"));
   EXPECT_THAT(before, Contains("Wind Out = 33%"));
 
-  EXPECT_THAT(GetText(reports::TReportBBFieldProps(park, date, storage::TWindDirection::Out)),
+  EXPECT_THAT(GetText(reports::tReportBBFieldProps(park, date, storage::TWindDirection::Out)),
               Contains("Wind Direction = Out"));
   park.SetDomed(true);
-  const auto domed = GetText(reports::TReportBBFieldProps(park, date, storage::TWindDirection::Out));
+  const auto domed = GetText(reports::tReportBBFieldProps(park, date, storage::TWindDirection::Out));
   EXPECT_THAT(domed, Contains("DOMED Stadium"));
   EXPECT_THAT(domed, Not(Contains(StartsWith("Wind"))));
 }

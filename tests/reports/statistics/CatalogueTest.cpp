@@ -8,7 +8,7 @@ namespace statistics {
 TEST(Catalogue, IsComplete) {
   int rows = 0, names = 0, headings = 0, boards = 0, records = 0;
   for (int number = 0; number <= 0xFFFF; ++number) {
-    const RStatistic& row = GetStatistic(static_cast<TStatId>(number));
+    const tLBStatDef& row = GetStatistic(static_cast<TStatId>(number));
     if (row.Id == TStatId::None) continue;
     EXPECT_EQ(ToInt(row.Id), number);
     ++rows;

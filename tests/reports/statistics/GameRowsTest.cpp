@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "reports/statistics/ReportEntityGame.h"
-#include "reports/statistics/ReportEntityStatsPlayerTotals.h"
+#include "reports/statistics/entities/ReportEntityGame.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayerTotals.h"
 #include "tests/support/TestGame.h"
 #include "tests/support/TestLeague.h"
 

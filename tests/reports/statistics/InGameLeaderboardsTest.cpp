@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/Standings.h"
 #include "reports/statistics/leaders/InGameLeaderboards.h"
 #include "storage/season/Statistics.h"
 #include "tests/support/TestLeague.h"
@@ -94,6 +94,7 @@ TEST_F(Leaderboards, RankTheTeam) {
   EXPECT_EQ(worst.GetTeamLeaderRank(0, aidstnNumericPlace), 1);
   EXPECT_TRUE(best.TeamIsLast(0, aidstnNumericPlace));
   EXPECT_EQ(best.GetTeamLeaderboardCount(0, aidlbrNumberEligible, aidstnNumericPlace), 2);
+  EXPECT_EQ(best.GetTeamLeaderRank(1, aidpER9), NotRanked);  // another category has no places
   EXPECT_THROW(best.GetTeamLeaderRank(0, aidpIP), std::logic_error);
 }
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "reports/statistics/Catalogue.h"
-#include "reports/statistics/ReportEntityStatsComponent.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsComponent.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/GameStats.h"
 #include "storage/season/OrgStats.h"
 #include "tests/support/TestLeague.h"

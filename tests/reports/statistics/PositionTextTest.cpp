@@ -6,9 +6,8 @@ namespace statistics {
 
 TEST(PositionText, NamesPlacesAndPlayers) {
   using enum TPositionForm;
-  EXPECT_EQ(GetPositionText(3, Player, {.WithPreposition = true}), "at First Baseman");
-  EXPECT_EQ(GetPositionText(Outfield, Players, {.WithPreposition = true, .WithTotal = true}),
-            "in the Outfielders Total");
+  EXPECT_EQ(GetPositionText(3, Player), "First Baseman");
+  EXPECT_EQ(GetPositionText(Outfield, Players), "Outfielders");
   EXPECT_EQ(GetPositionText(10, Short), "DH");
   EXPECT_EQ(GetPositionText(-1, Short), "PLYR");
   EXPECT_EQ(GetPositionText(13, Name), "");

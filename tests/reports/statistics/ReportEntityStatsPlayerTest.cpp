@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "reports/statistics/Catalogue.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/GameStats.h"
 #include "storage/season/PlayerStatus.h"
 #include "storage/teams/Player.h"

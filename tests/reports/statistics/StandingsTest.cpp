@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "reports/statistics/ReportEntityStandings.h"
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
+#include "reports/statistics/entities/Standings.h"
 #include "storage/season/Schedule.h"
 #include "tests/support/TestLeague.h"
 

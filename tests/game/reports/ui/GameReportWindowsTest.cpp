@@ -5,9 +5,12 @@
 #include <QTest>
 
 #include "bench/Season.h"
+#include "desktop/Desktop.h"
+#include "desktop/HelpWindow.h"
 #include "game/reports/GameReports.h"
 #include "game/reports/ui/GameReportWindows.h"
 #include "reports/ui/ReportWindows.h"
+#include "reports/ui/YoltCard.h"
 #include "tests/support/ReportText.h"
 
 namespace game {
@@ -49,6 +52,16 @@ TEST_F(GameReportWindows, ClosePlayersWhoAreGone) {
   form->RecreateReport();
   EXPECT_FALSE(form->isVisible());
   EXPECT_TRUE(QTest::qWaitFor([&] { return form.isNull(); }));
+}
+
+TEST_F(GameReportWindows, ExplainACardOnF1) {
+  reports::TfrmYoltCard card(storage::TPlayer(storage::TPlayerId{1}, {}));
+  card.show();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&card));
+  QTest::keyClick(&card, Qt::Key_F1);
+  desktop::THelpWindow& help = static_cast<desktop::TDesktop*>(qApp)->GetHelp();
+  EXPECT_EQ(help.findChild<QTextBrowser*>()->documentTitle(), "Card View");
+  help.close();
 }
 
 TEST_F(GameReportWindows, ScrollToTheEndOfAScript) {

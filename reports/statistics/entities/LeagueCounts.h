@@ -35,6 +35,6 @@ std::optional<int> GetLeagueCount(TStatId id, const RLeagueCounts& counts);
 
 // Whether the season is enough for a leader board, by the games that the team has played. `position` is the one that a
 // fielding board is about.
-bool IsQualified(const RStatistic& statistic, const RLeagueCounts& counts, int teamGames, int position);
+bool IsQualified(const tLBStatDef& statistic, const RLeagueCounts& counts, int teamGames, int position);
 
 }  // namespace statistics

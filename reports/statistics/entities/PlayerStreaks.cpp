@@ -1,4 +1,4 @@
-#include "reports/statistics/PlayerStreaks.h"
+#include "reports/statistics/entities/PlayerStreaks.h"
 
 #include "reports/statistics/Formula.h"
 #include "storage/season/OrgStats.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "reports/statistics/ReportEntityGame.h"
+#include "reports/statistics/entities/ReportEntityGame.h"
 
 namespace statistics {
 

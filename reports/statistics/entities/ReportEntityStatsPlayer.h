@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "reports/statistics/PlayerCondition.h"
 #include "reports/statistics/ReportEntityStatistical.h"
+#include "reports/statistics/entities/PlayerCondition.h"
 
 namespace storage {
 class TBBComponent;
@@ -30,7 +30,6 @@ std::string GetInitialLast(const storage::TPlayer& player);  // J. Smith
 // How a line of a boxscore names him.
 enum class TLineName {
   None,
-  Initial,        // J. Smith
   WithPositions,  // J. Smith, 2b-ss
   Indented,       // the same for one who came in for another
   WithDecision,   // J. Smith,  W, 12- 3
@@ -38,8 +37,8 @@ enum class TLineName {
 
 // What a draft report says of a player's row.
 struct RDraftNotes {
-  std::string Substitute;  // in place of a name when there is no player
-  bool IsPassed = false, IsVoid = false, IsCut = false;
+  std::string SubstituteName;  // in place of a name when there is no player
+  bool PassFlag = false, VoidFlag = false, CutFlag = false;
   std::string Scout, GeneralManager, OriginalTeam;
   std::optional<double> ScoutValue;
 };
@@ -47,7 +46,7 @@ struct RDraftNotes {
 // The row of one player. It answers from the sources it was given; what it has no source for has no value.
 class TReportEntityStatsPlayer : public TReportEntityStatistical {
 public:
-  // Whatever isn't shared has to outlive the row.
+  // What the plain pointers point to outlives the row.
   struct RSources {
     const storage::TPlayer* Player = nullptr;
     const storage::TBBComponent* Component = nullptr;  // the team or league that the row is about
@@ -92,8 +91,8 @@ private:
   RDataValue GetSourceColumn(TStatSource source) const;
 
   RSources FSources;
-  TRowName FName;
-  TLineName FLineName;
+  TRowName FNameFormat;
+  TLineName FLineNameFormat;
 };
 
 }  // namespace statistics

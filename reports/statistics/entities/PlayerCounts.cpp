@@ -1,7 +1,8 @@
-#include "reports/statistics/PlayerCounts.h"
+#include "reports/statistics/entities/PlayerCounts.h"
 
 #include <numeric>
 
+#include "reports/statistics/PositionText.h"
 #include "storage/season/GameStats.h"
 #include "storage/teams/Player.h"
 
@@ -11,6 +12,9 @@ using enum TStatId;
 using storage::TGameFlag;
 
 namespace {
+
+enum { SingleHit, DoubleHit, TripleHit, HomeRunHit };  // the places of a line's counters of hits
+constexpr int BattingSlots = 9;
 
 constexpr RNumber NotRecorded = Whole(0, TValueStatus::Partial);
 
@@ -138,7 +142,7 @@ RNumber GetSeasonCount(TStatId id, const storage::TSeasonStats& stats, int posit
       return Recorded(extra.CompleteGames);
 
     default:
-      // Nobody told a starter's figures from a reliever's.
+      // A card's season doesn't tell starts from relief.
       return id >= aidspW && id <= aidrpPCT ? RNumber() : NotRecorded;
   }
 }
@@ -152,7 +156,7 @@ RNumber GetGameCount(TStatId id, const storage::TPlayerStats& stats) {
 
   switch (id) {
     case aidbG:
-      return Whole(line.SlotAtEntry >= 1 && line.SlotAtEntry <= 9);
+      return Whole(line.SlotAtEntry >= 1 && line.SlotAtEntry <= BattingSlots);
     case aidbGS:
     case aidfGS:
       return flag(TGameFlag::Started);
@@ -163,11 +167,11 @@ RNumber GetGameCount(TStatId id, const storage::TPlayerStats& stats) {
     case aidbR:
       return Whole(line.Runs);
     case aidbB2:
-      return Whole(line.Hits[1]);
+      return Whole(line.Hits[DoubleHit]);
     case aidbB3:
-      return Whole(line.Hits[2]);
+      return Whole(line.Hits[TripleHit]);
     case aidbHR:
-      return Whole(line.Hits[3]);
+      return Whole(line.Hits[HomeRunHit]);
     case aidbRBI:
       return Whole(line.RunsBattedIn);
     case aidbSO:
@@ -196,7 +200,7 @@ RNumber GetGameCount(TStatId id, const storage::TPlayerStats& stats) {
       return Sum(line.CaughtStealing);
 
     case aidfG:
-      return Whole(position >= 1 && position <= 9);
+      return Whole(IsFieldPosition(position));
     case aidfPO:
       return Whole(line.Putouts);
     case aidfA:
@@ -247,11 +251,11 @@ RNumber GetGameCount(TStatId id, const storage::TPlayerStats& stats) {
     case aidpH:
       return Sum(line.HitsAllowed);
     case aidpB2:
-      return Whole(line.HitsAllowed[1]);
+      return Whole(line.HitsAllowed[DoubleHit]);
     case aidpB3:
-      return Whole(line.HitsAllowed[2]);
+      return Whole(line.HitsAllowed[TripleHit]);
     case aidpHR:
-      return Whole(line.HitsAllowed[3]);
+      return Whole(line.HitsAllowed[HomeRunHit]);
     case aidpR:
       return Whole(line.RunsAllowed);
     case aidpER:

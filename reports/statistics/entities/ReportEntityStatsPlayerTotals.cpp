@@ -1,4 +1,4 @@
-#include "reports/statistics/ReportEntityStatsPlayerTotals.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayerTotals.h"
 
 #include "storage/season/Boxscore.h"
 
@@ -8,9 +8,9 @@ using enum TStatId;
 
 namespace {
 
-constexpr int AsCatcher = 2;  // so that nobody's passed balls are left out
+constexpr int AsCatcher = ToInt(storage::TPosition::Catcher);  // so that nobody's passed balls are left out
 
-// Counts are, and those ratings that a lineup has as a whole.
+// All counts are summed, and the ratings whose sum or average says something of a lineup.
 bool IsSummed(TStatId id) {
   switch (id) {
     case aidaStartGrade:
@@ -68,7 +68,7 @@ RNumber TReportEntityStatsPlayerTotals::SumStatistic(const TStatDef& def) const 
     DataValueAdd(total, row.GetNumber(def));
     ++count;
   }
-  if (def.Param != -1 || count == 0) return total;
+  if (def.Param != PerPlayer || count == 0) return total;
   return Real(total.IsWhole ? 1 : total.Decimals, total.Value / count, total.Status);
 }
 

@@ -1,7 +1,7 @@
-#include "reports/statistics/ReportEntityGame.h"
+#include "reports/statistics/entities/ReportEntityGame.h"
 
-#include "reports/statistics/GameScore.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/GameScore.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/Boxscore.h"
 #include "storage/season/ScheduledGame.h"
 #include "storage/teams/DataDisk.h"

@@ -16,6 +16,8 @@ struct RGamePair {
   int First = 0, Second = 0;
 };
 
+using TVersusCollection = std::map<storage::TComponentId, RGamePair>;  // by the opponent or his division
+
 struct RGameStreak {
   int Current = 0, Longest = 0;
 };
@@ -25,13 +27,13 @@ struct RTeamSeason {
   RGameStreak Wins, Losses, Errorless;
   int Shutouts = 0;
 
-  // Won and lost, the last four against one opponent or one division.
+  // Won and lost.
   RGamePair LastTen, Home, Away, OneRun, ExtraInnings;
-  std::map<storage::TComponentId, RGamePair> AgainstDivisions, AgainstTeams;
+  TVersusCollection AgainstDivisions, AgainstTeams;
 
   // Scheduled at home and away, played or not.
   RGamePair Games;
-  std::map<storage::TComponentId, RGamePair> GamesAgainstDivisions, GamesAgainstTeams;
+  TVersusCollection GamesAgainstDivisions, GamesAgainstTeams;
 
   // The series that the day's game belongs to: without one, it is a series of one game.
   RGamePair Series;

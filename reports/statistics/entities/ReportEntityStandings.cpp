@@ -1,4 +1,4 @@
-#include "reports/statistics/ReportEntityStandings.h"
+#include "reports/statistics/entities/ReportEntityStandings.h"
 
 #include <stdexcept>
 
@@ -26,12 +26,13 @@ std::string GetStreakText(const RTeamSeason& season) {
   return season.Losses.Current > 0 ? "L " + std::to_string(season.Losses.Current) : "-";
 }
 
-RGamePair Find(const std::map<storage::TComponentId, RGamePair>& pairs, int id) {
+RGamePair Find(const TVersusCollection& pairs, int id) {
   const auto found = pairs.find(storage::TComponentId(id));
   return found != pairs.end() ? found->second : RGamePair();
 }
 
 // Each pair of numbers has four identifiers: the two, their sum and both as a text.
+enum { FirstOfPair, SecondOfPair, SumOfPair, TextOfPair };
 struct RPairStatistic {
   TStatId First;
   RGamePair Pair;
@@ -52,7 +53,7 @@ std::optional<RPairStatistic> FindPair(const TStatDef& def, const RTeamSeason& s
       {aidstnTotalHome, season.Games},
   };
   for (const RPairStatistic& pair : pairs) {
-    if (def.Id >= pair.First && ToInt(def.Id) < ToInt(pair.First) + 4) return pair;
+    if (def.Id >= pair.First && ToInt(def.Id) <= ToInt(pair.First) + TextOfPair) return pair;
   }
   return std::nullopt;
 }
@@ -60,11 +61,11 @@ std::optional<RPairStatistic> FindPair(const TStatDef& def, const RTeamSeason& s
 RDataValue GetPart(const RPairStatistic& pair, TStatId id) {
   const auto [first, second] = pair.Pair;
   switch (ToInt(id) - ToInt(pair.First)) {
-    case 0:
+    case FirstOfPair:
       return Whole(first);
-    case 1:
+    case SecondOfPair:
       return Whole(second);
-    case 2:
+    case SumOfPair:
       return Whole(first + second);
     default:
       return DataValueSetDashedPair(first, second);
@@ -123,8 +124,7 @@ std::optional<RDataValue> TReportEntityStandings::GetStandingValue(TStatId id) c
     case colBlank:
       return RDataValue("", TValueStatus::None);
     case aidIdentity:
-      return RDataValue(std::string(2 * static_cast<std::size_t>(FStanding.IndentLevel()), ' ') +
-                        FStanding.GetName(TStanding::TName::CityAndName));
+      return RDataValue(std::string(2 * static_cast<std::size_t>(FStanding.IndentLevel()), ' ') + FStanding.GetName());
     default:
       return std::nullopt;
   }
@@ -165,7 +165,7 @@ std::optional<RDataValue> TReportEntityStandings::GetSeasonValue(const TStatDef&
   // A team has no record against itself.
   const bool isAgainstTeam = pair->First == aidstnVsTeamNumberWins || pair->First == aidstnVsTeamNumberHome;
   if (isAgainstTeam && FStanding.Team() && ToInt(FStanding.Team()->GetId()) == def.Param) {
-    const bool isText = ToInt(def.Id) - ToInt(pair->First) == 3;
+    const bool isText = ToInt(def.Id) - ToInt(pair->First) == TextOfPair;
     return isText ? RDataValue() : RDataValue(Whole(0, TValueStatus::NotAvailable));
   }
   return GetPart(*pair, def.Id);

@@ -1,8 +1,8 @@
-#include "reports/statistics/ReportEntityStatsComponent.h"
+#include "reports/statistics/entities/ReportEntityStatsComponent.h"
 
 #include "reports/statistics/Formula.h"
-#include "reports/statistics/LeagueCounts.h"
 #include "reports/statistics/PositionText.h"
+#include "reports/statistics/entities/LeagueCounts.h"
 #include "storage/season/OrgStats.h"
 #include "storage/teams/Organization.h"
 
@@ -54,11 +54,11 @@ RNumber TReportEntityStatsComponent::GetNumber(const TStatDef& def) const {
   TFormula rate(*this, AskForSums(def));
   switch (def.Id) {
     case aidbRpG:
-      return rate.CheckedRatio(1, rate[aidbR], rate[aidtsrG]);
+      return rate.DataValueSetCheckedRatio(1, rate[aidbR], rate[aidtsrG]);
     case aidfTCG:
-      return rate.CheckedRatio(2, rate[aidfTC], rate[aidtsrG]);
+      return rate.DataValueSetCheckedRatio(2, rate[aidfTC], rate[aidtsrG]);
     case aidpGFP:
-      return rate.CheckedRatio(1, 100 * rate[aidpGF], rate[aidtsrG]);
+      return rate.DataValueSetCheckedRatio(1, 100 * rate[aidpGF], rate[aidtsrG]);
     default:
       return TReportEntityStatistical::GetNumber(def);
   }
@@ -105,8 +105,8 @@ RNumber TReportEntityStatsComponent::GetCount(const TStatDef& def) const {
 RNumber TReportEntityStatsComponent::GetTeamCount(const TStatDef& def) const {
   const storage::TTeamCounts counts = FSources.Stats->Team.value_or(storage::TTeamCounts());
   const auto sumOfInnings = [&](TTeamCount own, TTeamCount opponents) {
-    if (FRuns == TRunsRow::Own) return Whole(Sum(counts, own, 1, 10));
-    return FRuns == TRunsRow::Opponents ? Whole(Sum(counts, opponents, 1, 10)) : RNumber();
+    if (FRuns == TRunsRow::Own) return Whole(Sum(counts, own, 1, ExtraInnings));
+    return FRuns == TRunsRow::Opponents ? Whole(Sum(counts, opponents, 1, ExtraInnings)) : RNumber();
   };
   switch (def.Id) {
     case aidtsrG:
@@ -122,13 +122,13 @@ RNumber TReportEntityStatsComponent::GetTeamCount(const TStatDef& def) const {
     case aidtsrRunsTotal:
       return sumOfInnings(TTeamCount::Runs, TTeamCount::RunsAllowed);
     case aidtsrRunsByInning:
-      return def.Param >= 1 && def.Param <= 10 ? GetRuns(def.Param, def.Param) : RNumber();
+      return def.Param >= 1 && def.Param <= ExtraInnings ? GetRuns(def.Param, def.Param) : RNumber();
     case aidtsrRunsEarly:
       return GetRuns(1, 3);
     case aidtsrRunsMiddle:
       return GetRuns(4, 6);
     case aidtsrRunsLate:
-      return GetRuns(7, 10);
+      return GetRuns(7, ExtraInnings);
     case aidtsrRunsCreated:
       return GetRunsCreated(def);
     default:
@@ -136,7 +136,7 @@ RNumber TReportEntityStatsComponent::GetTeamCount(const TStatDef& def) const {
   }
 }
 
-// Each game counts for both of its teams. Of a member the other team may lie elsewhere: its share is a guess.
+// A group's games are half of its teams'. That is partial for one group among several, whose teams also play others.
 RNumber TReportEntityStatsComponent::GetTeamGames() const {
   const int games = FSources.Stats->Team.value_or(storage::TTeamCounts())[TTeamCount::Games];
   if (FSources.Component->GetKind() == TComponentKind::Team) return Whole(games);
@@ -149,18 +149,18 @@ RNumber TReportEntityStatsComponent::GetRuns(int firstInning, int lastInning) co
   const TTeamCount which = isOwn ? TTeamCount::Runs : TTeamCount::RunsAllowed;
   const int runs = Sum(counts, which, firstInning, lastInning);
   if (FRuns == TRunsRow::Own || FRuns == TRunsRow::Opponents) return Real(0, runs);
-  const int all = Sum(counts, which, 1, 10);
+  const int all = Sum(counts, which, 1, ExtraInnings);
   return all != 0 ? Real(0, 100.0 * runs / all) : Real(0, 0, TValueStatus::Undefined);
 }
 
-// As a percentage: how many of them really came in.
+// A row of percentages tells the runs scored against the runs created.
 RNumber TReportEntityStatsComponent::GetRunsCreated(const TStatDef& def) const {
   const RNumber created = GetNumber({def.Source, aidbRCt});
   if (FRuns == TRunsRow::Own) return created;
   if (FRuns != TRunsRow::OwnPercent) return {};
   const storage::TTeamCounts counts = FSources.Stats->Team.value_or(storage::TTeamCounts());
   if (created.Value == 0) return Real(1, 0, TValueStatus::Undefined);
-  return Real(1, 100 * Sum(counts, TTeamCount::Runs, 1, 10) / created.Value);
+  return Real(1, 100 * Sum(counts, TTeamCount::Runs, 1, ExtraInnings) / created.Value);
 }
 
 std::string TReportEntityStatsComponent::GetLeagueInitials() const {
@@ -184,12 +184,11 @@ std::string TReportEntityStatsComponent::GetIdentity() const {
   if (FIsMember || positions.none() || positions == storage::RStatsRequest::AllPositions) {
     return FSources.Component->GetName(1);
   }
-  constexpr std::bitset<16> outfielders = 1 << 7 | 1 << 8 | 1 << 9;
-  if (positions == outfielders) return GetPositionText(Outfield, TPositionForm::Players, {.WithTotal = true});
+  if (positions == GetPositionBits(Outfield)) return GetPositionText(Outfield, TPositionForm::Players) + " Total";
   if (positions.count() != 1) return "Position";
   int position = 0;
   while (!positions[static_cast<std::size_t>(position)]) ++position;
-  return GetPositionText(position, TPositionForm::Players, {.WithTotal = true});
+  return GetPositionText(position, TPositionForm::Players) + " Total";
 }
 
 }  // namespace statistics

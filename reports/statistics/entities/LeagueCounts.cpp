@@ -1,6 +1,7 @@
-#include "reports/statistics/LeagueCounts.h"
+#include "reports/statistics/entities/LeagueCounts.h"
 
 #include "reports/statistics/Formula.h"
+#include "reports/statistics/PositionText.h"
 
 namespace statistics {
 
@@ -10,6 +11,12 @@ using storage::TFieldingCounts;
 using storage::TPitchingCounts;
 
 namespace {
+
+// What it takes to qualify, against the games that the player's team has played.
+constexpr int AppearancesPerTenGames = 31;
+constexpr int GamesPerSteal = 8, GamesPerPitchersPlay = 5, GamesPerDecision = 9, GamesPerReliefDecision = 27;
+constexpr double GamesPerSaveOpportunity = 10.8, GamesPerInheritedRunner = 6.5, GamesPerFinish = 4.5;
+constexpr double OutsPlayedPerGame = 11.11;
 
 int GetHits(const TBattingCounts& counts) {
   using enum storage::TBattingCount;
@@ -197,7 +204,7 @@ std::optional<int> GetLeagueCount(TStatId id, const RLeagueCounts& counts) {
   return *GetPitchingCount(twin, counts.Pitching) - *relief;
 }
 
-bool IsQualified(const RStatistic& statistic, const RLeagueCounts& counts, int teamGames, int position) {
+bool IsQualified(const tLBStatDef& statistic, const RLeagueCounts& counts, int teamGames, int position) {
   using storage::TBattingCount;
   using storage::TFieldingCount;
   using storage::TPitchingCount;
@@ -214,7 +221,7 @@ bool IsQualified(const RStatistic& statistic, const RLeagueCounts& counts, int t
   const int reliefDecisions = relief[TPitchingCount::Wins] + relief[TPitchingCount::Losses];
   const int outs = pitching[TPitchingCount::OutsPitched], reliefOuts = relief[TPitchingCount::OutsPitched];
   const bool hasPitched = pitching[TPitchingCount::Games] != 0, hasRelieved = relief[TPitchingCount::Games] != 0;
-  // Limits that grow with the season: nobody reaches them before it has begun.
+  // Before a team's first game none of its players qualifies.
   const auto isEnough = [&](double amount) { return teamGames != 0 && amount >= teamGames; };
 
   switch (statistic.Qualification) {
@@ -224,7 +231,7 @@ bool IsQualified(const RStatistic& statistic, const RLeagueCounts& counts, int t
       return appearances != 0;
     case TQualification::RegularBatters: {
       const int all = appearances + batting[TBattingCount::Interferences];
-      if (all == 0 || teamGames == 0 || all < (teamGames * 31 + 5) / 10) return false;
+      if (all == 0 || teamGames == 0 || all < (teamGames * AppearancesPerTenGames + 5) / 10) return false;
       if (statistic.Id == aidbPAHR) return batting[TBattingCount::HomeRuns] != 0;
       if (statistic.Id == aidbPABB) return batting[TBattingCount::Walks] != 0;
       return statistic.Id != aidbPASO || batting[TBattingCount::Strikeouts] != 0;
@@ -232,16 +239,17 @@ bool IsQualified(const RStatistic& statistic, const RLeagueCounts& counts, int t
     case TQualification::Runners:
       return steals != 0;
     case TQualification::RegularRunners:
-      return steals != 0 && isEnough(steals * 8);
+      return steals != 0 && isEnough(steals * GamesPerSteal);
     case TQualification::Fielders:
       return outsPlayed != 0;
     case TQualification::RegularFielders:
-      if (position == 1) return isEnough((fielding[TFieldingCount::Putouts] + fielding[TFieldingCount::Assists]) * 5);
-      return position < 1 || position > 9 || isEnough(outsPlayed / 11.11);
+      if (position == ToInt(storage::TPosition::Pitcher))
+        return isEnough((fielding[TFieldingCount::Putouts] + fielding[TFieldingCount::Assists]) * GamesPerPitchersPlay);
+      return !IsFieldPosition(position) || isEnough(outsPlayed / OutsPlayedPerGame);
     case TQualification::Pitchers:
       return hasPitched;
     case TQualification::DecisionPitchers:
-      return isEnough(decisions * 9);
+      return isEnough(decisions * GamesPerDecision);
     case TQualification::InningPitchers:
       return hasPitched && isEnough(GetInnings(outs));
     case TQualification::OutPitchers:
@@ -249,21 +257,21 @@ bool IsQualified(const RStatistic& statistic, const RLeagueCounts& counts, int t
     case TQualification::Starters:
       return pitching[TPitchingCount::Games] != relief[TPitchingCount::Games];
     case TQualification::DecisionStarters:
-      return isEnough((decisions - reliefDecisions) * 9);
+      return isEnough((decisions - reliefDecisions) * GamesPerDecision);
     case TQualification::InningStarters:
       return hasPitched && isEnough(GetInnings(outs) - GetInnings(reliefOuts));
     case TQualification::Relievers:
       return hasRelieved;
     case TQualification::DecisionRelievers:
-      return isEnough(reliefDecisions * 27);
+      return isEnough(reliefDecisions * GamesPerReliefDecision);
     case TQualification::OutRelievers:
       return hasRelieved && isEnough(reliefOuts + reliefOuts % 3);
     case TQualification::Savers:
-      return isEnough(pitching[TPitchingCount::SaveOpportunities] * 10.8);
+      return isEnough(pitching[TPitchingCount::SaveOpportunities] * GamesPerSaveOpportunity);
     case TQualification::Inheritors:
-      return isEnough(pitching[TPitchingCount::InheritedRunners] * 6.5);
+      return isEnough(pitching[TPitchingCount::InheritedRunners] * GamesPerInheritedRunner);
     case TQualification::Finishers:
-      return isEnough(pitching[TPitchingCount::GamesFinished] * 4.5);
+      return isEnough(pitching[TPitchingCount::GamesFinished] * GamesPerFinish);
     case TQualification::StarterStreaks:
       return pitching[TPitchingCount::GamesStarted] != 0;
     case TQualification::SaverStreaks:

@@ -1,4 +1,4 @@
-#include "reports/statistics/ReportEntityStructure.h"
+#include "reports/statistics/entities/ReportEntityStructure.h"
 
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"

@@ -1,5 +1,5 @@
 #include "reports/statistics/PositionText.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/GameStats.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Schedule.h"
@@ -57,10 +57,10 @@ std::string TReportEntityStatsPlayer::GetIdentity(TStatSource source) const {
   if (!FSources.Player) {
     if (source == sdsQD) return "UNKNOWN";
     if (source != sdsDD) return "";
-    if (!Draft.Substitute.empty()) return Draft.Substitute;
-    return Draft.IsVoid ? "-void-" : Draft.IsPassed ? "-pass-" : "";
+    if (!Draft.SubstituteName.empty()) return Draft.SubstituteName;
+    return Draft.VoidFlag ? "-void-" : Draft.PassFlag ? "-pass-" : "";
   }
-  switch (FName) {
+  switch (FNameFormat) {
     case TRowName::None:
       return "";
     case TRowName::Last:
@@ -88,11 +88,9 @@ RDataValue TReportEntityStatsPlayer::GetLineColumn(const TStatDef& def) const {
 
 std::string TReportEntityStatsPlayer::GetLineName(TStatSource source) const {
   const std::string name = GetInitialLast(*FSources.Player);
-  switch (FLineName) {
+  switch (FLineNameFormat) {
     case TLineName::None:
       return "";
-    case TLineName::Initial:
-      return name;
     case TLineName::WithPositions:
       return name + ", " + ToLower(GetPositionsPlayed(*FSources.GameStats));
     case TLineName::Indented:
@@ -137,7 +135,7 @@ std::string TReportEntityStatsPlayer::GetPitchingDecision(TStatSource source) co
   return text.empty() ? text : ",  " + text;
 }
 
-// The teams whose rosters have him. Who isn't there may play for a farm.
+// The teams whose rosters have him, or else the farm teams that do.
 std::vector<storage::TTeam*> TReportEntityStatsPlayer::GetTeams() const {
   if (!FSources.Player || !FSources.Component) return {};
   const storage::TOrganization& organization = FSources.Component->GetOrganization();
@@ -182,6 +180,7 @@ RDataValue TReportEntityStatsPlayer::GetTeamColumn(TStatId id) const {
 
 RDataValue TReportEntityStatsPlayer::GetInjuryColumn(TStatId id) const {
   const storage::RInjury& injury = *FSources.Injury;
+  // "A" is what injury management drew after a game, "G" what happened in a play.
   if (id == colInjuryType) return RDataValue(injury.Source == storage::RInjury::TSource::Game ? "A" : "G");
   if (!FSources.Component) return {};
   const storage::TOrganization& organization = FSources.Component->GetOrganization();

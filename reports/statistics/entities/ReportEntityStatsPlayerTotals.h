@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 
 namespace storage {
 struct TBoxscoreElement;

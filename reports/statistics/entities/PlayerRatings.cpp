@@ -1,4 +1,4 @@
-#include "reports/statistics/PlayerRatings.h"
+#include "reports/statistics/entities/PlayerRatings.h"
 
 #include <algorithm>
 
@@ -44,9 +44,10 @@ const char* GetStealAllowance(const RPlayerRecord& card) {
   return Choose(letters, card.StealAllowance);
 }
 
-// Card positions: 1 to 6, and 7 for the outfield.
+constexpr int CardPitcher = ToInt(storage::TPosition::Pitcher), CardCatcher = ToInt(storage::TPosition::Catcher);
+
 int GetRatingAt(const RPlayerRecord& card, int position) {
-  return position >= 1 && position <= 7 ? card.FieldingRatings[static_cast<std::size_t>(position - 1)] : 0;
+  return IsOnCard(position) ? card.FieldingRatings[static_cast<std::size_t>(position - 1)] : 0;
 }
 
 std::string GetThrowingRating(const RPlayerRecord& card) {
@@ -93,7 +94,7 @@ std::string GetBothDurabilities(const RPlayerRecord& card) {
 std::string GetPrimePosition(const storage::TPlayer& player) {
   constexpr unsigned relieves = 1u << 8;
   const int primary = player.GetRecord().PrimaryPosition;
-  if (primary < 1 || primary > 7) return "-";
+  if (!IsOnCard(primary)) return "-";
   const unsigned others = player.GetPositionMask() & ~(1u << primary) & ~relieves;
   return GetCardPositionText(primary, TPositionForm::Short) + (others != 0 ? "+" : "");
 }
@@ -105,12 +106,12 @@ std::string GetPositionAndRating(const RPlayerRecord& card, int position) {
 std::string GetPrimePositionAndRating(const RPlayerRecord& card) {
   if (GetRatingAt(card, card.PrimaryPosition) == 0) return "-";
   const std::string text = GetPositionAndRating(card, card.PrimaryPosition);
-  return card.PrimaryPosition == 2 ? text + GetThrowingRating(card) : text;
+  return card.PrimaryPosition == CardCatcher ? text + GetThrowingRating(card) : text;
 }
 
 std::string GetOtherPositions(const RPlayerRecord& card) {
   std::string text;
-  for (int position = 1; position <= 7; ++position) {
+  for (int position = CardPitcher; position <= CardOutfield; ++position) {
     if (position == card.PrimaryPosition || GetRatingAt(card, position) == 0) continue;
     if (!text.empty()) text += ", ";
     text += GetPositionAndRating(card, position);
@@ -136,9 +137,9 @@ RNumber GetDoublePlayAbility(const RPlayerRecord& card) {
 RNumber GetRating(TStatId id, const storage::TPlayer& player, int position) {
   const RPlayerRecord& card = player.GetRecord();
   const int starting = card.StartingGrade, relief = card.ReliefGrade;
-  const bool isInfielder = position >= 1 && position <= 6;
-  const bool isOutfielder = position >= 7 && position <= 9;
-  const int ratingHere = isOutfielder ? GetRatingAt(card, 7) : GetRatingAt(card, position);
+  const bool isInfielder = IsInfield(position);
+  const bool isOutfielder = IsOutfield(position);
+  const int ratingHere = isOutfielder ? GetRatingAt(card, CardOutfield) : GetRatingAt(card, position);
 
   switch (id) {
     case aidaStartGrade:
@@ -184,13 +185,13 @@ RNumber GetRating(TStatId id, const storage::TPlayer& player, int position) {
       return Whole(card.InjuryRating);
 
     case aidaArm:
-      return card.PrimaryPosition != 1 ? Whole(card.Arm) : RNumber();
+      return card.PrimaryPosition != CardPitcher ? Whole(card.Arm) : RNumber();
     case aidaIFArms:
       return isInfielder ? Whole(card.Arm) : RNumber();
     case aidaOFArms:
       return isOutfielder ? Whole(card.Arm) : RNumber();
     case aidaPassedBall:
-      return GetRatingAt(card, 2) != 0 ? Whole(card.PassedBallRating) : RNumber();
+      return GetRatingAt(card, CardCatcher) != 0 ? Whole(card.PassedBallRating) : RNumber();
     case aidaPrimeRating:
       return Rated(GetRatingAt(card, card.PrimaryPosition));
     case aidaDefAsgnRating:
@@ -200,7 +201,9 @@ RNumber GetRating(TStatId id, const storage::TPlayer& player, int position) {
     case aidaOFDefAsgnRating:
       return isOutfielder ? Whole(ratingHere) : RNumber();
     case aidaSpecialPositionSort:  // pitchers last
-      return isInfielder || isOutfielder ? Whole(position == 1 ? 9 : position - 1) : RNumber();
+      return isInfielder || isOutfielder
+                 ? Whole(position == CardPitcher ? ToInt(storage::TPosition::RightField) : position - 1)
+                 : RNumber();
     default:
       return {};
   }
@@ -208,7 +211,7 @@ RNumber GetRating(TStatId id, const storage::TPlayer& player, int position) {
 
 std::optional<RDataValue> GetRatingText(const TStatDef& def, const storage::TPlayer& player, int position) {
   const RPlayerRecord& card = player.GetRecord();
-  const bool catches = GetRatingAt(card, 2) != 0;
+  const bool catches = GetRatingAt(card, CardCatcher) != 0;
 
   switch (def.Id) {
     case aidaBothPitGrades:
@@ -256,7 +259,7 @@ std::optional<RDataValue> GetRatingText(const TStatDef& def, const storage::TPla
       return RDataValue(rating != 0 ? std::to_string(rating) : "-");
     }
     case aidaCatcherFldandThr:
-      return RDataValue(catches ? std::to_string(GetRatingAt(card, 2)) + GetThrowingRating(card) : "-");
+      return RDataValue(catches ? std::to_string(GetRatingAt(card, CardCatcher)) + GetThrowingRating(card) : "-");
     case aidaCatcherThrow:
       return RDataValue(catches ? GetThrowingRating(card) : "");
     case aidaPrimePositionFlag:
@@ -268,8 +271,7 @@ std::optional<RDataValue> GetRatingText(const TStatDef& def, const storage::TPla
     case aidaSecPosandRatings:
       return RDataValue(GetOtherPositions(card));
     case aidaShortPositionName:
-      return position >= 1 && position <= 10 ? RDataValue(GetPositionText(position, TPositionForm::Short))
-                                             : RDataValue();
+      return IsInLineup(position) ? RDataValue(GetPositionText(position, TPositionForm::Short)) : RDataValue();
     default:
       return std::nullopt;
   }

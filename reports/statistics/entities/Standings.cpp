@@ -1,10 +1,10 @@
-#include "reports/statistics/Standings.h"
+#include "reports/statistics/entities/Standings.h"
 
 #include <algorithm>
 #include <span>
 #include <tuple>
 
-#include "reports/statistics/TeamSeason.h"
+#include "reports/statistics/entities/TeamSeason.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"
 
@@ -48,7 +48,7 @@ bool HaveSameRecord(const TStanding& a, const TStanding& b) {
   return a.Wins == b.Wins && a.Losses == b.Losses;
 }
 
-// The leader's is counted against the next team. Teams that share his record have one, too.
+// The leader's magic number is counted against the next team. Teams that share his record have one, too.
 void SetMagicNumbers(std::span<TStanding* const> group, RRace TStanding::*race, int gamesPerTeam) {
   const TStanding& leader = *group.front();
   for (std::size_t i = 1; i < group.size(); ++i) {
@@ -76,8 +76,8 @@ void RankGroup(std::span<TStanding* const> group, RRace TStanding::*race, int ga
   if (gamesPerTeam > 0) SetMagicNumbers(group, race, gamesPerTeam);
 }
 
-// Headings part the groups.
-void Rank(const std::vector<TStanding*>& rows, RRace TStanding::*race, int gamesPerTeam) {
+// Ranks each group of teams that stands between two headings.
+void ComputeGamesBehind(const std::vector<TStanding*>& rows, RRace TStanding::*race, int gamesPerTeam) {
   const auto isTeam = [](const TStanding* row) { return row->Team() != nullptr; };
   for (auto first = rows.begin();;) {
     first = std::find_if(first, rows.end(), isTeam);
@@ -95,13 +95,14 @@ bool IsWildcardCandidate(const TStanding& row) {
 
 // A conference shows its first four, and whoever is at most two games behind.
 void DropHopeless(std::vector<TStanding*>& rows) {
+  constexpr int alwaysShown = 4, mostHalfGames = 4;
   int kept = 0;
   std::erase_if(rows, [&](const TStanding* row) {
     if (!row->Team()) {
       kept = 0;
       return false;
     }
-    if (kept >= 4 && row->WildCard.HalfGamesBehind >= 5) return true;
+    if (kept >= alwaysShown && row->WildCard.HalfGamesBehind > mostHalfGames) return true;
     ++kept;
     return false;
   });
@@ -119,19 +120,8 @@ int TStanding::IndentLevel() const {
   return (!isConference && Component->GetConference() ? 1 : 0) + (isInDivision ? 1 : 0);
 }
 
-std::string TStanding::GetName(TName form) const {
-  if (!Team()) return Component->GetName();
-  switch (form) {
-    case TName::Name:
-      return Component->GetName(0);
-    case TName::CityAndName:
-      return Component->GetName(4);
-    case TName::City:
-      return Component->GetName(2);
-    case TName::Abbreviation:
-      return Component->GetAbbreviation();
-  }
-  return "";
+std::string TStanding::GetName() const {
+  return Team() ? Component->GetName(4) : Component->GetName();
 }
 
 TOrganizationStandings::TOrganizationStandings(const storage::TOrganization& organization, std::optional<int> day) {
@@ -156,7 +146,7 @@ void TOrganizationStandings::Build(const storage::TOrganization& organization, s
   std::vector<TStanding*> rows;
   for (TStanding& standing : FStandings) rows.push_back(&standing);
   Sort(rows, GetPlaceOfGroup, GetGamesAhead);
-  Rank(rows, &TStanding::Division, gamesPerTeam);
+  ComputeGamesBehind(rows, &TStanding::Division, gamesPerTeam);
   FByGamesBehind.assign(rows.begin(), rows.end());
 
   Sort(rows, GetPlaceOfGroup, GetPercentage);
@@ -164,7 +154,7 @@ void TOrganizationStandings::Build(const storage::TOrganization& organization, s
 
   std::erase_if(rows, [](const TStanding* row) { return !IsWildcardCandidate(*row); });
   Sort(rows, GetPlaceOfConference, GetGamesAhead);
-  Rank(rows, &TStanding::WildCard, gamesPerTeam);
+  ComputeGamesBehind(rows, &TStanding::WildCard, gamesPerTeam);
   DropHopeless(rows);
   FByWildcard.assign(rows.begin(), rows.end());
 }

@@ -11,10 +11,10 @@ class TPlayer;
 
 namespace statistics {
 
-// The ratings of a player's card that are numbers. `position` is where his row sees him in the field.
+// The ratings of a player's card that are numbers. `position` is the one that his row is about.
 RNumber GetRating(TStatId id, const storage::TPlayer& player, int position);
 
-// Those that are texts; nothing for the others.
+// The ratings that are texts. Nothing for any other statistic.
 std::optional<RDataValue> GetRatingText(const TStatDef& def, const storage::TPlayer& player, int position);
 
 }  // namespace statistics

@@ -31,9 +31,7 @@ struct TStanding {
 
   const storage::TTeam* Team() const;  // none for a heading
   int IndentLevel() const;             // how many headings stand above it
-
-  enum class TName { Name, CityAndName, City, Abbreviation };
-  std::string GetName(TName form) const;  // of a heading always the name
+  std::string GetName() const;         // of a team with its city
 };
 
 // The standings of an organization. Headings stand above their groups in every order.

@@ -1,8 +1,9 @@
-#include "reports/statistics/TeamSeason.h"
+#include "reports/statistics/entities/TeamSeason.h"
 
 #include <algorithm>
 #include <cstdlib>
 
+#include "reports/statistics/StatId.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/Organization.h"
 
@@ -66,8 +67,8 @@ public:
     const auto add = [&](RGamePair& pair) { ++(isWin ? pair.First : pair.Second); };
     add(side == TSide::Home ? FSeason.Home : FSeason.Away);
     if (std::abs(own.Runs - other.Runs) == 1) add(FSeason.OneRun);
-    if (history->Result->Inning >= 10) add(FSeason.ExtraInnings);
-    if (++FGames <= 10) add(FSeason.LastTen);
+    if (history->Result->Inning >= ExtraInnings) add(FSeason.ExtraInnings);
+    if (++FGames <= RecentGames) add(FSeason.LastTen);
 
     const storage::TComponentId opponent = GetOpponent(game, team.GetId());
     add(FSeason.AgainstTeams[opponent]);
@@ -76,6 +77,8 @@ public:
   }
 
 private:
+  static constexpr int RecentGames = 10;
+
   RTeamSeason& FSeason;
   TStreakCount FWins, FLosses, FErrorless;
   int FGames = 0;

@@ -1,4 +1,4 @@
-#include "reports/statistics/ReportEntitySpecialGame.h"
+#include "reports/statistics/entities/ReportEntitySpecialGame.h"
 
 #include "storage/teams/Organization.h"
 

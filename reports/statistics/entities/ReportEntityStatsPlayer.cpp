@@ -1,12 +1,12 @@
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 
 #include <algorithm>
 
-#include "reports/statistics/GameScore.h"
-#include "reports/statistics/LeagueCounts.h"
-#include "reports/statistics/PlayerCounts.h"
-#include "reports/statistics/PlayerRatings.h"
-#include "reports/statistics/PlayerStreaks.h"
+#include "reports/statistics/entities/GameScore.h"
+#include "reports/statistics/entities/LeagueCounts.h"
+#include "reports/statistics/entities/PlayerCounts.h"
+#include "reports/statistics/entities/PlayerRatings.h"
+#include "reports/statistics/entities/PlayerStreaks.h"
 #include "storage/season/GameStats.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/OrgStats.h"
@@ -26,14 +26,15 @@ bool IsRating(TStatId id) {
   return id >= aidaStartGrade && id <= aidaVerbalSpeedSort;
 }
 
-// Totals of a roster add these up, over places without a player, too.
+// These are 0 for a row without a player, so that a roster with an empty place still has totals.
 bool IsCountedByHand(TStatId id) {
   return (id >= aidaBatsLeft && id <= aidaBatsBoth) || id == aidaThrowsLeft || id == aidaThrowsRight;
 }
 
-// Some figures in the field belong to pitchers and catchers: positions as bits. 0: to any fielder.
+// The positions, as bits, whose players can have a fielding figure. 0: every fielder can.
 unsigned GetCreditedPositions(TStatId id) {
-  constexpr unsigned pitcher = 1u << 1, catcher = 1u << 2;
+  constexpr unsigned pitcher = 1u << ToInt(storage::TPosition::Pitcher),
+                     catcher = 1u << ToInt(storage::TPosition::Catcher);
   switch (id) {
     case aidfPB:
     case aidfOSB:
@@ -46,7 +47,7 @@ unsigned GetCreditedPositions(TStatId id) {
   }
 }
 
-// What is kept up during a game: the league's season with this game in it.
+// The counts that sdsNOW has: the league's season plus this game.
 bool IsKeptToDate(TStatId id) {
   switch (id) {
     case aidbG:
@@ -88,7 +89,7 @@ RDataValue GetNote(const std::string& text) {
 
 TReportEntityStatsPlayer::TReportEntityStatsPlayer(RSources sources, ROptions options, TRowName name,
                                                    TLineName lineName)
-    : TReportEntityStatistical(options), FSources(std::move(sources)), FName(name), FLineName(lineName) {}
+    : TReportEntityStatistical(options), FSources(std::move(sources)), FNameFormat(name), FLineNameFormat(lineName) {}
 
 RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
   if (IsRating(def.Id) && FSources.Player) {
@@ -124,7 +125,7 @@ RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
       return base >= 1 && base <= 3 ? RDataValue(bases[base - 1]) : RDataValue();
     }
     case colRank:
-      return Draft.IsCut ? RDataValue("-cut-") : RDataValue(GetNumber(def));
+      return Draft.CutFlag ? RDataValue("-cut-") : RDataValue(GetNumber(def));
     case aidpWiLo:
       if (def.Source == sdsNOW && !FSources.LeagueStats) return {};
       return TReportEntityStatistical::GetValue(def);
@@ -147,7 +148,8 @@ RNumber TReportEntityStatsPlayer::GetCount(const TStatDef& def) const {
   }
   switch (def.Id) {
     case colAge:
-      return player && player->GetRecord().Age != 0 ? Whole(player->GetRecord().Age) : RNumber();
+      return player && player->GetRecord().HasOrigin && player->GetRecord().Age != 0 ? Whole(player->GetRecord().Age)
+                                                                                     : RNumber();
     case colRank:
       return RankNumber > 0 ? Whole(RankNumber) : RNumber();
     case colPlayerRank:
@@ -176,7 +178,7 @@ RPlayerCondition TReportEntityStatsPlayer::GetCondition() const {
   return {FSources.Player, status && status->Condition ? &*status->Condition : nullptr, FSources.AimRecord};
 }
 
-// How much of his arm a pitcher gets back each day, when there is no game that tells.
+// A pitcher's daily recovery outside a game, where no condition record holds it.
 RNumber TReportEntityStatsPlayer::GetSeasonRecovery() const {
   const auto* record = FSources.AimRecord;
   if (!record || record->UsageRole == storage::TUsageRole::None || IsPositionPlayer(record->UsageRole)) return {};
@@ -206,7 +208,7 @@ RNumber TReportEntityStatsPlayer::GetSourceCount(const TStatDef& def) const {
   }
 }
 
-// The league's season with this game in it. Without a league it is this game alone, which makes no pitcher's record.
+// The league's season with this game in it. Without a league it is this game alone, and games pitched are unknown.
 RNumber TReportEntityStatsPlayer::GetCountToDate(TStatId id) const {
   if (!FSources.GameStats || !IsKeptToDate(id)) return {};
   const RNumber game = GetGameCount(id, *FSources.GameStats);

@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "reports/statistics/ReportEntity.h"
-#include "reports/statistics/Standings.h"
-#include "reports/statistics/TeamSeason.h"
+#include "reports/statistics/entities/Standings.h"
+#include "reports/statistics/entities/TeamSeason.h"
 
 namespace statistics {
 

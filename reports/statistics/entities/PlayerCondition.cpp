@@ -1,4 +1,4 @@
-#include "reports/statistics/PlayerCondition.h"
+#include "reports/statistics/entities/PlayerCondition.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,7 +14,7 @@ using storage::TPitchingGrades;
 
 namespace {
 
-// By role, state and restriction. Codes come from files.
+// Three tables by role, fatigue and restriction. Their indexes come from files, so Find checks them.
 struct RRole {
   const char* Name;
   int Sort;  // relievers before starters before the others
