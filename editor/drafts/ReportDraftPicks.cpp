@@ -5,7 +5,7 @@
 
 #include "editor/drafts/DraftRules.h"
 #include "platform/Text.h"
-#include "reports/statistics/ReportEntityStatsPlayer.h"
+#include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 
 namespace editor {
 namespace {

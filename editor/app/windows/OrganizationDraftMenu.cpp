@@ -1,5 +1,5 @@
 // The menu "Draft" of an organization's window.
-#include "desktop/Help.h"
+#include "desktop/HelpWindow.h"
 #include "editor/app/drafts/DraftDialogs.h"
 #include "editor/app/scouts/ScoutDialogs.h"
 #include "editor/app/windows/EditOrganization.h"
@@ -39,7 +39,7 @@ void TEditOrganization::AddDraftMenu() {
       {"&Draft", "Begin &Waiver Draft", "", [this] { FDrafts.BeginWaiverDraft(); }, isIdle},
       {"&Draft", "&End Waiver Draft", "", end, [=] { return runs(Waiver); }},
       {"&Draft", nullptr},
-      {"&Draft", "&Help on setting up a Draft", "", [] { desktop::ShowHelp(SetupHelp); }},
+      {"&Draft", "&Help on setting up a Draft", "", [] { desktop::ShowHelpTopic(SetupHelp); }},
   });
 }
 
