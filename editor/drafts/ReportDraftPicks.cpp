@@ -91,7 +91,7 @@ private:
     const TTeam *team = FOrganization.FindTeam(choice.Team), *original = FOrganization.FindTeam(choice.OriginalTeam);
     statistics::TReportEntityStatsPlayer row({.Player = player, .Component = team}, {}, statistics::TRowName::LastFirst);
     row.RankNumber = choice.Pick;
-    row.Draft = {.Substitute = choice.Note, .IsPassed = choice.Made, .IsVoid = !team, .IsCut = choice.Cut};
+    row.Draft = {.SubstituteName = choice.Note, .PassFlag = choice.Made, .VoidFlag = !team, .CutFlag = choice.Cut};
     if (original) row.Draft.OriginalTeam = original->GetName(2);
     if (player && !choice.Cut) {
       if (const tUserScout* scout = FProfiles.GetScoutProfiles().Find(choice.Scout)) row.Draft.Scout = scout->Name;

@@ -108,7 +108,7 @@ TEST_F(DraftNight, LetsAPersonPickAmongSevenGMsByKeys) {
   EXPECT_EQ(Read()[0].Player, second.GetId());
   EXPECT_EQ(GetTurnWindow().GetPool().GetRowCount(), 119);
 
-  Replies.Set("Select a General Manager", Qt::Key_Return);
+  Replies.Set("Select a GM", Qt::Key_Return);
   Replies.Set("Draft Player?", Qt::Key_Y);
   PressMenuKeys("dg");
   EXPECT_TRUE(Replies.Texts.last().startsWith("DEFAULT GM recommends drafting "));
@@ -137,7 +137,7 @@ TEST_F(DraftNight, MakesExactlyOnePickAtTheTimeLimitWhateverIsOpen) {
                                                        {"&Skip Current Pick", "Skip Pick?"},
                                                        {"&GM Suggest Pick", "GM Suggests"},
                                                        {"&Input Future Pick", "Input Player Name of Future Pick"},
-                                                       {"&Assign GM", "Select a General Manager"},
+                                                       {"&Assign GM", "Select a GM"},
                                                        {"&Choose Scout", "Select a Scout"}};
   RDraftRules rules{.Pauses = TDraftPauses::None, .TimeLimit = TTimeLimit::Pass, .Minutes = 1};
   MakeLeague(2, rules);
