@@ -2,6 +2,7 @@
 
 #include <QLineEdit>
 
+#include "editor/drafts/PickEdits.h"
 #include "tests/editor/app/SampleDraftNight.h"
 #include "tests/platform/FailingFiles.h"
 
@@ -205,7 +206,7 @@ TEST_F(DraftNight, KeepsTheSavedDraftUntilANewOneIsReady) {
   const auto before = GetDiskFiles();
   QString reason;
   Replies.Set(QApplication::applicationName(), [&](QDialog& box) {
-    reason = qobject_cast<QMessageBox&>(box).informativeText();
+    reason = dynamic_cast<QMessageBox&>(box).informativeText();
     box.reject();
   });
   Begin();
