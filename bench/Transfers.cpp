@@ -53,7 +53,8 @@ void TimeSeason(const fs::path& folder) {
   std::printf("games %d\n", bench::CheckSeason(platform::GetDataFolder()).Games);
 
   PrintTimes("backup", [&] { file = home.Write(Backup, mail.GetPath()); });
-  std::printf("entries %zu\nbytes %ju\n", ReadContainer(file, Backup).Entries.size(), fs::file_size(file));
+  std::printf("entries %zu\nbytes %ju\n", season::tCompressedFile::CreateRead(file, Backup).Entries.size(),
+              fs::file_size(file));
   setenv("YOLT_HOME", newHome.GetPath().c_str(), 1);
   fs::create_directories(platform::GetDataFolder());
   bench::InstallLeagues(INSTALLATION);
@@ -86,7 +87,8 @@ void LoadDamagedFiles(int count) {
   fs::rename(home.Write(Backup, mail.GetPath()), start);
   std::vector<std::pair<season::tCompressedFile, platform::TBytes>> sound;
   for (const fs::path& file : WriteAllKinds(home, mail.GetPath())) {
-    sound.emplace_back(ReadContainer(file, season::TTransferKind(sound.size())), platform::GetDisk().Read(file));
+    sound.emplace_back(season::tCompressedFile::CreateRead(file, season::TTransferKind(sound.size())),
+                       platform::GetDisk().Read(file));
   }
   std::mt19937 random(std::random_device{}());
   int taken = 0;

@@ -41,6 +41,8 @@ public:
   void WMDspRptTeamLineup(TTeam& team) override;
   void WMDspRptTeamStatus(TTeam& team) override;
   void WMDspRptInjury(TOrganization& organization) override;
+  void WMDspRptDrafted(TOrganization& organization) override;
+  void WMDspRptWaiver(TOrganization& organization) override;
   void WMDspRptPlayer(const tCompPlayerRec& player) override;
 
   void WMExportOrganization(TOrganization& organization) override;

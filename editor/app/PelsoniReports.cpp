@@ -2,6 +2,7 @@
 #include "editor/app/PelsoniForm.h"
 #include "editor/app/lineups/LineupEditWindow.h"
 #include "editor/app/lineups/VoslinDialogs.h"
+#include "editor/app/reports/DRDisplayDraftPicks.h"
 #include "editor/app/reports/DRDisplayReport.h"
 
 namespace editor {
@@ -33,6 +34,14 @@ void TPelsoniForm::WMDspRptTeamStatus(TTeam& team) {
 
 void TPelsoniForm::WMDspRptInjury(TOrganization& organization) {
   Open<TDRDisplayReportInjuriesForm>("injury report", organization);
+}
+
+void TPelsoniForm::WMDspRptDrafted(TOrganization& organization) {
+  Open<TDRDisplayDraftPicksForm>("draft report", organization);
+}
+
+void TPelsoniForm::WMDspRptWaiver(TOrganization& organization) {
+  Open<TDRDisplayWaiverDraftPicksForm>("waiver report", organization);
 }
 
 void TPelsoniForm::WMDspRptPlayer(const tCompPlayerRec& player) {

@@ -74,7 +74,7 @@ private:
     for (int column = 0; column < columnCount; ++column) {
       table.AddColumn(columns[column].first, {.Text = columns[column].second,
                                               .HAlign = column == 0 ? reports::THAlign::Right : reports::THAlign::Left,
-                                              .Width = -1 - column});
+                                              .Width = reports::WidthByPlace});
     }
     table.AddHeadings();
     for (const tDraftChoice& choice : choices) table.AddRow(MakeRow(choice), {.TextColor = reports::Ink});
@@ -89,7 +89,8 @@ private:
   statistics::TReportEntityStatsPlayer MakeRow(const tDraftChoice& choice) const {
     const TPlayer* player = FOrganization.GetDataDisk().GetPlayerById(choice.Player);
     const TTeam *team = FOrganization.FindTeam(choice.Team), *original = FOrganization.FindTeam(choice.OriginalTeam);
-    statistics::TReportEntityStatsPlayer row({.Player = player, .Component = team}, {}, statistics::TRowName::LastFirst);
+    statistics::TReportEntityStatsPlayer row({.Player = player, .Component = team}, {},
+                                             statistics::TRowName::LastFirst);
     row.RankNumber = choice.Pick;
     row.Draft = {.SubstituteName = choice.Note, .PassFlag = choice.Made, .VoidFlag = !team, .CutFlag = choice.Cut};
     if (original) row.Draft.OriginalTeam = original->GetName(2);

@@ -11,8 +11,8 @@ class TDraftPicksReport final : public reports::TReportShell {
 public:
   struct ROptions {
     TDraftKind Kind = TDraftKind::Player;
-    bool IsFullDraft = true;        // else only the picks that are made
-    bool IsByTeam = false;          // of a player draft
+    bool IsFullDraft = true;         // else only the picks that are made
+    bool IsByTeam = false;           // of a player draft
     const TTeam* Picking = nullptr;  // whose turn it is
   };
 

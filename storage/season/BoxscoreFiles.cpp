@@ -62,6 +62,10 @@ std::string GetLeagueBoxscoreFileName(TComponentId home, int gameNumber) {
   return MakeName("T%05dBX.%03d", ToInt(home), gameNumber + 1);
 }
 
+bool BoxscoreFilesExist(const TOrganization& organization, std::string_view pattern) {
+  return !organization.GetFiles().Find(pattern).empty();
+}
+
 std::optional<TBoxscore> LoadBoxscore(const TOrganization& organization, std::string_view file) {
   return Load(organization, file, [&](TObjReader& stream) { return ReadBoxscore(stream, organization.GetDataDisk()); });
 }

@@ -59,7 +59,7 @@ season::RPostponedGame RainOut(TSchedule& schedule) {
   for (const int day : {0, 9, 20})
     schedule.SetGameState(team, FindGame(schedule, day), 1, storage::TGameStatus::RainOut);
   const season::RPostponedGame game = season::GetPostponedGames(schedule).front();
-  ScheduleMakeUpGame(schedule, game, GetMakeUpDates(schedule, game).back());
+  ScheduleGame(schedule, game, GetMakeUpDates(schedule, game).back());
   return season::GetPostponedGames(schedule).at(1);
 }
 

@@ -44,6 +44,8 @@ public:
   virtual void WMDspRptTeamLineup(TTeam& team) = 0;
   virtual void WMDspRptTeamStatus(TTeam& team) = 0;
   virtual void WMDspRptInjury(TOrganization& organization) = 0;
+  virtual void WMDspRptDrafted(TOrganization& organization) = 0;
+  virtual void WMDspRptWaiver(TOrganization& organization) = 0;
   virtual void WMDspRptPlayer(const tCompPlayerRec& player) = 0;
 
   // They ask where it is to go, and hand it to that window.

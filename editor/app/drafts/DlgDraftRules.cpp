@@ -74,9 +74,9 @@ void TDraftRulesDlg::AddOrder(QBoxLayout& column) {
 
 void TDraftRulesDlg::AddTurns(QBoxLayout& column) {
   AddGroup(tr("O&ptions"), column);
-  AddRadioButtons({{tr("Pause Between Rounds"), TDraftPauses::BetweenRounds},
-                   {tr("NO Pause Between Rounds"), TDraftPauses::None}},
-                  FRules.Pauses);
+  AddRadioButtons(
+      {{tr("Pause Between Rounds"), TDraftPauses::BetweenRounds}, {tr("NO Pause Between Rounds"), TDraftPauses::None}},
+      FRules.Pauses);
   AddCheckBox(tr("&Announce Auto-GM Picks"), FRules.Announce);
 
   QFormLayout& time = *AddGroup(tr("Time L&imit"), column);

@@ -166,7 +166,8 @@ void TDlgProfilesForm<TProfile>::Import() {
   if (!file) return;
   const TProfile imported = ImportProfile<TProfile>(*file);
   const std::string caption = desktop::FromQString(tr("Replace %1?").arg(FWords.Kind));
-  if (FProfiles.Find(imported.Name) && !desktop::TMessageBoxes(this).Ask(caption, imported.Name + " Exists. Replace?")) {
+  if (FProfiles.Find(imported.Name) &&
+      !desktop::TMessageBoxes(this).Ask(caption, imported.Name + " Exists. Replace?")) {
     return;
   }
   Select(FProfiles.Store(imported.Name, imported.Settings));

@@ -16,14 +16,16 @@ void TTeamEditWindow::AddClock() {
 
 void TTeamEditWindow::AddTurnCommands() {
   const auto mayPick = [this] { return GetTurn() && !GetPersonsTurn().IsCutOnly(); };
+  const auto isTurnOf = [this](TDraftKind kind) { return [=, this] { return GetTurn() && GetTurn()->GetKind() == kind; }; };
   AddCommands({
       {"&Draft", nullptr},
       {"&Draft", "&Assign GM", "", [this] { AssignGM(); }, [this] { return IsEditable(); }},
       {"&Draft", "&GM Suggest Pick", "", [this] { SuggestPick(); },
        [=, this] { return mayPick() && FPool.GetRowCount() > 0; }},
-      {"&Draft", "&Input Future Pick", "", [this] { InputFuturePick(); },
-       [this] { return GetTurn() && GetTurn()->GetKind() == TDraftKind::Player; }},
+      {"&Draft", "&Input Future Pick", "", [this] { InputFuturePick(); }, isTurnOf(TDraftKind::Player)},
       {"&Draft", "&Skip Current Pick", "", [this] { GetPersonsTurn().Skip(); }, mayPick},
+      {"&Reports", "&Draft", "", [this] { GetFrame().WMDspRptDrafted(*GetOrganization()); }, isTurnOf(TDraftKind::Player)},
+      {"&Reports", "&Waiver", "", [this] { GetFrame().WMDspRptWaiver(*GetOrganization()); }, isTurnOf(TDraftKind::Waiver)},
   });
   AddEndDraft();
 }

@@ -32,8 +32,8 @@ TTeamEditWindow::TTeamEditWindow(TEditorFrame& frame, TTeam& team)
   AddListMenu();
   AddFilterMenu();
   AddDraftMenu();
-  AddTurnCommands();
   AddReports({TReport::Roster, TReport::Lineup, TReport::Status, TReport::Injury, TReport::Player});
+  AddTurnCommands();
   ShowDraftPool();
   Refill();
 }

@@ -39,6 +39,10 @@ void TLinesTable::SetLines(const std::vector<QStringList>& lines, int current) {
   SetCurrentLine(current);
 }
 
+void TLinesTable::SetLineGround(int line, const QColor& color) {
+  for (int column = 0; column < columnCount(); ++column) topLevelItem(line)->setBackground(column, color);
+}
+
 void TLinesTable::SetEmptyText(const QString& text) {
   FEmptyText = text;
   viewport()->update();

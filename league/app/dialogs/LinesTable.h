@@ -13,6 +13,7 @@ public:
   explicit TLinesTable(const QStringList& headings = {}, std::set<int> rightAligned = {});
 
   void SetLines(const std::vector<QStringList>& lines, int current = 0);  // the nearest that there is; -1: none
+  void SetLineGround(int line, const QColor& color);                      // until the lines are set anew
   void SetEmptyText(const QString& text);
   int GetCurrentLine() const;  // -1: none
   void SetCurrentLine(int line);

@@ -16,6 +16,8 @@ namespace league {
 
 namespace {
 
+constexpr QColor UnsavedGround(0xfb, 0xe9, 0xb7);  // yellow
+
 std::set<int> GetNumberColumns() {
   using enum TStatusColumn;
   std::set<int> columns;
@@ -117,6 +119,9 @@ void TEditAIMDialog::FillList() {
   }
   const int scrolled = FList->verticalScrollBar()->value();
   FList->SetLines(lines, std::max(0, FList->GetCurrentLine()));
+  for (std::size_t line = 0; line < FListed.size(); ++line) {
+    if (FPlayers.GetElements()[FListed[line]].IsModified) FList->SetLineGround(static_cast<int>(line), UnsavedGround);
+  }
   FList->verticalScrollBar()->setValue(scrolled);
   FList->scrollToItem(FList->currentItem());
   FListGroup->setTitle(tr("&Players (%1)").arg(FListed.size()));

@@ -10,7 +10,7 @@ namespace league {
 
 namespace {
 
-// Who hasn't played yet may be placed from the season's first day on.
+// A player who hasn't played yet may be placed from the season's first day on.
 int GetDayAfterLastGame(const storage::TPlayerAPMStatus& status) {
   return std::max(0, status.LastGameDay + 1);
 }
@@ -50,9 +50,7 @@ TDisabledListDlg::TDisabledListDlg(const tPlyrListElement& player, const storage
 
   QFormLayout* placement = AddGroup(tr("Disabled &List"));
   std::vector<std::pair<QString, storage::TRestriction>> choices;
-  for (const RDisabledList& list : DisabledLists) {
-    choices.emplace_back(tr("%1-Day Disabled List").arg(list.Days), list.Restriction);
-  }
+  for (const RDisabledList& list : DisabledLists) choices.emplace_back(tr(list.Choice), list.Restriction);
   AddRadioButtons(choices, FList);
   for (QRadioButton* button : findChildren<QRadioButton*>()) {
     connect(button, &QRadioButton::clicked, this, [this] { FDays->setText(QString::number(GetListDays())); });

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "league/app/calendar/Calendar.h"
+#include "league/season/results/AfterGame.h"
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Schedule.h"
@@ -10,16 +11,6 @@
 #include "storage/teams/Organization.h"
 
 namespace league {
-
-namespace {
-
-const storage::TTeam* FindTeamOfPlayer(const storage::TOrganization& organization, storage::TPlayerId player) {
-  auto teams = organization.GetTeamsOfPlayer(player);
-  if (teams.empty() && organization.HasFarm()) teams = organization.GetPartner()->GetTeamsOfPlayer(player);
-  return teams.empty() ? nullptr : teams.front();
-}
-
-}  // namespace
 
 TPlayerStatusList::TPlayerStatusList(storage::TSchedule& schedule, storage::TAimRecordKind kind,
                                      const storage::TTeam* team)
@@ -38,7 +29,7 @@ TPlayerStatusList::TPlayerStatusList(storage::TSchedule& schedule, storage::TAim
     for (const auto& player : organization.GetDataDisk().GetPlayers()) players.Insert(*player);
   }
   for (const storage::TPlayer* player : players.GetPlayers()) {
-    Add(*player, team ? team : FindTeamOfPlayer(organization, player->GetId()));
+    Add(*player, team ? team : season::FindTeamOfPlayer(organization, player->GetId()));
   }
 }
 

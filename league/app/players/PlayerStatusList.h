@@ -44,7 +44,7 @@ public:
   void Change(std::size_t element, const storage::TPlayerAPMStatus& status);
   bool IsChanged() const;
 
-  // Saves the data disk. Who came on a disabled list, or whose time there has changed, goes into the list of injuries.
+  // Saves the data disk. A new or changed placement on a disabled list goes into the list of injuries.
   void Save();
   // Saves, and works out the position players' initial records anew.
   void RecomputeSeasonFactors(bool fullSeason);

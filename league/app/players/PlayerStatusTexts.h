@@ -6,7 +6,7 @@
 
 namespace league {
 
-// In the order in which dialogs offer them.
+// The roles in the order in which dialogs offer them.
 inline constexpr storage::TUsageRole UsageRoles[] = {
     storage::TUsageRole::Ace,      storage::TUsageRole::Starter, storage::TUsageRole::LongReliever,
     storage::TUsageRole::Reliever, storage::TUsageRole::Closer,  storage::TUsageRole::Regular,
@@ -14,12 +14,13 @@ inline constexpr storage::TUsageRole UsageRoles[] = {
 
 struct RDisabledList {
   storage::TRestriction Restriction;
-  int Days;  // at least
+  int Days;            // at least
+  const char* Choice;  // in "Place Player on Disabled List"
 };
-inline constexpr RDisabledList DisabledLists[] = {{storage::TRestriction::SevenDayList, 7},
-                                                  {storage::TRestriction::TenDayList, 10},
-                                                  {storage::TRestriction::FifteenDayList, 15},
-                                                  {storage::TRestriction::SixtyDayList, 60}};
+inline constexpr RDisabledList DisabledLists[] = {{storage::TRestriction::SevenDayList, 7, " 7-Day Disabled List"},
+                                                  {storage::TRestriction::TenDayList, 10, "10-Day disabled List"},
+                                                  {storage::TRestriction::FifteenDayList, 15, "15-Day Disabled List"},
+                                                  {storage::TRestriction::SixtyDayList, 60, "60-Day Disabled List"}};
 
 // Which of a pitcher's ratings count in this season.
 bool HasReadiness(const storage::RSeasonSettings& settings);

@@ -1,6 +1,7 @@
 #include "league/app/schedules/DlgRainOuts.h"
 
 #include <algorithm>
+#include <map>
 
 #include <QMessageBox>
 
@@ -29,24 +30,26 @@ void TDlgRescheduleForm::ShowLastDay() {
 }
 
 TRainDateDialog::TRainDateDialog(storage::TSchedule& schedule, const RPostponedGame& game, QWidget* parent)
-    : TDlgRescheduleForm(schedule, {tr("Dates Available"), tr("Game Status")}, parent),
-      FGame(game),
-      FDates(GetMakeUpDates(schedule, game)) {
+    : TDlgRescheduleForm(schedule, {tr("Dates Available"), tr("Game Status")}, parent), FGame(game) {
   const QString home = GetTeamText(schedule, game.Home), visitors = GetTeamText(schedule, game.Visitors);
   setWindowTitle(tr("Reschedule Game for %1").arg(home));
   SetHead(tr("%1 at %2").arg(visitors, home),
           {tr("Postponed on %1. On a day with a game it makes a doubleheader.").arg(GetDayText(schedule, game.Day))});
   SetHelpContext(49229);
   AddCancelButton();
-  std::vector<QStringList> lines;
-  for (const RMakeUpDate& date : FDates) {
-    lines.push_back({GetDayText(schedule, date.Day), date.Kind == RMakeUpDate::TKind::NoGame ? tr("No Game")
-                                                     : date.Kind == RMakeUpDate::TKind::Away
-                                                         ? tr("Away at %1").arg(visitors)
-                                                         : tr("Home vs %1").arg(visitors)});
-  }
-  FList->SetLines(lines);
   FList->setMinimumSize(480, 300);
+  LoadSelectGameControl();
+}
+
+void TRainDateDialog::LoadSelectGameControl() {
+  const QString opponent = GetTeamText(FSchedule, FGame.Visitors);
+  const std::map<RMakeUpDate::TKind, QString> statuses = {{RMakeUpDate::TKind::NoGame, tr("No Game")},
+                                                          {RMakeUpDate::TKind::Away, tr("Away at %1").arg(opponent)},
+                                                          {RMakeUpDate::TKind::AtHome, tr("Home vs %1").arg(opponent)}};
+  FDates = GetMakeUpDates(FSchedule, FGame);
+  std::vector<QStringList> lines;
+  for (const RMakeUpDate& date : FDates) lines.push_back({GetDayText(FSchedule, date.Day), statuses.at(date.Kind)});
+  FList->SetLines(lines);
 }
 
 void TRainDateDialog::accept() {
@@ -58,7 +61,7 @@ void TRainDateDialog::accept() {
   const auto answer =
       QMessageBox::question(this, tr("Confirm"), question.arg(day), QMessageBox::Ok | QMessageBox::Cancel);
   if (answer != QMessageBox::Ok) return;
-  if (TryOrTell(*this, tr("Scheduling Error"), [&] { ScheduleMakeUpGame(FSchedule, FGame, date); })) QDialog::accept();
+  if (TryOrTell(*this, tr("Scheduling Error"), [&] { ScheduleGame(FSchedule, FGame, date); })) QDialog::accept();
 }
 
 TAllRainDialog::TAllRainDialog(storage::TSchedule& schedule, QWidget* parent)

@@ -30,6 +30,8 @@ public:
   void accept() override;
 
 private:
+  void LoadSelectGameControl();  // lists the dates
+
   season::RPostponedGame FGame;
   std::vector<season::RMakeUpDate> FDates;
 };
@@ -49,7 +51,7 @@ private:
   bool FIsByTeam = false;
 };
 
-// Asks for its day. Of a game that has one, a box with that caption tells it.
+// Asks for the game's make-up day. When it has one already, a box with that caption names it.
 void RescheduleGame(storage::TSchedule& schedule, const season::RPostponedGame& game, const QString& caption,
                     QWidget& parent);
 

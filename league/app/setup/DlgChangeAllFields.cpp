@@ -55,7 +55,9 @@ QWidget* TAssignAllFieldsDialog::MakeTeams(const QString& organization) {
   for (const RTeamRow& row : FRows) FTeams->addTopLevelItem(new QTreeWidgetItem({ToQString(row.Team->GetName(1))}));
   connect(FTeams, &QTreeWidget::itemDoubleClicked, this, &TAssignAllFieldsDialog::Assign);
 
-  return MakeGroup(QString(organization).replace('&', "&&"), {FTeams});
+  auto* name = new QLabel(organization);
+  name->setTextFormat(Qt::PlainText);
+  return MakeGroup(tr("ORGANIZATION"), {name, FTeams});
 }
 
 QWidget* TAssignAllFieldsDialog::MakeFields() {
@@ -68,7 +70,9 @@ QWidget* TAssignAllFieldsDialog::MakeFields() {
   QWidget* buttons = MakeButtonRow({MakeButton(tr("&Assign"), [this] { Assign(); }),
                                     MakeButton(tr("&UnAssign"), [this] { ChangeSelected(""); }),
                                     MakeButton(tr("Re&port"), [this] { Report(); })});
-  return MakeGroup(tr("Available &Fields"), {FList, buttons});
+  auto* caption = new QLabel(tr("Available &Fields"));
+  caption->setBuddy(FList);
+  return MakeGroup(tr("BALL PARKS"), {caption, FList, buttons});
 }
 
 void TAssignAllFieldsDialog::Reset() {

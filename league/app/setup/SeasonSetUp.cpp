@@ -9,7 +9,7 @@ namespace league {
 namespace {
 
 // Backwards for a negative number.
-void RotateLeft(engine::RSeriesLineups& lineups, int games) {
+void RotateCollection(engine::RSeriesLineups& lineups, int games) {
   for (storage::TLineupList* list : {&lineups.Rotation, &lineups.VsRight, &lineups.VsLeft}) {
     const int size = static_cast<int>(list->size());
     if (size > 1) std::ranges::rotate(*list, list->begin() + (games % size + size) % size);
@@ -50,13 +50,13 @@ engine::RSeriesLineups GetComingLineups(const storage::TSchedule& schedule, stor
   const storage::TTeamSchedule* defaults = schedule.FindTeamSchedule(team);
   if (!defaults) return {};
   engine::RSeriesLineups lineups{defaults->Rotation, defaults->AgainstRight, defaults->AgainstLeft};
-  RotateLeft(lineups, schedule.GetGamesPlayed(team));
+  RotateCollection(lineups, schedule.GetGamesPlayed(team));
   return lineups;
 }
 
 void SetTeamDefaults(storage::TSchedule& schedule, storage::TComponentId team, const storage::TManager* manager,
                      engine::RSeriesLineups coming) {
-  RotateLeft(coming, -schedule.GetGamesPlayed(team));
+  RotateCollection(coming, -schedule.GetGamesPlayed(team));
   schedule.EditTeamSchedule(team) = {team, CopyManager(manager), std::move(coming.Rotation), std::move(coming.VsRight),
                                      std::move(coming.VsLeft)};
 }

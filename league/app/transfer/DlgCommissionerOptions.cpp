@@ -14,7 +14,7 @@ TCommissionerOptionsDlg::TCommissionerOptionsDlg(const storage::TOrganization& o
       FSettings(std::move(settings)),
       FCurrentDay(organization.GetSchedule().GetCurrentDay()),
       FHasFarm(organization.HasFarm()),
-      FHasBoxscores(!organization.GetFiles().Find(storage::StandardBoxscores).empty()),
+      FHasBoxscores(BoxscoreFilesExist(organization, storage::StandardBoxscores)),
       FDays(new QWidget),
       FFirstDay(new TDateField(organization.GetSchedule().GetDate(0),
                                std::max(0, std::min(FSettings.BoxScoresStart, FCurrentDay)))) {

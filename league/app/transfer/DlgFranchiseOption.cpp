@@ -113,7 +113,7 @@ void TFranchiseOptionsDlg::done(int result) {
 TDlgFranchiseFile::TDlgFranchiseFile(const storage::TOrganization& organization,
                                      const season::RTeamTransBuffer& settings, QWidget* parent)
     : TFranchiseOptionsDlg(organization, settings, parent),
-      FHasGames(!organization.GetFiles().Find(storage::LeagueBoxscores).empty()),
+      FHasGames(BoxscoreFilesExist(organization, storage::LeagueBoxscores)),
       FFile(new TTransferFileFields(season::TTransferKind::Franchise, settings.TransferPath, organization.GetFolder(),
                                     settings.TransferFile)) {
   setWindowTitle(tr("Create Franchise File"));

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int PrefixLength = 2, LongestFileName = 60;
 
-// The keys don't reach its prefix.
+// A file name whose "C-" or "F-" can't be reached with the keys.
 class TFileNameField final : public TFilteredField {
 public:
   TFileNameField(const QString& name, std::function<void()> left)
@@ -30,7 +30,7 @@ protected:
     LeavePrefix();
   }
 
-  // A button looks at the name itself, or doesn't need it.
+  // Leaving for a button checks nothing: OK checks the name itself, and Cancel and Help don't need it.
   void focusOutEvent(QFocusEvent* event) override {
     TFilteredField::focusOutEvent(event);
     const Qt::FocusReason reason = event->reason();

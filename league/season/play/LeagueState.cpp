@@ -3,9 +3,22 @@
 #include <utility>
 
 #include "storage/disks/SaveDataDisk.h"
+#include "storage/season/BoxscoreFiles.h"
 #include "storage/teams/Organization.h"
 
 namespace season {
+
+namespace {
+
+// A line that says so when the file that failed was a boxscore.
+std::string NameBoxscore(const std::exception& error) {
+  const auto* fileError = dynamic_cast<const platform::EFileError*>(&error);
+  const std::string name = fileError ? fileError->GetFile().filename().string() : "";
+  if (platform::MatchesPattern(name, storage::StandardBoxscores)) return "Error saving *Standard* Boxscore: \n";
+  return platform::MatchesPattern(name, storage::LeagueBoxscores) ? "Error saving League Boxscore: \n" : "";
+}
+
+}  // namespace
 
 storage::TSchedule* TLeagueState::GetSchedule() const {
   return FOrganization ? &FOrganization->GetSchedule() : nullptr;
@@ -61,7 +74,7 @@ bool SaveChanges(storage::TDataDisk& disk, platform::TNotices& notices) try {
   return true;
 } catch (const std::exception& error) {
   notices.Notify(platform::TNoticeKind::Error, "Error",
-                 "Unknown error saving " + disk.GetShownName() + "\n" + error.what());
+                 "Unknown error saving " + disk.GetShownName() + "\n" + NameBoxscore(error) + error.what());
   return false;
 }
 

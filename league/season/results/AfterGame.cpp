@@ -140,7 +140,7 @@ private:
   }
 
   void AddFielder() {
-    constexpr std::array<std::uint8_t, 8> points = {0, 0, 0, 4, 10, 2, 1, 7};
+    constexpr std::array<std::uint8_t, 8> points = {0, 0, 0, 4, 10, 2, 1, 7};  // by his TCondition before the game
     CountGame();
     FRecord.FatiguePoints.back() = points[GetCondition()];
   }
@@ -159,7 +159,7 @@ private:
     FRecord.FatiguePoints.back() = GetPitchersFatigue(started);
   }
 
-  // Who also relieves pays twice for the batters above his limit as a starter.
+  // A reliever who starts loses twice as much for the batters above his limit as a starter.
   int GetReadiness(bool started) const {
     const RConditionRecord::RPitcher& before = FGame.Before.Pitcher;
     if (!started) return before.CarriedReadiness - FLine.BattersFaced;
@@ -170,15 +170,15 @@ private:
   }
 
   std::uint8_t GetPitchersFatigue(bool started) const {
-    constexpr std::array<std::uint8_t, 8> points = {0, 0, 1, 5, 20, 0, 0, 0};
-    constexpr int longGame = 33;  // outs
+    constexpr std::array<std::uint8_t, 8> points = {0, 0, 1, 5, 20, 0, 0, 0};  // by his TCondition before the game
+    constexpr int longGame = 33;                                               // outs
     int fatigue = points[GetCondition()];
     if (FLine.RunsAllowed > (started ? 7 : 5)) fatigue += 10;
     if (FLine.OutsPitched > longGame) fatigue += (FLine.OutsPitched - longGame) / 3 * 4;
     return static_cast<std::uint8_t>(std::min(fatigue, 255));
   }
 
-  // Damaged files may have others than there are.
+  // As an index of the tables above. A damaged file may hold a condition that doesn't exist.
   std::size_t GetCondition() const { return static_cast<std::size_t>(FGame.Before.Condition) & 7; }
 
   bool WasHurtInPlay() const {
@@ -192,7 +192,7 @@ private:
     FRecord.RestrictionEnd = static_cast<std::int16_t>(FDay + days + 1);
   }
 
-  // Only who plays although he is tired risks something.
+  // Only a tired player who takes part can be hurt by this.
   bool DrawInjury() {
     const TCondition before = FGame.Before.Condition;
     const bool wasTired = before == TCondition::Tired || before == TCondition::WornOut || before == TCondition::Bushed;
@@ -221,14 +221,23 @@ private:
   platform::TRandom& FRandom;
 };
 
-// Games that were played before the season had injury management don't know how he came to them.
+// A game that was played before injury management was switched on has no conditions in its boxscore.
 RConditionRecord GetConditionBefore(const storage::TSchedule& schedule, const storage::TTeam& team,
                                     const storage::TPlayer& player, const storage::TPlayerStatus& status, int day) {
   if (status.Condition) return *status.Condition;
   return *schedule.GetTeamAIMStatuses(team, {&player}, day).front()->Condition;
 }
 
+TPlayerAPMStatus GetCurrentRecord(const storage::TSchedule& schedule, const storage::TPlayer& player) try {
+  return schedule.GetAPMManager()->GetPlayerStatus(player, storage::TAimRecordKind::Current);
+} catch (const platform::EFileError& error) {
+  throw EAimUpdateError(player, error);
+}
+
 }  // namespace
+
+EAimUpdateError::EAimUpdateError(const storage::TPlayer& player, const std::exception& cause)
+    : runtime_error(cause.what()), Player(player.GetName(storage::TNameFormat::LastFirst)) {}
 
 RAfterGame UpdateAfterGame(const storage::TSchedule& schedule, const storage::TBoxscore& boxscore, int day,
                            platform::TRandom& random) {
@@ -245,8 +254,7 @@ RAfterGame UpdateAfterGame(const storage::TSchedule& schedule, const storage::TB
           side->Players[i] ? organization.GetDataDisk().GetPlayerById(side->Players[i]->GetId()) : nullptr;
       if (!player || !status || !stats) continue;
 
-      auto& record = result.Records.emplace_back(
-          schedule.GetAPMManager()->GetPlayerStatus(*player, storage::TAimRecordKind::Current));
+      auto& record = result.Records.emplace_back(GetCurrentRecord(schedule, *player));
       const RPlayerGame game{*player, GetConditionBefore(schedule, team, *player, *status, day), *status, *stats};
       const auto source = TPlayerUpdate(record, game, day, schedule.GetSeasonSettings(), random).Run();
       if (!source) continue;
@@ -259,6 +267,12 @@ RAfterGame UpdateAfterGame(const storage::TSchedule& schedule, const storage::TB
     }
   }
   return result;
+}
+
+const storage::TTeam* FindTeamOfPlayer(const storage::TOrganization& organization, storage::TPlayerId player) {
+  std::vector<storage::TTeam*> teams = organization.GetTeamsOfPlayer(player);
+  if (teams.empty() && organization.HasFarm()) teams = organization.GetPartner()->GetTeamsOfPlayer(player);
+  return teams.empty() ? nullptr : teams.front();
 }
 
 }  // namespace season

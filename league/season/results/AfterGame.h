@@ -1,5 +1,7 @@
 #pragma once
 
+#include <stdexcept>
+#include <string>
 #include <vector>
 
 #include "platform/Random.h"
@@ -7,6 +9,7 @@
 
 namespace storage {
 class TBoxscore;
+class TTeam;
 }  // namespace storage
 
 namespace season {
@@ -17,8 +20,17 @@ struct RAfterGame {
   std::vector<storage::RInjury> Injuries;
 };
 
+// A player's record can't be read. The message tells why.
+struct EAimUpdateError : std::runtime_error {
+  EAimUpdateError(const storage::TPlayer& player, const std::exception& cause);
+  std::string Player;
+};
+
 // Changes nothing. The schedule is played with injury management.
 RAfterGame UpdateAfterGame(const storage::TSchedule& schedule, const storage::TBoxscore& boxscore, int day,
                            platform::TRandom& random);
+
+// The team under which a player's injuries are listed: his first in the organization, else in its farm, else none.
+const storage::TTeam* FindTeamOfPlayer(const storage::TOrganization& organization, storage::TPlayerId player);
 
 }  // namespace season

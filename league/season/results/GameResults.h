@@ -39,12 +39,8 @@ public:
   // first.
   void AdvanceDay();
 
-  // With other cutoffs than those of the day when the games were applied. Games without a boxscore stay as they are.
+  // Marks all played games anew with these cutoffs. Games without a boxscore keep their marks.
   void RecomputeHighlights();
-
-  // Builds standings and statistics anew from the boxscores. When one of them is missing or damaged it throws, and
-  // nothing has changed.
-  void RestoreStatistics();
 
 private:
   struct RPlayedGame {
@@ -56,10 +52,10 @@ private:
   static std::string GetFile(const RPlayedGame& game);
   bool IsOfGame(const storage::TBoxscore& boxscore, const RPlayedGame& game) const;
   std::optional<storage::TBoxscore> FindBoxscore(const RPlayedGame& game) const;  // one of another game throws
-  storage::TBoxscore LoadBoxscore(const RPlayedGame& game) const;                 // and so does none
+  storage::TBoxscore LoadBoxscore(const RPlayedGame& game) const;                 // a missing one throws, too
   storage::TGameHistory& EditHistory(const RPlayedGame& game);
 
-  void Tell(const std::string& error);
+  void Tell(const std::string& text);
   template <class TAction>
   void Attempt(TAction action);  // tells what goes wrong
   TAimRecords Apply(const RPlayedGame& game);

@@ -14,9 +14,6 @@ namespace season {
 
 using THighlightSet = std::uint32_t;
 
-constexpr std::size_t GetHighlightIndex(THighlight kind) {  // of its bit and its cutoff
-  return static_cast<std::size_t>(kind) - static_cast<std::size_t>(THighlight::NoHitter);
-}
 constexpr THighlightSet GetHighlightBit(THighlight kind) {
   return THighlightSet{1} << GetHighlightIndex(kind);
 }

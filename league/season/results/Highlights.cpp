@@ -26,9 +26,8 @@ public:
   std::uint32_t GetMask() const { return FMask; }
 
 private:
-  static unsigned GetPlace(THighlight highlight) { return static_cast<unsigned>(highlight) - 201; }
-  void Mark(THighlight highlight, bool achieved) { FMask |= (achieved ? 1u : 0u) << GetPlace(highlight); }
-  void Compare(THighlight highlight, int figure) { Mark(highlight, figure > FCutoffs[GetPlace(highlight)]); }
+  void Mark(THighlight highlight, bool achieved) { FMask |= (achieved ? 1u : 0u) << GetHighlightIndex(highlight); }
+  void Compare(THighlight highlight, int figure) { Mark(highlight, figure > FCutoffs[GetHighlightIndex(highlight)]); }
 
   void AddPlayer(const storage::TPlayerStats::RStint& player) {
     const RPlayerGameRecord& line = player.Record;
@@ -71,8 +70,8 @@ private:
   }
 
   void AddHitsAllowed(int hits) {
-    Mark(THighlight::HitsAllowed, hits < FCutoffs[GetPlace(THighlight::HitsAllowed)]);
-    const bool isComplete = (FMask >> GetPlace(THighlight::CompleteGame) & 1) != 0;
+    Mark(THighlight::HitsAllowed, hits < FCutoffs[GetHighlightIndex(THighlight::HitsAllowed)]);
+    const bool isComplete = (FMask >> GetHighlightIndex(THighlight::CompleteGame) & 1) != 0;
     Mark(THighlight::NoHitter, isComplete && hits == 0);
     Mark(THighlight::OneHitter, isComplete && hits == 1);
     Mark(THighlight::TwoHitter, isComplete && hits == 2);

@@ -10,22 +10,7 @@ namespace season {
 
 namespace {
 
-void TakeBackGames(storage::TSchedule& schedule) {
-  if (storage::TAPMManager* manager = schedule.GetAPMManager()) manager->DeleteCurrentRecords();
-  for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
-    for (const storage::TGame* game : schedule.GetGames(day)) {
-      const storage::TComponentId home = game->Home.Team;
-      schedule.EditTeamGame(home, day)->ResetGames();
-      if (game->Kind == storage::TGameKind::MakeUp) schedule.DeleteGame(home, day);
-    }
-  }
-  schedule.SetCurrentDay(0);
-  schedule.DeleteGameFiles();
-  schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::HasStatistics, false);
-  schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::InterConferenceGames, false);
-}
-
-// With standings and statistics, and saved.
+// Drops standings and statistics, changes the schedule, and saves: all of it or nothing.
 void BeginAnew(storage::TOrganization& organization, const std::function<void(storage::TSchedule&)>& change) {
   storage::TSchedule& schedule = organization.GetSchedule();
   organization.ChangeWhole([&] {
@@ -44,11 +29,22 @@ void ResetTeamRecords(storage::TOrganization& organization) {
 }
 
 void ResetSeason(storage::TSchedule& schedule) {
-  schedule.GetOrganization().ChangeWhole([&] { TakeBackGames(schedule); });
+  if (storage::TAPMManager* manager = schedule.GetAPMManager()) manager->DeleteCurrentRecords();
+  for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
+    for (const storage::TGame* game : schedule.GetGames(day)) {
+      const storage::TComponentId home = game->Home.Team;
+      schedule.EditTeamGame(home, day)->ResetGames();
+      if (game->Kind == storage::TGameKind::MakeUp) schedule.DeleteGame(home, day);
+    }
+  }
+  schedule.SetCurrentDay(0);
+  schedule.DeleteGameFiles();
+  schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::HasStatistics, false);
+  schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::InterConferenceGames, false);
 }
 
 void ResetStatistics(storage::TOrganization& organization) {
-  BeginAnew(organization, TakeBackGames);
+  BeginAnew(organization, ResetSeason);
 }
 
 void DeleteSchedule(storage::TOrganization& organization) {

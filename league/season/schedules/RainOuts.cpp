@@ -73,7 +73,7 @@ std::vector<RMakeUpDate> GetMakeUpDates(const storage::TSchedule& schedule, cons
   return dates;
 }
 
-void ScheduleMakeUpGame(storage::TSchedule& schedule, const RPostponedGame& game, const RMakeUpDate& date) {
+void ScheduleGame(storage::TSchedule& schedule, const RPostponedGame& game, const RMakeUpDate& date) {
   const std::vector<RMakeUpDate> dates = GetMakeUpDates(schedule, game);
   if (std::ranges::find(dates, date) == dates.end()) throw EScheduleError("The game can't be made up on that day.");
   CheckScheduleDay(date.Day);

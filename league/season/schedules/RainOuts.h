@@ -30,10 +30,10 @@ struct RMakeUpDate {
   bool operator==(const RMakeUpDate&) const = default;
 };
 
-// From the current day on. When the season has no day that is free for both teams, the two days after it are offered.
+// The days for a make-up game, from the current one on. When none is free for both teams, two after the season follow.
 std::vector<RMakeUpDate> GetMakeUpDates(const storage::TSchedule& schedule, const RPostponedGame& game);
 
-// On one of these dates. Throws an EScheduleError when the season would be too long.
-void ScheduleMakeUpGame(storage::TSchedule& schedule, const RPostponedGame& game, const RMakeUpDate& date);
+// Puts the make-up game on one of these dates. Throws an EScheduleError when the season would be too long.
+void ScheduleGame(storage::TSchedule& schedule, const RPostponedGame& game, const RMakeUpDate& date);
 
 }  // namespace season

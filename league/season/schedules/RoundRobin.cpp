@@ -19,7 +19,7 @@ TRoundRobin::TRoundRobin(int firstGroup, int secondGroup) : FHasTwoGroups(true) 
 
 // In one group the first team stays where it is and all others move on in a circle; of two groups the second moves past
 // the first.
-void TRoundRobin::Rotate() {
+void TRoundRobin::RotateRoundRobin() {
   if (FPairs.size() < 2) return;
   const int opponent = FPairs.front().second;
   for (std::size_t i = 1; i < FPairs.size(); ++i) FPairs[i - 1].second = FPairs[i].second;

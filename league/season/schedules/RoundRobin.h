@@ -17,7 +17,7 @@ public:
 
   const std::vector<TPair>& GetPairs() const { return FPairs; }
   int GetRounds() const { return FHasTwoGroups ? std::ssize(FPairs) : 2 * std::ssize(FPairs) - 1; }
-  void Rotate();  // to the next round
+  void RotateRoundRobin();  // to the next round
 
 private:
   std::vector<TPair> FPairs;

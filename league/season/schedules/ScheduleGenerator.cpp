@@ -54,8 +54,8 @@ public:
         FDivisions(FOrganization.GetComponents(TComponentKind::Division)),
         FLeagueGames(GetGames(options.LeagueGames, FLeagues.size())),
         FDivisionGames(GetGames(options.DivisionGames, FDivisions.size())),
-        FHasLeagueGames(HasGames(FLeagueGames)),
-        FHasDivisionGames(HasGames(FDivisionGames)) {}
+        FNoLeagueGames(!HasGames(FLeagueGames)),
+        FNoDivisionGames(!HasGames(FDivisionGames)) {}
 
   void Run() {
     const std::vector<RMeetings> wanted = GetWantedMeetings();
@@ -112,7 +112,7 @@ private:
     if (FOptions.InterLeagueGames > 0) PlayBetweenLeagues();
     TakeEarlyBreak();
     FLeagueEnds.assign(std::max<std::size_t>(FLeagues.size(), 1), FDay);
-    if (FHasLeagueGames) PlayInLeagues();
+    if (!FNoLeagueGames) PlayInLeagues();
     PlayInDivisions();
     if (FOptions.NumberOfGamesMode) {
       const TTeams teams = GetTeams(FOrganization);
@@ -137,7 +137,7 @@ private:
     std::vector<storage::TComponentId> ids;
     for (const TBBComponent* team : teams) ids.push_back(team->GetId());
     TPairGames pairs(std::move(ids));
-    pairs.Set(GetTeams(component), games, FirstAtEarlier);
+    pairs.SetGroupPairGames(GetTeams(component), games, FirstAtEarlier);
     return pairs;
   }
 
@@ -171,7 +171,7 @@ private:
       TPairGames pairs = MakePairs(teams, FOrganization, games);
       const int mostExtra = TakeInLeagues(pairs, games);
       FDay = Place(std::move(pairs), TRoundRobin(static_cast<int>(teams.size())),
-                   {.EachPair = games, .MostExtra = mostExtra}, FDay, IsFewTeams(teams) || !FHasLeagueGames);
+                   {.EachPair = games, .MostExtra = mostExtra}, FDay, IsFewTeams(teams) || FNoLeagueGames);
     }
     FIsOpening = false;
   }
@@ -184,7 +184,7 @@ private:
       const int wanted = FLeagueGames[league];
       const bool fits = FitsInPhase(wanted, games);
       const int extra = fits ? wanted - games : 0;
-      if (fits) pairs.Set(GetTeams(*FLeagues[league]), wanted, FirstAtLater);
+      if (fits) pairs.SetGroupPairGames(GetTeams(*FLeagues[league]), wanted, FirstAtLater);
       FLeagueGames[league] = fits ? 0 : std::max(0, wanted - games);
       if (games > 3) mostExtra = std::max(mostExtra, extra);
       for (std::size_t division = 0; division < FDivisions.size(); ++division) {
@@ -200,7 +200,7 @@ private:
     const int more = wanted - games;
     if (more >= 4) {
       const int now = std::min(games, games + leagueExtra);
-      pairs.Set(teams, now, FirstAtLater);
+      pairs.SetGroupPairGames(teams, now, FirstAtLater);
       FDivisionGames[division] = std::max(0, wanted - now);
       return;
     }
@@ -208,7 +208,7 @@ private:
     FDivisionGames[division] = std::max(0, rest);
     const bool waits = more >= 0 && games <= 3 && (games < 2 || more != 1);
     if (rest == 0 || rest > 3 || waits) return;
-    pairs.Set(teams, wanted, FirstAtLater);
+    pairs.SetGroupPairGames(teams, wanted, FirstAtLater);
     FDivisionGames[division] = 0;
   }
 
@@ -246,7 +246,7 @@ private:
     for (const std::size_t division : divisions) {
       int& wanted = FDivisionGames[division];
       if (FitsInPhase(wanted, games)) {
-        pairs.Set(GetTeams(*FDivisions[division]), wanted, FirstAtLater);
+        pairs.SetGroupPairGames(GetTeams(*FDivisions[division]), wanted, FirstAtLater);
         mostExtra = std::max(mostExtra, wanted - games);
         wanted = 0;
       } else {
@@ -254,7 +254,7 @@ private:
         mostExtra = 0;
       }
     }
-    const bool noOffDays = IsFewTeams(teams) || (!divisions.empty() && !FHasDivisionGames);
+    const bool noOffDays = IsFewTeams(teams) || (!divisions.empty() && FNoDivisionGames);
     return Place(std::move(pairs), TRoundRobin(static_cast<int>(teams.size())),
                  {.EachPair = games, .MostExtra = mostExtra}, FDay, noOffDays);
   }
@@ -276,7 +276,7 @@ private:
   const storage::TOrganization& FOrganization;
   const std::vector<TBBComponent*> FLeagues, FDivisions;
   std::vector<int> FLeagueGames, FDivisionGames;  // still to be placed, for each pair
-  const bool FHasLeagueGames, FHasDivisionGames;
+  const bool FNoLeagueGames, FNoDivisionGames;
   RAllStarBreak FBreak;
   RAllStarBreak FEarlyBreak;  // in its place, when it came before the leagues' own games
   bool FIsOpening = false;

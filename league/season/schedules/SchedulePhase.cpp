@@ -61,7 +61,7 @@ int& TPairGames::At(int home, int visitors) {
   return FGames.at(Index(home) * FTeams.size() + Index(visitors));
 }
 
-void TPairGames::Set(const std::vector<storage::TBBComponent*>& teams, int games, TOddGame odd) {
+void TPairGames::SetGroupPairGames(const std::vector<storage::TBBComponent*>& teams, int games, TOddGame odd) {
   std::vector<int> places;
   for (const storage::TBBComponent* team : teams) {
     places.push_back(static_cast<int>(std::ranges::find(FTeams, team->GetId()) - FTeams.begin()));
@@ -112,7 +112,7 @@ int TSchedulePhase::FillScheduleDays(int day, const RPhaseGames& games, bool noO
       FIsEnd = FCycle == plan.Cycles && FRound >= FRounds.GetRounds() - 1;
       PlayRound(series);
       FIsOpening = false;
-      FRounds.Rotate();
+      FRounds.RotateRoundRobin();
     }
   }
   return FDay;
@@ -125,7 +125,7 @@ void TSchedulePhase::PlayRound(TSeries series) {
   const bool isProfessional = series == TSeries::Professional;
   FHasPlaced = false;
   if (isProfessional && FIsOpening) {
-    days += PlaceOpeningSeries();
+    days += PlaceSeriesGames();
   } else {
     const int extra = PlaceRoundSeries({.Length = isProfessional ? days : GetLength(series).Games,
                                         .StartsAtOnce = FDraft.IsWeekend(FDay, isProfessional),
@@ -251,7 +251,7 @@ void TSchedulePhase::AddExtraGames(const RRound& round, int home, int visitors, 
 
 // The first round of a professional season takes five days, with a day off after most openers. Gives the days that it
 // takes beyond these.
-int TSchedulePhase::PlaceOpeningSeries() {
+int TSchedulePhase::PlaceSeriesGames() {
   int moreDays = 0;
   bool isFirst = true;
   for (const auto& [home, visitors] : FRounds.GetPairs()) {

@@ -19,7 +19,7 @@ public:
   // So many games between each two of these teams, half of them at either place. An odd one is played by turns at the
   // earlier and the later team's.
   enum class TOddGame { FirstAtEarlier, FirstAtLater };
-  void Set(const std::vector<storage::TBBComponent*>& teams, int games, TOddGame odd);
+  void SetGroupPairGames(const std::vector<storage::TBBComponent*>& teams, int games, TOddGame odd);
 
   int& At(int home, int visitors);
 
@@ -28,14 +28,14 @@ private:
   std::vector<int> FGames;
 };
 
-// The break in mid-season. Whoever reaches its day first fixes it; the others catch up with it.
+// The break in mid-season. The first phase that reaches it fixes its day; the other phases keep to that day.
 struct RAllStarBreak {
   int Day = 0;
   int Length = 0;  // 0: none
   bool IsPending = true;
 };
 
-// On weekends, and where all games are, by day; else two of three at night.
+// A day game on weekends and with DayGamesOnly; else a night game two times in three.
 storage::TGameKind DrawGameKind(const RGenerateOptions& options, bool isWeekend, platform::TRandom& random);
 
 // Places the games of one phase, round by round. A few may find no place, or be placed twice.
@@ -45,7 +45,7 @@ public:
   TSchedulePhase(const RGenerateOptions& options, TScheduleDraft& draft, platform::TRandom& random,
                  RAllStarBreak& allStarBreak, TPairGames games, TRoundRobin rounds);
 
-  // From this day on. Gives the day after the last round.
+  // Places the rounds from this day on. Gives the day after the last one.
   int FillScheduleDays(int day, const RPhaseGames& games, bool noOffDays);
 
 private:
@@ -61,7 +61,7 @@ private:
   bool MeetsBreak(int days) const;
   bool TakeBreak(TSeries series);
   int PlaceRoundSeries(const RRound& round);
-  int PlaceOpeningSeries();
+  int PlaceSeriesGames();
   void AddExtraGames(const RRound& round, int home, int visitors, int games);
   bool IsFirstAtHome(int first, int second);
   void Add(int day, int home, int visitors);

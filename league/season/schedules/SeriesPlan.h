@@ -20,7 +20,7 @@ enum class TSeries {
 // What is to be placed in one phase, in which the same teams meet each other again and again.
 struct RPhaseGames {
   int EachPair = 0;
-  int MostExtra = 0;       // so many more games have some pairs, in places that the phase must make for them
+  int MostExtra = 0;       // some pairs have up to so many games more, for which the phase must leave room
   bool IsOpening = false;  // the season begins with it
   bool HasTwoGroups = false;
 };

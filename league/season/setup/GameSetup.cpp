@@ -37,7 +37,7 @@ const TLineup* TakeTurn(const storage::TLineupList& list, const TSchedule& sched
   return entry ? &*entry : nullptr;
 }
 
-// So many days before his turn a starter stays out of games.
+// For how many days before his turn a starting pitcher stays out of games.
 int GetRestDays(const storage::RSeasonSettings& settings) {
   if (!settings.IsAIMOn()) return 3;
   if (settings.PitcherDurability == storage::TPitcherDurability::Century19) return 0;
@@ -219,13 +219,6 @@ std::optional<RGameSetup> GetGameSetup(const TSchedule& schedule, TComponentId t
   const TGame* game = FindPlayableGame(schedule, team, day);
   if (!game) return {};
   return TSetupBuilder(schedule, *game, day, gameOfDay, nullptr).Build(defaults);
-}
-
-std::optional<RGameSetup> GetGameSetup(const TSchedule& schedule, TComponentId team, int day, int gameOfDay,
-                                       const TRules& defaults, platform::TRandom& random) {
-  const TGame* game = FindPlayableGame(schedule, team, day);
-  if (!game) return {};
-  return TSetupBuilder(schedule, *game, day, gameOfDay, &random).Build(defaults);
 }
 
 std::optional<RGameSetup> PrepareGame(const TSchedule& schedule, TComponentId team, int day, int gameOfDay,

@@ -26,11 +26,11 @@ struct RGameSetup {
 storage::TRules ApplySeasonRules(const storage::TSchedule& schedule, const storage::TBBComponent& component,
                                  const storage::TRules& defaults);
 
-// Those of the one game, which only its home team has. A second game without its own has those of the first.
+// The rules that the user gave this game; none when asked for the visitors. Game 2 falls back on those of game 1.
 std::optional<storage::TRules> GetAssignedGameRules(const storage::TSchedule& schedule, storage::TComponentId team,
                                                     int day, int gameOfDay);
 
-// The assigned ones, else the team's; with the season's settings.
+// The game's own rules, else the team's, with the season's settings in them.
 storage::TRules GetGameRules(const storage::TSchedule& schedule, storage::TComponentId team, int day, int gameOfDay,
                              const storage::TRules& defaults);
 
@@ -44,15 +44,11 @@ const storage::TLineup* GetDefaultLineup(const storage::TSchedule& schedule, sto
 std::optional<RGameSetup> GetGameSetup(const storage::TSchedule& schedule, storage::TComponentId team, int day,
                                        int gameOfDay, const storage::TRules& defaults);
 
-// The same with the players' statuses, and with another starter for one who isn't fit.
-std::optional<RGameSetup> GetGameSetup(const storage::TSchedule& schedule, storage::TComponentId team, int day,
-                                       int gameOfDay, const storage::TRules& defaults, platform::TRandom& random);
-
-// The game as it takes the field: both lineups are checked whole, and the next starters are kept on the bench.
+// The game as it takes the field: with the players' statuses, both lineups checked, and the next starters on the bench.
 std::optional<RGameSetup> PrepareGame(const storage::TSchedule& schedule, storage::TComponentId team, int day,
                                       int gameOfDay, const storage::TRules& defaults, platform::TRandom& random);
 
-// Lists those who start in the next days as staying on the bench.
+// Puts the starting pitchers of the next days on the lineup's list of players who stay on the bench.
 void ReserveRotationStarters(const storage::TSchedule& schedule, RSideSetup& side, int day, int gameOfDay);
 
 }  // namespace season

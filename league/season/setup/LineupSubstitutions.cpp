@@ -22,7 +22,7 @@ constexpr TPosition FillOrder[] = {Catcher,     ThirdBase,  SecondBase, Shortsto
 constexpr TPosition BatterPositions[] = {Catcher,   FirstBase,   SecondBase, ThirdBase,       Shortstop,
                                          LeftField, CenterField, RightField, DesignatedHitter};
 
-// Who was in the field for fewer games is no regular, and may be platooned.
+// A player who fielded in fewer games than these is no regular, and may be platooned.
 int GetRegularsGames(TPosition position) {
   constexpr int games[] = {100, 140, 120, 120, 125, 130, 130, 130};
   return games[ToInt(position) - ToInt(Catcher)];
@@ -168,7 +168,7 @@ private:
     return GetSlotCount();
   }
 
-  // To those who bat and have none.
+  // Gives open positions to batters who have none. True when it gave one.
   bool GivePositions() {
     bool hasGiven = false;
     for (int slot = 1; slot <= GetSlotCount(); ++slot) {
@@ -206,7 +206,7 @@ private:
     FStarters[Pitcher] = pitcher ? pitcher : PickLastResort(true);
   }
 
-  // Each as often as he started in his season.
+  // A pitcher's chance goes by the games that he started in his season.
   const RAthlete* DrawPitcher(const TAthletes& list) {
     int starts = 0;
     for (const RAthlete* pitcher : list) starts += pitcher->GetSeason().Pitching.GamesStarted;
@@ -257,7 +257,7 @@ private:
     return partner ? partner : backup;
   }
 
-  // With those who can play there, the freshest first.
+  // Fills the open positions with players who are rated there, the freshest first.
   void FillFromBench(TNeed need) {
     const auto fill = [this](const std::function<bool(const RAthlete&, TPosition)>& test) {
       for (const TPosition position : FillOrder) {
@@ -296,7 +296,7 @@ private:
     }
   }
 
-  // Whatever their positions are. The last reserve catcher is spared as long as can be.
+  // Fills what is still open without regard to ratings. The last reserve catcher is spared as long as possible.
   void FillWithBestHitters() {
     constexpr int enoughCatchers = 3;
     auto catchers = std::ranges::count_if(FFielders, [](const RAthlete* f) { return f->IsAtHome(Catcher); });

@@ -16,15 +16,24 @@ namespace season {
 
 enum class TTransferKind { Backup, Commissioner, Franchise };
 
-// Why a file is refused. The message is for the user, and names the file and the reason.
+// Why a file is refused, or wasn't written. The message is for the user: the text, then the file and the reason.
 class ETransferError : public std::runtime_error {
 public:
   static constexpr std::string_view FileError = "Processing Stopped, File Error.";
 
-  ETransferError(const std::filesystem::path& file, std::string_view reason, std::string_view text = FileError);
+  // Without a caption its box has the file's path as one.
+  ETransferError(const std::filesystem::path& file, std::string_view reason, std::string_view text = FileError,
+                 std::string_view caption = {});
+
+  const std::string& GetCaption() const { return FCaption; }
+
+private:
+  std::string FCaption;
 };
 
 [[noreturn]] void RefuseOtherKind(const std::filesystem::path& file, TTransferKind wanted);
+[[noreturn]] void RefuseOtherOrganization(const std::filesystem::path& file, TTransferKind kind,
+                                          std::string_view reason);
 
 enum class TEntryType : std::uint8_t { OrganizationFile = 2, DataDiskFile, HeaderRecord, TeamFile, TeamSettings };
 
@@ -40,7 +49,7 @@ struct REntryHeader {
   std::int16_t Organization = 0;
   std::int32_t DataSize = 0, CompressedSize = 0;
   std::uint32_t Checksum = 0;
-  std::uint8_t Kind = 0;  // 1: a franchise file
+  std::uint8_t Kind = 0;  // 0: a backup or a commissioner file; 1: a franchise file
   TEntryType Type = TEntryType::OrganizationFile;
   std::string Stem, Extension;  // the latter with its dot
 
@@ -76,17 +85,18 @@ struct tCompressedFile {
   std::uint16_t DiskNumber = 0;  // in its maker's home; it means nothing elsewhere
   std::vector<RContainerEntry> Entries;
 
+  // Reads it from a file. All headers, names, sizes and checksums are right, or it throws an ETransferError.
+  static tCompressedFile CreateRead(const std::filesystem::path& file, TTransferKind kind);
+
+  // Adds a file under its own name. False: there is no such file. One that can't be read throws.
+  bool CrushFile(storage::TOrganizationId organization, TEntryType type, const std::filesystem::path& file);
+
   const RContainerEntry* Find(storage::TOrganizationId organization, TEntryType type, std::string_view name) const;
 };
 
 platform::TBytes EncodeContainer(const tCompressedFile& container);
 
-// All headers, names, sizes and checksums are right, or these throw. `file` names it in messages.
-tCompressedFile DecodeContainer(std::span<const std::uint8_t> bytes, TTransferKind kind,
-                                const std::filesystem::path& file);
-tCompressedFile ReadContainer(const std::filesystem::path& file, TTransferKind kind);
-
-// It gets its name only when it is on the disk and was read back: a file of that name is old or new, never half.
+// The file gets its name only when it is on the disk and was read back: a file of that name is old or new, never half.
 void WriteContainer(const std::filesystem::path& file, const tCompressedFile& container);
 
 }  // namespace season

@@ -19,7 +19,6 @@ namespace season {
 
 namespace {
 
-constexpr char LeagueIni[] = "League.ini";
 constexpr char LeagueSection[] = "LEAGUE", BackupSection[] = "BACKUP", FranchiseSection[] = "FRANCHISE";
 
 // Of the first three player files, in the order of the entries of the disk's profile.
@@ -96,7 +95,7 @@ struct RKeyWriter {
   }
 };
 
-// The writes, and the fingerprints of the player files as the save leaves them; 0 for one that isn't there.
+// Writes keys to League.ini, and with them the fingerprints of the player files as the save leaves them (0: missing).
 void WriteWithFingerprints(platform::TSave& save, const fs::path& organizationFolder,
                            const std::function<void(RKeyWriter)>& writes) {
   storage::TGenericProfile ini(organizationFolder / LeagueIni);
@@ -111,6 +110,10 @@ void WriteWithFingerprints(platform::TSave& save, const fs::path& organizationFo
 }
 
 }  // namespace
+
+std::string DescribeLeagueIniError(const platform::EFileError& error) {
+  return "Unexpected error writing to League.ini file\n" + std::string(error.GetReason());
+}
 
 bool RTeamTransBuffer::FranchiseTeam(storage::TComponentId team) const {
   return std::ranges::find(Teams, team) != Teams.end();

@@ -15,7 +15,10 @@ class TOrganization;
 // this owner's, and the fingerprints of the player files.
 namespace season {
 
-// For commissioner files and backups.
+inline constexpr std::string_view LeagueIni = "League.ini";
+std::string DescribeLeagueIniError(const platform::EFileError& error);  // in words for the user
+
+// The choices for commissioner files and backups.
 struct RLeagTransBuffer {
   std::filesystem::path TransferPath;
   std::string TransferFile = "C-COMMIS";
@@ -28,7 +31,7 @@ struct RLeagTransBuffer {
   bool BackupAll = true;  // with boxscores
 };
 
-// For franchise files.
+// The choices for franchise files.
 struct RTeamTransBuffer {
   static constexpr std::size_t TeamLimit = 65;
 

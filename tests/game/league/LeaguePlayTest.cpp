@@ -193,7 +193,7 @@ TEST_F(LeaguePlay, ASecondGameFollowsTheFirstUnlessItRains) {
   }
   EXPECT_EQ(GetSchedule().GetGameState(GetHome(), 1, 2), RainOut);
   const RPostponedGame rainedOut = FindPostponedGame(GetSchedule(), GetHome(), 1).value();
-  ScheduleMakeUpGame(GetSchedule(), rainedOut, GetMakeUpDates(GetSchedule(), rainedOut).at(0));
+  ScheduleGame(GetSchedule(), rainedOut, GetMakeUpDates(GetSchedule(), rainedOut).at(0));
   EXPECT_EQ(PlayAll(A), 3);
   Play.CancelActiveGames();
   EXPECT_EQ(CheckBooks().Games, 8);

@@ -65,6 +65,35 @@ TEST_F(TransferWindow, ABackupIsRestoredOnlyAfterAYes) {
   Run(TCommand::RestoreOrganization, {ChooseFile(Mail / "spring.BKP"), Read("spring.BKP: Its end is cut off")});
 }
 
+TEST_F(TransferWindow, ABoxNamesTheEntryOrTheFileThatFailed) {
+  Open();
+  const fs::path file = Mail / "spring.BKP";
+  Run(TCommand::BackupOrganization, {Click("Save As"), ChooseFile(file), Read("Successfully Created")});
+  platform::TBytes bytes = platform::GetDisk().Read(file);
+  const auto restore = [&](const QString& caption, const QString& words) {
+    platform::GetDisk().Write(file, bytes);
+    Run(TCommand::RestoreOrganization, {ChooseFile(file), [&](QWidget& box) {
+                                          EXPECT_EQ(box.windowTitle(), caption);
+                                          Read(words)(box);
+                                        }});
+  };
+  bytes.back() ^= 1;
+  restore(ShowPath(file), "error - ORG.I00\nProbable corrupt C-File/F-File");
+  bytes.front() = 12;
+  restore("Invalid Commissioner file", "not a valid v1.0");
+
+  fs::remove(file);
+  const fs::path settings = platform::FindInAnyCase(GetLoaded().GetFolder() / "League.ini");
+  Run(TCommand::BackupOrganization, {Click("Save As"),
+                                     [&](QWidget& dialog) {
+                                       fs::remove(settings);
+                                       fs::create_directory(settings);
+                                       ChooseFile(file)(dialog);
+                                     },
+                                     Read("It was written, but")});
+  EXPECT_TRUE(fs::exists(file));
+}
+
 TEST_F(TransferWindow, NamesAreCheckedWhenTheDialogCloses) {
   OpenLeagueDisk();
   Run(TCommand::CreateOrganizationDisk, {Click("3. Create"), Read("already"), Click("Cancel")});

@@ -120,7 +120,9 @@ TEST_F(GameResults, TellInTheBoxscoreWhatPlayersHaveDoneSoFar) {
 
 // The user repairs the file, or brings it back from a copy.
 TEST_F(GameResults, WaitWhileAFileIsDamagedAndCountOnce) {
-  for (const char* file : {"PlyrDef.DAT", "PLYRAPM.DAT", "PlyrInj.Dat"}) {
+  for (const auto& [file, words] : {std::pair("PlyrDef.DAT", "Stats File Error: \nPlayer Defense\n"),
+                                    {"PLYRAPM.DAT", "Update AIM for : \n"},
+                                    {"PlyrInj.Dat", "Stats File Error: \n"}}) {
     SCOPED_TRACE(file);
     ResetStatistics(GetLeague());
     FNotices.Texts.clear();
@@ -134,7 +136,7 @@ TEST_F(GameResults, WaitWhileAFileIsDamagedAndCountOnce) {
     Play(0, MakeBoxscore());
     EXPECT_FALSE(GetHistory(0).Applied);
     ASSERT_EQ(FNotices.Texts.size(), 1u);
-    EXPECT_THAT(FNotices.Texts.front(), testing::HasSubstr(file));
+    EXPECT_THAT(FNotices.Texts.front(), testing::AllOf(testing::StartsWith(words), testing::HasSubstr(file)));
     GetResults().AdvanceDay();  // it still waits when its day is over
     SaveDataDisk(FDisk);
     EXPECT_EQ(platform::GetDisk().Read(path), platform::ToBytes("damaged"));
@@ -172,7 +174,7 @@ TEST_F(GameResults, CountOnlyByTheGamesOwnBoxscore) {
   GetSchedule().EditTeamGame(Home, 0)->EditGameHistory(1).Result = {.Status = Final};
   GetSchedule().SetGameState(Home, 0, 1, Final);
   GetResults().AdvanceDay();
-  EXPECT_THAT(FNotices.Texts.back(), testing::HasSubstr("There is no boxscore"));
+  EXPECT_THAT(FNotices.Texts.back(), testing::HasSubstr("There is no such file"));
   for (const TBoxscore& boxscore : foreign) {
     SaveBoxscore(GetLeague(), GetBoxscoreFileName(Home, 0, 1), boxscore);
     GetResults().ApplyGameResult(Home, 0, 1);
@@ -236,20 +238,6 @@ TEST_F(GameResults, AreNeverHalfThereWhicheverStepFails) {
   }
 }
 
-TEST_F(GameResults, CanBeBuiltAnewFromTheBoxscores) {
-  Play(0, MakeBoxscore());
-  Play(2, MakeBoxscore(3));
-  const std::vector<int> standings = GetStandings();
-  GetLeague().GetStatistics().DeleteFiles();
-  GetLeague().FindTeam(Home)->SetWinsLosses(7, 7);
-  GetResults().RestoreStatistics();
-  EXPECT_EQ(GetStandings(), standings);
-
-  GetLeague().GetFiles().Remove(GetBoxscoreFileName(Home, 0, 1));
-  EXPECT_THROW(GetResults().RestoreStatistics(), std::runtime_error);
-  EXPECT_EQ(GetStandings(), standings);
-}
-
 TEST_F(GameResults, MarkTheFeatsOfBothSides) {
   using enum THighlight;
   using TChange = void (*)(TBoxscore&);
@@ -293,14 +281,14 @@ TEST_F(GameResults, MarkTheFeatsOfBothSides) {
     ResetSeason(GetSchedule());
     Play(0, boxscore);
     std::uint32_t expected = 0;
-    for (const THighlight highlight : c.Home) expected |= 1u << (static_cast<int>(highlight) - 201);
+    for (const THighlight highlight : c.Home) expected |= 1u << GetHighlightIndex(highlight);
     EXPECT_EQ(GetHistory(0).Notes->HomeHighlights, expected) << c.Case;
   }
 
   THighlightCutoffs cutoffs = UsualCutoffs;
-  cutoffs[static_cast<std::size_t>(Innings) - 201] = 12;
+  cutoffs[GetHighlightIndex(Innings)] = 12;
   TGameResults(GetSchedule(), cutoffs, FRandom, FNotices).RecomputeHighlights();
-  EXPECT_EQ(GetHistory(0).Notes->HomeHighlights, 1u << (static_cast<int>(TriplePlay) - 201));
+  EXPECT_EQ(GetHistory(0).Notes->HomeHighlights, 1u << GetHighlightIndex(TriplePlay));
 }
 
 }  // namespace season

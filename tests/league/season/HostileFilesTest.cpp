@@ -235,8 +235,8 @@ TEST(HostileFiles, AreRefusedWholeAndByName) {
   sender.PlaySeries(sender.GetHomeTeam(0));
   std::vector<tCompressedFile> sound;
   for (const TTransferKind kind : {Backup, Commissioner})
-    sound.push_back(ReadContainer(sender.Write(kind, mail.GetPath()), kind));
-  sound.push_back(ReadContainer(sender.Send(sender.GetHomeTeam(0), mail.GetPath()), Franchise));
+    sound.push_back(tCompressedFile::CreateRead(sender.Write(kind, mail.GetPath()), kind));
+  sound.push_back(tCompressedFile::CreateRead(sender.Send(sender.GetHomeTeam(0), mail.GetPath()), Franchise));
 
   for (const tCompressedFile& container : sound) {
     TLeagueHome home;

@@ -99,11 +99,11 @@ TEST_F(ScheduleChanges, ARainedOutDoubleheaderIsMadeUpUntilTheSeasonIsReset) {
   const RPostponedGame first = *FindPostponedGame(FSchedule, B, 0);
   EXPECT_THAT(GetMakeUpDates(FSchedule, first),
               ElementsAre(RMakeUpDate{2, TDateKind::Away}, RMakeUpDate{4}, RMakeUpDate{5}));
-  ScheduleMakeUpGame(FSchedule, first, {2, TDateKind::Away});
+  ScheduleGame(FSchedule, first, {2, TDateKind::Away});
   EXPECT_EQ(FSchedule.GetTeamGame(B, 3)->Visitors.Number, 4);
   const RPostponedGame second = *FindPostponedGame(FSchedule, B, 0);
   EXPECT_EQ(second.GameOfDay, 2);
-  ScheduleMakeUpGame(FSchedule, second, {5});
+  ScheduleGame(FSchedule, second, {5});
   EXPECT_EQ(Describe(), "0:B@A/3 1:C@A/1 2:A@B/3 3:B@D/1 5:B@A/1");
   EXPECT_EQ(FindPostponedGame(FSchedule, A, 0)->MakeUpDay, 5);
 
@@ -113,7 +113,7 @@ TEST_F(ScheduleChanges, ARainedOutDoubleheaderIsMadeUpUntilTheSeasonIsReset) {
 
   FSchedule.DeleteGame(A, 5);
   ASSERT_FALSE(FindPostponedGame(FSchedule, A, 0)->MakeUpDay);
-  ScheduleMakeUpGame(FSchedule, second, {4});
+  ScheduleGame(FSchedule, second, {4});
   ResetSeason(FSchedule);
   EXPECT_EQ(Describe(), scheduled);
 }

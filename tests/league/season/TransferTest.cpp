@@ -185,7 +185,7 @@ TEST_F(Transfer, TheBoxDoesNotBelieveAGame) {
   const fs::path path = Boss.GetOrganization().GetFolder() / file;
   for (const std::uintmax_t size : {fs::file_size(path) / 2, std::uintmax_t{20}}) {
     fs::resize_file(path, size);
-    EXPECT_THAT(ApplyLeagueBoxscore(Boss.GetState(), file).value().Text, HasSubstr("can't be read"));
+    EXPECT_THAT(ApplyLeagueBoxscore(Boss.GetState(), file).value().Text, HasSubstr("Error loading Boxscore"));
   }
   EXPECT_FALSE(Boss.GetBox().back().Record);
   EXPECT_SAME_FILES(Boss.GetSeasonFiles(), season);
@@ -310,7 +310,7 @@ void ExpectOldOrNew(TLeagueHome& home, const std::function<void()>& act) {
 
 // Each team's files would take the same steps again.
 void DropTeamFiles(const fs::path& file, TTransferKind kind) {
-  tCompressedFile container = ReadContainer(file, kind);
+  tCompressedFile container = tCompressedFile::CreateRead(file, kind);
   std::erase_if(container.Entries, [](const RContainerEntry& entry) { return entry.Name.starts_with("T000"); });
   WriteContainer(file, container);
 }
@@ -347,7 +347,7 @@ TEST_F(Transfer, NoGameIsLostOnItsWayWhicheverStepFails) {
       hasFailed = files.HasFailed();
     }
     const platform::TDataLock recovery;
-    const tCompressedFile sent = fs::exists(file) ? ReadContainer(file, Franchise) : tCompressedFile();
+    const tCompressedFile sent = fs::exists(file) ? tCompressedFile::CreateRead(file, Franchise) : tCompressedFile();
     for (const auto& [name, content] : boxscores) {
       ASSERT_TRUE(fs::exists(folder / name) ||
                   sent.Find(Owner.GetOrganization().GetOrganizationId(), TEntryType::OrganizationFile, name))
