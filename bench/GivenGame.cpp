@@ -99,7 +99,7 @@ void TGivenGame::ReadTeam(TSide side, const TJson& team) {
     players.push_back(MakePlayer(player));
     FPower[Index(side)].push_back({player.at("home_runs").get<int>(), player.at("plate_appearances").get<int>()});
   }
-  engine::TLineupCardForGame& card = EditCard(side);
+  engine::TLineupCardForGame& card = EditLineupCard(side);
   if (GetMember(team, "manager").is_null()) {
     card.SetTeam(nullptr, std::move(players));
   } else {

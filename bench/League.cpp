@@ -70,7 +70,7 @@ void TLeague::KeepCondition(engine::TBaseballEngine& engine, unsigned number) {
   for (const auto& record : after.Records) manager->SaveStatus(record);
   // A player's share of the season goes by the games that his team has won and lost.
   for (const storage::TSide side : {storage::TSide::Visitors, storage::TSide::Home}) {
-    storage::TTeam& team = *FSchedule->GetOrganization().FindTeam(engine.GetCard(side).GetTeam()->GetId());
+    storage::TTeam& team = *FSchedule->GetOrganization().FindTeam(engine.GetLineupCard(side).GetTeam()->GetId());
     const int lead = engine.GetRunLead(side);
     team.SetWinsLosses(team.GetRecord().Wins + (lead > 0), team.GetRecord().Losses + (lead < 0));
   }

@@ -107,7 +107,7 @@ TLine RPlayerLines::GetAverage() const {
 
 void TPlayerBook::Add(const engine::TBaseballEngine& game, int season) {
   for (const engine::TSide side : {engine::TSide::Visitors, engine::TSide::Home}) {
-    const engine::TLineupCardForGame& card = game.GetCard(side);
+    const engine::TLineupCardForGame& card = game.GetLineupCard(side);
     for (int index = 0; index < card.GetPlayerCount(); ++index) {
       const storage::TPlayerStats* stats = card.GetPlayerStats(engine::TRosterIndex(index));
       const storage::TPlayer* player = card.GetPlayer(engine::TRosterIndex(index));

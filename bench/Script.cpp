@@ -17,7 +17,7 @@ void TScript::Print(const playbyplay::TPlayLine& line) {
   constexpr const char* bases[] = {"---", "--3", "-23", "123", "-2-", "12-", "1--", "1-3"};
   if (line.HasSnapshot) {
     std::printf("%c%-2d %d %s %2d:%-2d  ", line.BattingSide == storage::TSide::Visitors ? 'T' : 'B', line.Inning,
-                line.Outs, bases[line.BaseSituation], line.VisitorsRuns, line.HomeRuns);
+                line.Outs, bases[ToInt(line.BaseSituation)], line.VisitorsRuns, line.HomeRuns);
   } else {
     std::printf("%17s", "");
   }

@@ -210,7 +210,7 @@ public:
       FGame.ExecuteCommand(engine::TCommand::CancelGame);  // clears the field
     FLeague.SetUpGame(FGame, number);
     if (FBench) {
-      for (const TSide side : {TSide::Visitors, TSide::Home}) CutBench(FGame.EditCard(side), *FBench, FRandom);
+      for (const TSide side : {TSide::Visitors, TSide::Home}) CutBench(FGame.EditLineupCard(side), *FBench, FRandom);
     }
     PlayToEnd(FGame, FLibrary, FNotices);
   }

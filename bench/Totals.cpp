@@ -17,7 +17,7 @@ int Sum(const TCounts& counts) {
 void TTotals::Add(const engine::TBaseballEngine& game) {
   FHomeWins += game.GetRunLead(engine::TSide::Home) > 0;
   for (const engine::TSide side : {engine::TSide::Visitors, engine::TSide::Home}) {
-    const storage::TTeamStats& team = game.GetCard(side).GetTeamStats();
+    const storage::TTeamStats& team = game.GetLineupCard(side).GetTeamStats();
     ++FTeamGames;
     FRuns += team.Totals.Runs;
     FHits += team.Totals.Hits;

@@ -15,7 +15,7 @@ namespace {
 QString GetResultText(const engine::TBaseballEngine& game) {
   using storage::TSide;
   const auto getScore = [&game](TSide side) {
-    const storage::TTeam* team = game.GetCard(side).GetTeam();
+    const storage::TTeam* team = game.GetLineupCard(side).GetTeam();
     return QString("%1 %2").arg(desktop::ToQString(team ? team->GetName(2) : "??"),
                                 QString::number(game.GetRuns(side)));
   };

@@ -30,7 +30,7 @@ RCommandAnswer TGameRunner::QueryCommand(TCommand command) const {
   RCommandAnswer answer = FEngine.QueryCommand(command);
   if (command == TCommand::Resume) return {(!FIsBusy && answer) || CanRequestStop()};
   if (!FIsBusy) return answer;
-  if (command == TCommand::Rules) answer.Word = 1;
+  if (command == TCommand::Rules) answer.Meaning = engine::TMeaning::DisplayOnly;
   return IsPossibleMeanwhile(command) ? answer : RCommandAnswer();
 }
 
@@ -92,7 +92,7 @@ void TGameRunner::LetManagersDecide() {
 
 bool TGameRunner::IsManagersTurn() const {
   const engine::TSide side = FEngine.GetDecidingSide();
-  return side != engine::TSide::None && FEngine.GetCard(side).GetManagerMode() != engine::TManagerMode::Manual;
+  return side != engine::TSide::None && FEngine.GetLineupCard(side).GetManagerMode() != engine::TManagerMode::Manual;
 }
 
 bool TGameRunner::HandleStopRequest() {

@@ -37,9 +37,9 @@ void PlaceOnSide(desktop::TDlgBBCommonForm& dialog, TSide side) {
 }
 
 TDuringGameMode GetMode(const engine::RCommandAnswer& answer) {
-  constexpr TDuringGameMode modes[] = {TDuringGameMode::Substitute, TDuringGameMode::Display,
-                                       TDuringGameMode::ChangeManager};
-  return modes[answer.Word];
+  if (answer.Meaning == engine::TMeaning::DisplayOnly) return TDuringGameMode::Display;
+  return answer.Meaning == engine::TMeaning::ChangeManager ? TDuringGameMode::ChangeManager
+                                                           : TDuringGameMode::Substitute;
 }
 
 }  // namespace
@@ -62,8 +62,9 @@ void TGameSetUp::PlaySeries() {
   if (!ChooseTeamsAndRules("SERIES") || !EditSeriesOptions()) return;
   for (const TSide side : Sides) {
     const engine::RSeriesLineups* present = FProgram.Engine.GetSeriesLineups(side);
-    dialogs::TDlgLineupsForSeriesForm dialog(
-        FProgram.Engine.GetCard(side), present ? *present : engine::RSeriesLineups(), GetLineupOptions(side), &FWindow);
+    dialogs::TDlgLineupsForSeriesForm dialog(FProgram.Engine.GetLineupCard(side),
+                                             present ? *present : engine::RSeriesLineups(), GetLineupOptions(side),
+                                             &FWindow);
     PlaceOnSide(dialog, side);
     if (dialog.exec() != QDialog::Accepted) return;
     FRunner.ApplyLineupCard(dialog.GetResultCard(), side);
@@ -81,7 +82,7 @@ void TGameSetUp::TellOfFailedSeriesGame() {
   if (!game.IsSeries() || game.GetState() != engine::TGameState::BeforeGame || number <= FSeriesGamesTried) return;
   FSeriesGamesTried = number;
   for (const TSide side : Sides) {
-    const engine::TLineupCard& card = game.GetCard(side);
+    const engine::TLineupCard& card = game.GetLineupCard(side);
     if (card.IsComplete() || !card.GetTeam()) continue;
     FProgram.Notices.Notify(platform::TNoticeKind::Warning, "Warning",
                             card.GetTeam()->GetName(4) + " can't start game " + std::to_string(number) +
@@ -136,7 +137,7 @@ bool TGameSetUp::SelectGameTeams() {
   if (dialog.exec() != QDialog::Accepted) return false;
   FProgram.Engine.SetTeam(TSide::Visitors, dialog.GetVisitingTeam(), nullptr, false);
   FProgram.Engine.SetTeam(TSide::Home, dialog.GetHomeTeam(), nullptr, true);
-  for (const TSide side : Sides) TellFieldingErrors(FProgram.Engine.GetCard(side));
+  for (const TSide side : Sides) TellFieldingErrors(FProgram.Engine.GetLineupCard(side));
   FRunner.RunCommand(TCommand::SelectTeams);
   FHasRules = false;
   return true;
@@ -150,11 +151,11 @@ bool TGameSetUp::EditGameRules() {
 bool TGameSetUp::EditRules(const char* kind) {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::Rules);
   if (!answer) return false;
-  const bool isDisplay = answer.Word != 0;
+  const bool isDisplay = answer.Meaning == engine::TMeaning::DisplayOnly;
   if (!isDisplay) CancelGame();
   storage::TRules rules = FProgram.Engine.GetRules();
   if (!isDisplay && !FHasRules) {
-    const storage::TTeam* home = FProgram.Engine.GetCard(TSide::Home).GetTeam();
+    const storage::TTeam* home = FProgram.Engine.GetLineupCard(TSide::Home).GetTeam();
     const auto own = home ? home->GetEffectiveRules() : std::nullopt;
     rules = own.value_or(FProgram.DefaultRules);
     if (!own) {
@@ -174,7 +175,7 @@ bool TGameSetUp::EditRules(const char* kind) {
 
 void TGameSetUp::ApplyDefaultRules() {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::Rules);
-  if (answer && answer.Word == 0) {
+  if (answer && answer.Meaning != engine::TMeaning::DisplayOnly) {
     FRunner.RunCommand(TCommand::Rules);
     FProgram.Engine.SetRules(FProgram.DefaultRules);
   }
@@ -202,7 +203,7 @@ void TGameSetUp::SelectHomeBallpark() {
   const auto kind = static_cast<storage::TGameKind>(game.Kind);
   const bool isNight =
       kind == storage::TGameKind::Night || (kind == storage::TGameKind::DoubleHeader && game.Number > 1);
-  const auto park = OpenHomeBallpark(FProgram.Profile, engine.GetCard(TSide::Home).GetTeam()->GetBallparkCode(),
+  const auto park = OpenHomeBallpark(FProgram.Profile, engine.GetLineupCard(TSide::Home).GetTeam()->GetBallparkCode(),
                                      isNight, FWindow.screen()->size());
   try {
     if (park && park->GetParkName() != FField.GetFieldOptions().GetParkName()) FField.ApplyBallpark(*park);
@@ -234,7 +235,7 @@ void TGameSetUp::ChangeOffense(bool isAskedFor) {
 
 template <class TDialog, class... TOptions>
 bool TGameSetUp::RunLineupDialog(TCommand command, TSide side, TOptions... options) {
-  TDialog dialog(FProgram.Engine.GetCard(side), GetLineupOptions(side), options..., &FWindow);
+  TDialog dialog(FProgram.Engine.GetLineupCard(side), GetLineupOptions(side), options..., &FWindow);
   PlaceOnSide(dialog, side);
   FWindow.activateWindow();
   const bool isAccepted = dialog.exec() == QDialog::Accepted;
@@ -289,7 +290,7 @@ void TGameSetUp::ReloadTeams() {
   engine::TBaseballEngine& game = FProgram.Engine;
   std::map<TSide, RKept> kept;
   for (const TSide side : Sides) {
-    const engine::TLineupCard& card = game.GetCard(side);
+    const engine::TLineupCard& card = game.GetLineupCard(side);
     if (card.GetTeam()) kept[side].Team = storage::GetTeamKey(*card.GetTeam());
     if (card.GetManager()) kept[side].Manager = *card.GetManager();
     if (const auto* lineups = game.GetSeriesLineups(side)) kept[side].Lineups = *lineups;

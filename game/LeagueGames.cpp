@@ -178,7 +178,7 @@ bool TLeagueGames::CompleteLineups() {
   const engine::TBaseballEngine& game = FProgram.Engine;
   const bool wasMinimized = FWindow.isMinimized();
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    const bool isUsers = game.GetCard(side).GetManagerMode() == storage::TManagerMode::Manual;
+    const bool isUsers = game.GetLineupCard(side).GetManagerMode() == storage::TManagerMode::Manual;
     if (!isUsers && game.IsLineupValid(side) && !game.HasFlaggedBatter(side)) continue;
     if (FWindow.isMinimized()) FWindow.showNormal();
     if (!FSetUp.EditLeagueLineup(side, FMode == TLeagueMode::Manual) || FMode == TLeagueMode::None) return false;

@@ -44,7 +44,7 @@ void TReportDesk::ShowBenchAndBullpen(TBenchReport kind) {
 }
 
 void TReportDesk::ShowPlayerReport(TSide side, storage::TRosterIndex index) {
-  const storage::TPlayer* player = side == TSide::None ? nullptr : FProgram.Engine.GetCard(side).GetPlayer(index);
+  const storage::TPlayer* player = side == TSide::None ? nullptr : FProgram.Engine.GetLineupCard(side).GetPlayer(index);
   if (!player) return;
   const storage::TPlayerId id = player->GetId();
   Show<reports::TDisplayReportPlayerForm>({Player, ToInt(id)},
@@ -77,12 +77,12 @@ void TReportDesk::ShowWhosePitching(TSide opponent) {
 }
 
 void TReportDesk::ShowStandings() {
-  const storage::TTeam* team = FProgram.Engine.GetCard(TSide::Home).GetTeam();
+  const storage::TTeam* team = FProgram.Engine.GetLineupCard(TSide::Home).GetTeam();
   if (team) Show<reports::TDisplayReportStandingsForm>({Standings}, team->GetOrganization(), std::nullopt);
 }
 
 void TReportDesk::ShowTeamAIMStatus(TSide side) {
-  const storage::TTeam* team = side == TSide::None ? nullptr : FProgram.Engine.GetCard(side).GetTeam();
+  const storage::TTeam* team = side == TSide::None ? nullptr : FProgram.Engine.GetLineupCard(side).GetTeam();
   if (team) Show<reports::TDisplayReportTeamAIMStatusForm>({TeamCondition, static_cast<int>(side)}, *team);
 }
 
@@ -91,7 +91,7 @@ void TReportDesk::ShowBallpark() {
 }
 
 void TReportDesk::ShowCard(TSide side, storage::TRosterIndex index) {
-  const storage::TPlayer* player = side == TSide::None ? nullptr : FProgram.Engine.GetCard(side).GetPlayer(index);
+  const storage::TPlayer* player = side == TSide::None ? nullptr : FProgram.Engine.GetLineupCard(side).GetPlayer(index);
   if (player) (new reports::TfrmYoltCard(*player))->show();  // it ends when the user closes it
 }
 
@@ -111,7 +111,7 @@ void TReportDesk::HandleReportRequest(dialogs::TReportRequest report, const stor
       return ShowBenchAndBullpen(TBenchReport::OffensiveRunners);
     case dialogs::TReportRequest::PlayerStatistics:
       if (side != TSide::None && player)
-        ShowPlayerReport(side, FProgram.Engine.GetCard(side).FindPlayer(player->GetId()));
+        ShowPlayerReport(side, FProgram.Engine.GetLineupCard(side).FindPlayer(player->GetId()));
       return;
     case dialogs::TReportRequest::TeamCondition:
       return ShowTeamAIMStatus(side);
@@ -122,7 +122,7 @@ void TReportDesk::HandleReportRequest(dialogs::TReportRequest report, const stor
 
 TSide TReportDesk::FindSide(const storage::TTeam* team) const {
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    if (team && FProgram.Engine.GetCard(side).GetTeam() == team) return side;
+    if (team && FProgram.Engine.GetLineupCard(side).GetTeam() == team) return side;
   }
   return TSide::None;
 }

@@ -115,7 +115,7 @@ void TTavroForm::RefreshTitle() {
   }
   QStringList sides;
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    const storage::TTeam* team = game.GetCard(side).GetTeam();
+    const storage::TTeam* team = game.GetLineupCard(side).GetTeam();
     QString text =
         QString("%1 %2").arg(team ? desktop::ToQString(team->GetAbbreviation()) : "??").arg(game.GetRuns(side));
     if (side == game.GetBattingSide()) {
@@ -162,11 +162,13 @@ void TTavroForm::CancelGame() {
 
 // With a gap in its lineup a side can't go on; the user gets to fill it.
 void TTavroForm::Pitch() {
-  QueryCommand(TCommand::Pitch).Word == 0 ? FRunner.RunCommand(TCommand::Pitch) : FSetUp.ChangeDefense(false);
+  const bool hasGap = QueryCommand(TCommand::Pitch).Meaning == engine::TMeaning::NeedsLineupChange;
+  hasGap ? FSetUp.ChangeDefense(false) : FRunner.RunCommand(TCommand::Pitch);
 }
 
 void TTavroForm::HitAway() {
-  QueryCommand(TCommand::HitAway).Word == 0 ? FRunner.RunCommand(TCommand::HitAway) : FSetUp.ChangeOffense(false);
+  const bool hasGap = QueryCommand(TCommand::HitAway).Meaning == engine::TMeaning::NeedsLineupChange;
+  hasGap ? FSetUp.ChangeOffense(false) : FRunner.RunCommand(TCommand::HitAway);
 }
 
 void TTavroForm::ResumeOrPause() {
@@ -295,7 +297,7 @@ void TTavroForm::closeEvent(QCloseEvent* event) {
 
 bool TTavroForm::CanExit() {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::Exit);
-  const bool isPlaying = answer.Word == 1;
+  const bool isPlaying = answer.Meaning == engine::TMeaning::GameNotOver;
   if (answer && isPlaying && FRunner.QueryCommand(TCommand::CancelGame)) {
     FProgram.Notices.Notify(platform::TNoticeKind::Information, "WARNING",
                             "A game or series is IN PROGRESS.\rPlease cancel before exiting.");

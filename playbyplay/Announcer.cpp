@@ -27,24 +27,12 @@ using TVariable = TLanguageVariable;
 
 namespace {
 
-// What the keywords of messages choose between.
-enum class TPersonName { First, Last, Nickname, Both };
-enum class TTeamName { City, Name, Member, Full };
-enum class TNumberForm {
-  Cardinal,
-  Ordinal,
-  Adverbial,
-  Average,  // in thousandths
-  Digit2,   // in hundredths
-  InningsPitched,
-  SeasonInningsPitched,  // both in outs
-  GamesBehind,           // in half games
-};
-
 // Rows of the tables of nouns and adjectives.
 constexpr int Days = 0, Times = 1, Innings = 2, Zero = 3;
 constexpr int UnknownCount = 1, No = 2, Never = 4;  // then once and twice
 constexpr int HomeTeam = 2, VisitingTeam = 3;
+
+constexpr int SeasonBoards = engine::TGameStatistics::SeasonBoards;
 
 // Variables that name somebody whose side is clear.
 struct RPerson {
@@ -170,6 +158,9 @@ private:
   void ExpandLanguageVariable(const TMSGComponent& component) {
     try {
       const RLanguageVariable* variable = FSymbols.FindVariable(component.VariableName());
+      if (!variable && FSymbols.FindNumberVariable(component.VariableName())) {
+        throw std::runtime_error("SVC Unimplemented language variable " + component.AsText() + ".");
+      }
       if (!variable) throw std::runtime_error("SVC Undefined language variable \"" + component.AsText() + "\".");
       SayVariable({component, *variable});
     } catch (const std::exception& error) {
@@ -266,12 +257,13 @@ private:
         break;
       case TVariable::PlayerRank: {
         const RWho who = GetPlayer(arguments);
-        const auto place = FGame.GetStatistics().FindPlayerPlace(who.Side, who.Player, 0, arguments.GetStatId());
+        const auto place =
+            FGame.GetStatistics().FindPlayerPlace(who.Side, who.Player, SeasonBoards, arguments.GetStatId());
         if (place) SayNumber(place->Rank, TNumberForm::Ordinal);
         break;
       }
       case TVariable::TeamRank: {
-        const auto place = FGame.GetStatistics().FindTeamPlace(GetSide(arguments), 0, arguments.GetStatId());
+        const auto place = FGame.GetStatistics().FindTeamPlace(GetSide(arguments), SeasonBoards, arguments.GetStatId());
         if (place) SayNumber(place->Rank, arguments.GetNumberForm());
         break;
       }
@@ -315,13 +307,13 @@ private:
         SayTeam(GetSide(arguments), arguments.Get(TKeyword::TeamName, TTeamName::City));
         break;
       case TVariable::BattingSlot: {
-        const int slot = FindIdentityBattingSlot(FGame, GetSide(arguments), arguments.GetIdentity());
+        const int slot = GetIdentityBattingSlot(FGame, GetSide(arguments), arguments.GetIdentity());
         slot == 0 ? AppendAnnouncerText("??op") : SayNumber(slot, arguments.GetNumberForm(), TNumberText::Words);
         break;
       }
       case TVariable::ReplacedPosition:
         if (change.Slot == 0) return AppendAnnouncerText("??rd");
-        SayPosition(FGame.GetCard(change.Side).GetSlotPosition(change.Slot), arguments);
+        SayPosition(FGame.GetLineupCard(change.Side).GetSlotPosition(change.Slot), arguments);
         break;
       case TVariable::NewPosition:
         SayPosition(change.Position, arguments);
@@ -336,7 +328,7 @@ private:
         SayNumber(FGame.GetInning() - 1, arguments.GetNumberForm());
         break;
       default:
-        throw std::logic_error("SVC Unimplemented language variable.");
+        throw std::logic_error("A language variable has no action.");
     }
   }
 
@@ -372,13 +364,13 @@ private:
 
   void SayPlayer(TSide side, TPlayerIdentity identity, TPersonName form) {
     const TRosterIndex index = FindPlayerByIdentity(FGame, side, identity);
-    const storage::TPlayer* player = index == engine::NoPlayer ? nullptr : FGame.GetCard(side).GetPlayer(index);
+    const storage::TPlayer* player = index == engine::NoPlayer ? nullptr : FGame.GetLineupCard(side).GetPlayer(index);
     if (!player) return AppendAnnouncerText("??pl");
     SayName(form, player->GetRecord().FirstName, player->GetRecord().LastName);
   }
 
   void SayManager(TSide side, TPersonName form) {
-    const engine::TLineupCard& card = FGame.GetCard(side);
+    const engine::TLineupCard& card = FGame.GetLineupCard(side);
     if (card.GetManagerMode() == storage::TManagerMode::Manual) {
       SayName(form, FGame.GetLocalOptions().FirstName, FGame.GetLocalOptions().LastName);
     } else {
@@ -399,10 +391,13 @@ private:
   }
 
   void SayTeam(TSide side, TTeamName form) {
-    const storage::TTeam* team = FGame.GetCard(side).GetTeam();
+    const storage::TTeam* team = FGame.GetLineupCard(side).GetTeam();
     if (!team) return AppendAnnouncerText("??tm");
     const int phrase = FTables.GetTeamPhraseMessage(side == TSide::Home ? HomeTeam : VisitingTeam);
-    if (form == TTeamName::Name && team->GetName().empty()) return ExpandAnnouncerMessage(phrase);
+    if (form == TTeamName::Name && team->GetName().empty()) {
+      return FTables.ReadAnnouncerMessage(phrase).empty() ? AppendAnnouncerText("??tn")
+                                                          : ExpandAnnouncerMessage(phrase);
+    }
     if (FNames) SpeakTeam(*team, form, phrase);
     switch (form) {
       case TTeamName::City:
@@ -416,7 +411,7 @@ private:
     }
   }
 
-  // One whose name isn't recorded is "the visitors" or "the home team".
+  // A team whose name isn't recorded is "the visitors" or "the home team".
   void SpeakTeam(const storage::TTeam& team, TTeamName form, int phrase) {
     const auto speak = [&](TTeamName part, int format) {
       const int clip =
@@ -431,12 +426,13 @@ private:
     if (position < TPosition::Pitcher || position > TPosition::RightField) {
       throw std::out_of_range("No position in the field.");
     }
-    constexpr int noun = 1;
-    const int form = arguments.Get(TKeyword::WFNoun, 0) == noun ? 0 : FRandom.Draw(2) + 1;
+    // The table has the noun first, then two clauses.
+    const int form =
+        arguments.Get(TKeyword::WFNoun, TPositionForm::VerbClause) == TPositionForm::Noun ? 0 : FRandom.Draw(2) + 1;
     ExpandAnnouncerMessage(FTables.GetPositionNameMessage(ToInt(position), form));
   }
 
-  // The one being played, or one after it.
+  // The half inning that is being played, or with an offset of 1 the next.
   void SayHalfInning(int offset) {
     const int half = 2 * FGame.GetInning() + (FGame.GetBattingSide() == TSide::Home ? 1 : 0) + offset;
     const int inning = std::exchange(FInning, half / 2);
@@ -533,7 +529,7 @@ private:
     AppendAnnouncerText(TNumberSpeaker(FTables, FSymbols, FNotices).SpeakNumber(value, form, text, FSequence));
   }
 
-  // Its text has been written.
+  // Only the speech: the caller writes the figure.
   void SpeakFraction(int value, int decimals, TPhraseForm form) {
     if (value == 0) AddSpeech(MessageSource, FTables.GetNounMessage(Zero, 0));
     if (value > 0 && FSequence)

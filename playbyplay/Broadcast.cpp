@@ -80,13 +80,11 @@ void TBroadcast::Follow(const engine::RGameEvent& event) {
     case TGameEvent::GameReset:
       return KeepClips({});
     case TGameEvent::VolumeChange:
-      ChangeVolume(*event.Sound);
+      ChangeVolume(event.Channel, event.Volume);
       return ReportProductionError("QNS DLL PlayVolumeChange");
-    case TGameEvent::PlayStateChange: {
-      const auto [state, transition, change, ramp] = event.Sound->Values;
-      if (event.Sound->Channel == engine::RSoundChange::Crowd) ChangeCrowd(state, transition, change, ramp);
+    case TGameEvent::PlayStateChange:
+      ChangeCrowd(event.Crowd);
       return ReportProductionError("QNS DLL PlayStateChange");
-    }
     case TGameEvent::Pitch:
       Check(FProduction->RampVolumeFull(CrowdChannel, QuickFade));
       return ReportProductionError("QNS DLL PlayResetBackground");
@@ -147,7 +145,7 @@ void TBroadcast::CheerMusic(bool isAnthem) {
   constexpr int cheerTime = 3000, breathTime = 2000;
   FIsMusicPlaying = false;
   if (!IsOpen()) return;
-  ChangeCrowd(Cheer, QuickFade, (isAnthem ? 3 : 2) * SixDecibels, QuickFade);
+  ChangeCrowd({TCrowdState::Cheer, QuickFade, (isAnthem ? 3 : 2) * SixDecibels, QuickFade});
   FProduction->ReenterState(CrowdChannel, cheerTime, cheerTime, -SixDecibels);
   ReturnToMurmur(SlowFade, -SixDecibels);
   QueuePause(TWaitKind::Holds, UnitPauseTime + breathTime);
@@ -235,10 +233,10 @@ bool TBroadcast::SetUpChannels() {
 
   ApplySoundLevels();
   FHasCrowd = FHasCrowd && Patch(CrowdChannel) &&
-              Check(production.DefineHomeState(CrowdChannel, CrowdSource, Murmur),
+              Check(production.DefineHomeState(CrowdChannel, CrowdSource, static_cast<int>(TCrowdState::Murmur)),
                     Quote(FindAudioFile(CrowdSource)) + " has no crowd in it.");
   if (FHasCrowd) Check(production.ReturnHomeState(CrowdChannel, 0, 0, 0));
-  FCrowdState = Murmur;
+  FCrowdState = TCrowdState::Murmur;
   Check(production.RampVolumeFull(VoiceChannel, VoiceFadeIn));
   Check(production.RampVolumeFull(CrowdChannel, QuickFade));
   return true;
@@ -296,7 +294,7 @@ TBroadcast::TClips TBroadcast::ListGameClips() const {
     clips.emplace(LastNameSource, LookUpNameClip(FNames.LastNames, person.LastName));
   };
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    const engine::TLineupCard& card = FGame.GetCard(side);
+    const engine::TLineupCard& card = FGame.GetLineupCard(side);
     if (!card.GetTeam()) continue;
     for (const int format : {CityFormat, NicknameFormat}) {
       clips.emplace(TeamNameSource, LookUpNameClip(FNames.Teams, card.GetTeam()->GetName(format)));
@@ -326,15 +324,15 @@ void TBroadcast::KeepClips(const TClips& clips) {
   FKeptClips = clips;
 }
 
-void TBroadcast::ChangeVolume(const engine::RSoundChange& change) {
-  using Change = engine::RSoundChange;
-  const int channel = change.Channel == Change::Crowd       ? CrowdChannel
-                      : change.Channel == Change::Announcer ? VoiceChannel
-                                                            : StadiumChannel;
-  const int level = change.Values[0], time = change.Values[1];
-  if (change.Operation == Change::Louder) {
-    Check(FProduction->RampVolumeBy(channel, time, level));
-  } else if (change.Operation == Change::FullVolume) {
+void TBroadcast::ChangeVolume(engine::TSoundChannel where, const engine::RVolumeChange& change) {
+  using TOperation = engine::RVolumeChange::TOperation;
+  const int channel = where == engine::TSoundChannel::Crowd       ? CrowdChannel
+                      : where == engine::TSoundChannel::Announcer ? VoiceChannel
+                                                                  : StadiumChannel;
+  const int time = change.Time;
+  if (change.Operation == TOperation::Louder) {
+    Check(FProduction->RampVolumeBy(channel, time, change.Level));
+  } else if (change.Operation == TOperation::FullVolume) {
     Check(FProduction->RampVolumeFull(channel, time));
   } else if (channel != CrowdChannel) {
     Check(FProduction->HoldVolume(channel, time));
@@ -343,11 +341,12 @@ void TBroadcast::ChangeVolume(const engine::RSoundChange& change) {
   }
 }
 
-void TBroadcast::ChangeCrowd(int state, int transition, int change, int ramp) {
+void TBroadcast::ChangeCrowd(const engine::RCrowdChange& change) {
   if (!FHasCrowd) return;
-  const TSoundResult result = FProduction->ChangeState(CrowdChannel, transition, CrowdSource, state, ramp, change);
+  const TSoundResult result = FProduction->ChangeState(CrowdChannel, change.TransitionTime, CrowdSource,
+                                                       static_cast<int>(change.State), change.RampTime, change.Level);
   if (result == TSoundResult::Ok) {
-    FCrowdState = state;
+    FCrowdState = change.State;
     return;
   }
   Check(result, Quote(FindAudioFile(CrowdSource)) + " is damaged. The crowd only murmurs from now on.");
@@ -357,7 +356,7 @@ void TBroadcast::ChangeCrowd(int state, int transition, int change, int ramp) {
 
 void TBroadcast::ReturnToMurmur(int ramp, int change) {
   if (FHasCrowd) FProduction->ReturnHomeState(CrowdChannel, SlowFade, ramp, change);
-  FCrowdState = Murmur;
+  FCrowdState = TCrowdState::Murmur;
 }
 
 // An idle effect that may still sound makes room for the announcer.

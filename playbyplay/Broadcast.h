@@ -51,10 +51,10 @@ public:
   void CheerMusic(bool isAnthem);
 
   TEventSlots& GetEvents() { return FEvents; }
-  bool IsIdle() const { return IsOpen() && FCrowdState == Murmur && FEvents.IsEmpty(); }
+  bool IsIdle() const { return IsOpen() && FCrowdState == TCrowdState::Murmur && FEvents.IsEmpty(); }
 
 private:
-  static constexpr int Murmur = 0, Cheer = 1;
+  using TCrowdState = engine::RCrowdChange::TState;
   using TClips = std::set<std::pair<int, int>>;  // sources and entries
 
   void OpenProduction();
@@ -72,8 +72,8 @@ private:
 
   TClips ListGameClips() const;
   void KeepClips(const TClips& clips);
-  void ChangeVolume(const engine::RSoundChange& change);
-  void ChangeCrowd(int state, int transition, int change, int ramp);
+  void ChangeVolume(engine::TSoundChannel where, const engine::RVolumeChange& change);
+  void ChangeCrowd(const engine::RCrowdChange& change);
   void ReturnToMurmur(int ramp, int change);
   void PlayAnnouncerSequence(sound::TQNSMssgSeqCollection speech, TWaitKind kind, int offset, bool isLine);
   bool Play(int channel, TWaitKind kind, int offset = 0, bool isLine = false);
@@ -92,7 +92,7 @@ private:
   TEventSlots FEvents;
   bool FIsMusicPlaying = false;
   bool FHasCrowd = false;
-  int FCrowdState = Murmur;
+  TCrowdState FCrowdState = TCrowdState::Murmur;
   bool FIsIdleEffectHeard = false;
 
   bool FIsOpening = false, FHasGivenUp = false;

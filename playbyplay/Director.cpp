@@ -47,16 +47,16 @@ void TDirector::Handle(const engine::RGameEvent& event) {
   if (FBroadcast && event.Kind != TGameEvent::GameOver) FBroadcast->Follow(event);
   switch (event.Kind) {
     case TGameEvent::AnnouncerMessage:
-      Announce(event.Code != 0);
+      Announce(event.IsCue);
       break;
     case TGameEvent::Pause:
-      event.Code == 0 ? Pause(event.Value) : PauseMs(event.Value);
+      event.Unit == engine::TPauseUnit::PlaySpeed ? Pause(event.Duration) : PauseMs(event.Duration);
       break;
     case TGameEvent::BackgroundSound:
-      PlayEffect(event.Value, event.Code == engine::RSoundChange::Announcer);
+      PlayEffect(event.Effect, event.Channel == engine::TSoundChannel::Announcer);
       break;
     case TGameEvent::BlockStarted:
-      if (event.Code != static_cast<int>(engine::TRunKind::Play)) WaitWhileBusy();
+      if (event.Run != engine::TRunKind::Play) WaitWhileBusy();
       break;
     case TGameEvent::Pitch:
     case TGameEvent::EndOfPlay:
@@ -115,7 +115,7 @@ void TDirector::Announce(bool isCue) {
   if (!hasLine) return;
   FStage.ShowNewLine();
   const TSide side = FLines.back().Side;
-  if (side != TSide::None && FGame.GetCard(side).GetManagerMode() != storage::TManagerMode::Manual) {
+  if (side != TSide::None && FGame.GetLineupCard(side).GetManagerMode() != storage::TManagerMode::Manual) {
     Pause(AfterComputersDecision);
   } else if (!IsSpoken()) {
     Pause(AfterLine);

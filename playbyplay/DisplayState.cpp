@@ -25,7 +25,7 @@ bool IsOnField(TGame game) {
 }
 
 std::string GetFieldersRating(TGame game, const RDisplayState& label, TPosition position) {
-  const engine::TLineupCard& card = game.GetCard(label.Side);
+  const engine::TLineupCard& card = game.GetLineupCard(label.Side);
   const storage::TPlayer& player = *card.GetPlayer(label.Player);
   const RPlayerRecord& record = player.GetRecord();
   const std::string rating = std::to_string(player.GetFieldingRating(position));
@@ -41,7 +41,7 @@ std::string GetFieldersRating(TGame game, const RDisplayState& label, TPosition 
 }
 
 RDisplayState GetPlayerState(TGame game, TSide side, storage::TRosterIndex index) {
-  const engine::TLineupCard& card = game.GetCard(side);
+  const engine::TLineupCard& card = game.GetLineupCard(side);
   const storage::TPlayer* player = card.GetPlayer(index);
   if (!player) return {};
   RDisplayState label{.Side = side, .Player = index, .Name = player->GetRecord().LastName};
@@ -64,7 +64,7 @@ RDisplayState GetFielderState(TGame game, TPosition position) {
 bool BatsLeft(TGame game, const RPlayerRecord& batter) {
   if (batter.Bats != THand::Both) return batter.Bats == THand::Left;
   const TSide side = game.GetFieldingSide();
-  const storage::TPlayer* pitcher = game.GetCard(side).GetPlayer(game.GetFielder(side, TPosition::Pitcher));
+  const storage::TPlayer* pitcher = game.GetLineupCard(side).GetPlayer(game.GetFielder(side, TPosition::Pitcher));
   return !pitcher || pitcher->GetRecord().Throws == THand::Right;
 }
 
@@ -72,7 +72,7 @@ RDisplayState GetRunnerState(TGame game, int base) {
   const TSide side = game.GetBattingSide();
   RDisplayState label = GetPlayerState(game, side, game.GetBase(base).Runner);
   if (label.Side == TSide::None) return label;
-  const RPlayerRecord& record = game.GetCard(side).GetPlayer(label.Player)->GetRecord();
+  const RPlayerRecord& record = game.GetLineupCard(side).GetPlayer(label.Player)->GetRecord();
   if (base == 0) {
     constexpr const char* Platoons[] = {"SA ", "PL ", "PR ", "PB "};
     if (label.IsEligible && record.PlatoonType < std::size(Platoons))

@@ -12,17 +12,32 @@ namespace playbyplay {
 // What a parameter of a language variable says.
 enum class TKeyword : std::uint8_t {
   None,
-  PersonName,      // FIRST 0, LAST 1, NICKNAME 2, BOTH 3
-  TeamName,        // CITY 0, NAME 1, MEMBER 2, FULL 3
-  Stress,          // NOSTRESS 0, EXCITED 1: without effect
+  PersonName,      // a TPersonName
+  TeamName,        // a TTeamName
+  Stress,          // NOSTRESS or EXCITED: without effect
   TeamSide,        // an engine::TSideSelector
   PlayerIdentity,  // an engine::TPlayerIdentity; must be given, like the next one and a statistic
   PlayerStat,      // an index of engine::PlayerStats
-  NumberForm,      // CARDINAL 0 to GAMESBEHIND 7
-  WFNoun,          // a position as VERBCLAUSE 0 or NOUN 1
+  NumberForm,      // a TNumberForm
+  WFNoun,          // a TPositionForm
   Number,
   StatAID,  // the name of a statistic
 };
+
+// What the keywords of messages choose between.
+enum class TPersonName { First, Last, Nickname, Both };
+enum class TTeamName { City, Name, Member, Full };
+enum class TNumberForm {
+  Cardinal,
+  Ordinal,
+  Adverbial,
+  Average,  // in thousandths
+  Digit2,   // in hundredths
+  InningsPitched,
+  SeasonInningsPitched,  // both in outs
+  GamesBehind,           // in half games
+};
+enum class TPositionForm { VerbClause, Noun };
 
 enum class TLanguageVariable : std::uint8_t {
   Batter,

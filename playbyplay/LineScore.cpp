@@ -31,8 +31,8 @@ const char* GetResult(TGameStatus status) {
   }
 }
 
-std::string GetNote(TPlayCaption caption, int value) {
-  switch (caption) {
+std::string GetNote(const engine::RGameEvent& event) {
+  switch (event.Caption) {
     case TPlayCaption::Sacrifice:
       return "SAC";
     case TPlayCaption::FieldersChoice:
@@ -44,7 +44,7 @@ std::string GetNote(TPlayCaption caption, int value) {
     case TPlayCaption::PassedBall:
       return "PB";
     case TPlayCaption::Error:
-      return "E " + std::to_string(value);
+      return "E " + std::to_string(ToInt(event.Position));
     default:
       return "";
   }
@@ -65,7 +65,7 @@ void TLineScore::Handle(const engine::RGameEvent& event) {
       Clear();
       break;
     case TGameEvent::PlayCaption:
-      Handle(static_cast<TPlayCaption>(event.Code), event.Value);
+      FollowCaption(event);
       break;
     case TGameEvent::EndOfPlay:
       FIsCaptionUp = true;
@@ -75,8 +75,8 @@ void TLineScore::Handle(const engine::RGameEvent& event) {
   }
 }
 
-void TLineScore::Handle(TPlayCaption caption, int value) {
-  switch (caption) {
+void TLineScore::FollowCaption(const engine::RGameEvent& event) {
+  switch (event.Caption) {
     case TPlayCaption::Clear:
       return Clear();
     case TPlayCaption::Paused:
@@ -84,11 +84,11 @@ void TLineScore::Handle(TPlayCaption caption, int value) {
       FIsCaptionUp = true;
       return;
     case TPlayCaption::GameOver:
-      FCaption = GetResult(static_cast<TGameStatus>(value));
+      FCaption = GetResult(event.Status);
       FIsCaptionUp = FIsGameOver = true;
       return;
     default: {
-      const std::string note = GetNote(caption, value);
+      const std::string note = GetNote(event);
       if (!note.empty()) FCaption += (FCaption.empty() ? "" : " ") + note;
     }
   }

@@ -26,7 +26,7 @@ public:
   std::string GetCaption() const { return FIsCaptionUp ? FCaption : std::string(); }
 
 private:
-  void Handle(engine::TPlayCaption caption, int value);
+  void FollowCaption(const engine::RGameEvent& event);
   void Clear();
 
   const engine::TBaseballEngine& FGame;

@@ -74,6 +74,9 @@ std::string TNumberSpeaker::ExpandNumberPhrase(int phrase, TPhraseForm form, std
 std::string TNumberSpeaker::ExpandDigit(const TMSGComponent& variable, TPhraseForm form, std::string_view number,
                                         std::size_t position, TSpeech* speech) const {
   const RNumberVariable* digit = FSymbols.FindNumberVariable(variable.VariableName());
+  if (!digit && FSymbols.FindVariable(variable.VariableName())) {
+    throw std::runtime_error("SVC Unimplmented language variable \"" + variable.AsText() + "\".");
+  }
   if (!digit) throw std::runtime_error("SVC Undefined language variable \"" + variable.AsText() + "\".");
   if (digit->Position <= position) {
     throw std::runtime_error("The number phrase with " + variable.AsText() + " leads back to itself.");

@@ -18,7 +18,7 @@ using TKind = TPlayLine::TKind;
 void TPlayByPlay::Handle(const engine::RGameEvent& event) {
   switch (event.Kind) {
     case TGameEvent::AnnouncerMessage:
-      Announce(event.Value);
+      Announce(event.Message);
       break;
     case TGameEvent::GameReset:
       FLines.clear();
@@ -28,13 +28,12 @@ void TPlayByPlay::Handle(const engine::RGameEvent& event) {
     case TGameEvent::Pitch:
       StartPlay(TKind::Play);
       break;
-    case TGameEvent::BlockStarted: {
-      const auto block = static_cast<TRunKind>(event.Code);
-      if (block != TRunKind::Play) StartPlay(block == TRunKind::LineupChange ? TKind::Substitution : TKind::Talk);
+    case TGameEvent::BlockStarted:
+      if (event.Run != TRunKind::Play)
+        StartPlay(event.Run == TRunKind::LineupChange ? TKind::Substitution : TKind::Talk);
       break;
-    }
-    case TGameEvent::BlockEnded:
-      if (event.Code >= 1 && event.Code <= 3) EndPlay();  // not that of a play: its own event follows
+    case TGameEvent::BlockEnded:  // a play ends with its own event
+      if (event.Run != TRunKind::Play && event.Run != TRunKind::AllIntroductions) EndPlay();
       break;
     case TGameEvent::EndOfPlay:
       EndPlay();
@@ -62,7 +61,7 @@ void TPlayByPlay::Announce(int message) {
 void TPlayByPlay::AddPlayLine(TPlayLine line) {
   const engine::TBaseballEngine& game = FAnnouncer.Game;
   if (line.Kind == TKind::Play && line.IsDecision && !FIsNewPlay && game.GetLocalOptions().NoAutoDecisions &&
-      game.GetCard(line.Side).GetManagerMode() == storage::TManagerMode::Auto) {
+      game.GetLineupCard(line.Side).GetManagerMode() == storage::TManagerMode::Auto) {
     return;
   }
   if (std::exchange(FIsNewPlay, false)) TakeSnapshot(line);
@@ -83,7 +82,7 @@ void TPlayByPlay::TakeSnapshot(TPlayLine& line) const {
   if (!game.IsInProgress()) return;
   const auto getId = [&](TSide side, TPlayerIdentity identity) {
     const storage::TRosterIndex player = FindPlayerByIdentity(game, side, identity);
-    return player == engine::NoPlayer ? storage::TPlayerId::None : game.GetCard(side).GetPlayer(player)->GetId();
+    return player == engine::NoPlayer ? storage::TPlayerId::None : game.GetLineupCard(side).GetPlayer(player)->GetId();
   };
   line.Pitcher = getId(game.GetFieldingSide(), TPlayerIdentity::Pitcher);
   line.Batter = getId(game.GetBattingSide(), TPlayerIdentity::Batter);

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/game/Bases.h"
 #include "storage/files/Ids.h"
 
 namespace playbyplay {
@@ -27,7 +28,7 @@ struct TPlayLine {
   int Inning = 0;
   storage::TSide BattingSide = storage::TSide::None;
   int Outs = 0;
-  int BaseSituation = 0;                                  // the engine's code
+  engine::TBaseSituation BaseSituation = engine::TBaseSituation::Empty;
   storage::TPlayerId Pitcher = storage::TPlayerId::None;  // none where no game is played
   storage::TPlayerId Batter = storage::TPlayerId::None;
 

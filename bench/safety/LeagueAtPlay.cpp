@@ -106,7 +106,7 @@ void TLeagueAtPlay::MakeGameReports() {
     if (FGame->IsInProgress()) WriteHTML(game::TReportBenchAndBullpen(*FGame, kind));
   }
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    const engine::TLineupCardForGame& card = FGame->GetCard(side);
+    const engine::TLineupCardForGame& card = FGame->GetLineupCard(side);
     const auto shown = side == TSide::Home ? storage::TPosition::Pitcher : storage::TPosition::Catcher;
     WriteHTML(game::TReportWhosePitching(*FGame, side));
     if (const storage::TPlayer* player = card.GetPlayer(card.GetPositionPlayer(shown))) {

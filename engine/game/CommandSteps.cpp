@@ -14,12 +14,12 @@ void TBaseballEngine::ExecuteCommand(TCommand command) {
   if (!QueryCommand(command)) return;
   try {
     do {
-      const TGameState state = FState;
+      const TGameState state = FGameState;
       RunStep(command);
-      if (FState == state && !IsWaiting(state)) {
+      if (FGameState == state && !IsWaiting(state)) {
         throw std::logic_error("The game is stuck in state " + std::to_string(static_cast<int>(state)) + ".");
       }
-    } while (!IsWaiting(FState));
+    } while (!IsWaiting(FGameState));
   } catch (...) {
     Abort();
     throw;
@@ -29,24 +29,24 @@ void TBaseballEngine::ExecuteCommand(TCommand command) {
 
 // Leaves the game where it takes commands again. Nobody is asked, and no rule forbids it.
 void TBaseballEngine::Abort() {
-  if (FInProgress) {
+  if (FGameInProgress) {
     EndWithoutResult();
-  } else if (!IsWaiting(FState)) {
-    FState = FState == TGameState::EndOfGame ? TGameState::GameOver : TGameState::BeforeGame;
+  } else if (!IsWaiting(FGameState)) {
+    FGameState = FGameState == TGameState::EndOfGame ? TGameState::GameOver : TGameState::BeforeGame;
   }
 }
 
 void TBaseballEngine::EndWithoutResult() {
   FGameEnd = TGameEnd::ByUser;
   FFinalStatus = TGameStatus::Cancelled;
-  FState = TGameState::GameOver;
-  FInProgress = FPlayInProgress = false;
-  NotifyCaption(TPlayCaption::GameOver, static_cast<int>(FFinalStatus));
+  FGameState = TGameState::GameOver;
+  FGameInProgress = FPlayInProgress = false;
+  NotifyGameOverCaption();
   Notify({TGameEvent::GameOver});
 }
 
 void TBaseballEngine::RunStep(TCommand command) {
-  switch (FState) {
+  switch (FGameState) {
     case TGameState::BeforeGame:
       return ActBeforeGame(command);
     case TGameState::GameStart:
@@ -101,22 +101,22 @@ void TBaseballEngine::ActBeforeGame(TCommand command) {
   } else {
     return;
   }
-  FState = TGameState::GameStart;
+  FGameState = TGameState::GameStart;
 }
 
 void TBaseballEngine::ActAsDefense(TCommand command) {
   switch (command) {
     case TCommand::InfieldIn:
       FInfieldBack = !FInfieldBack;
-      NotifyDefenseChange(ToInt(command));
+      NotifyDefenseChange(command);
       break;
     case TCommand::HoldRunner:
       FHoldRunner = !FHoldRunner;
-      NotifyDefenseChange(ToInt(command));
+      NotifyDefenseChange(command);
       break;
     case TCommand::Stretch:
       FStretch = !FStretch;
-      NotifyDefenseChange(ToInt(command));
+      NotifyDefenseChange(command);
       break;
     case TCommand::IntentionalWalk:
       if (!ConfirmIntentionalWalk()) break;
@@ -126,7 +126,7 @@ void TBaseballEngine::ActAsDefense(TCommand command) {
     case TCommand::Pitch:
       FOffensivePlay = TOffensivePlay::SwingAway;
       FPlayAction = true;
-      FState = TGameState::OffenseDecides;
+      FGameState = TGameState::OffenseDecides;
       RunDefenseSet();
       MarkPitched();
       break;
@@ -148,7 +148,7 @@ void TBaseballEngine::ActAsDefense(TCommand command) {
     default:
       return;
   }
-  NotifyOffenseChange(ToInt(command));
+  NotifyOffenseChange(command);
 }
 
 void TBaseballEngine::ActAsOffense(TCommand command) {
@@ -162,15 +162,15 @@ void TBaseballEngine::ActAsOffense(TCommand command) {
     case TCommand::Steal:
       return GiveSign(command, TOffensivePlay::Steal);
     case TCommand::TimeOut:
-      NotifyOffenseChange(ToInt(command));
+      NotifyOffenseChange(command);
       FPlayAction = true;
-      FState = TGameState::DefenseDecides;
+      FGameState = TGameState::DefenseDecides;
       RunTimeOut();
       break;
     case TCommand::OffenseSubstitute:
       FPlayAction = true;
       if (CannotContinue(FBattingSide)) return Forfeit(FFieldingSide);
-      FState = TGameState::DefenseDecides;
+      FGameState = TGameState::DefenseDecides;
       RunEndOfLineupChanges();
       break;
     case TCommand::DefenseSubstitute:
@@ -189,22 +189,22 @@ void TBaseballEngine::ActAsOffense(TCommand command) {
 
 void TBaseballEngine::GiveSign(TCommand command, TOffensivePlay play) {
   if (!ConfirmBatter() || (play == TOffensivePlay::Bunt && !ConfirmBuntWithTwoOuts())) return;
-  NotifyOffenseChange(ToInt(command));
+  NotifyOffenseChange(command);
   StartPlay(play);
 }
 
 void TBaseballEngine::StartPlay(TOffensivePlay play) {
   FOffensivePlay = play;
   FPlayAction = true;
-  FState = TGameState::Play;
+  FGameState = TGameState::Play;
 }
 
 void TBaseballEngine::MarkPitched() {
-  EditCard(FFieldingSide).EditStatus(GetFielder(FFieldingSide, TPosition::Pitcher)).HasPitched = true;
+  EditLineupCard(FFieldingSide).EditStatus(GetFielder(FFieldingSide, TPosition::Pitcher)).HasPitched = true;
 }
 
 bool TBaseballEngine::IsAskedFirst(TSide side, bool option) const {
-  return option && GetCard(side).GetManagerMode() == TManagerMode::Manual;
+  return option && GetLineupCard(side).GetManagerMode() == TManagerMode::Manual;
 }
 
 bool TBaseballEngine::ConfirmIntentionalWalk() const {
@@ -213,7 +213,8 @@ bool TBaseballEngine::ConfirmIntentionalWalk() const {
 }
 
 bool TBaseballEngine::ConfirmBatter() const {
-  const bool isPitcher = GetCard(FBattingSide).GetSlotPosition(GetBattingSlot(FBattingSide)) == TPosition::Pitcher;
+  const bool isPitcher =
+      GetLineupCard(FBattingSide).GetSlotPosition(GetBattingSlot(FBattingSide)) == TPosition::Pitcher;
   if (!isPitcher || FBalls > 0 || FStrikes > 0) return true;
   return !IsAskedFirst(FBattingSide, FSpeedOptions.ConfirmPBats) ||
          FNotices.Ask("Confirm", "Do you wish the Pitcher to bat?");
@@ -225,16 +226,16 @@ bool TBaseballEngine::ConfirmBuntWithTwoOuts() const {
 }
 
 void TBaseballEngine::Pause() {
-  FPausedFromState = FState;
+  FPausedFromState = FGameState;
   FPlayAction = true;
-  FState = TGameState::Paused;
-  NotifyCaption(TPlayCaption::Paused);
+  FGameState = TGameState::Paused;
+  NotifyPlayCaption(TPlayCaption::Paused);
 }
 
 void TBaseballEngine::ActWhilePaused(TCommand command) {
   if (command == TCommand::Resume) {
-    FState = FPausedFromState;
-    NotifyCaption(TPlayCaption::Clear);
+    FGameState = FPausedFromState;
+    NotifyPlayCaption(TPlayCaption::Clear);
   } else if (command == TCommand::CancelGame) {
     UmpiresDecision();
   }
@@ -243,7 +244,7 @@ void TBaseballEngine::ActWhilePaused(TCommand command) {
 void TBaseballEngine::AnswerPlay(TCommand command, TCommand defaultAnswer) {
   FPlay.DecisionChoice = ToInt(command) - ToInt(defaultAnswer);
   FPlayAction = true;
-  FState = TGameState::Play;
+  FGameState = TGameState::Play;
   RunPlayDecision();
   FinishPlayUnlessAsked();
 }
@@ -277,13 +278,13 @@ void TBaseballEngine::ActAfterGame(TCommand command) {
 void TBaseballEngine::ReturnToStart() {
   for (const auto& card : FCards) card->StartOver();
   ResetGame();
-  FState = TGameState::BeforeGame;
+  FGameState = TGameState::BeforeGame;
   Notify({TGameEvent::GameReset});
 }
 
 void TBaseballEngine::StartNextGame() {
   ReturnToStart();
-  FState = TGameState::GameStart;
+  FGameState = TGameState::GameStart;
 }
 
 void TBaseballEngine::UmpiresDecision() {

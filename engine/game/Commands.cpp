@@ -24,6 +24,10 @@ struct RCommandRow {
   const char* Shortcut = "";
 };
 
+TMeaning MeansIf(bool holds, TMeaning meaning) {
+  return holds ? meaning : TMeaning::Usual;
+}
+
 RCommandAnswer Always(TEngine, int) {
   return {true};
 }
@@ -70,20 +74,21 @@ RCommandAnswer WithoutGame(TEngine engine, int) {
 
 // The organization in which both teams play.
 const storage::TOrganization* GetOrganization(TEngine engine) {
-  const storage::TTeam* visitors = engine.GetCard(TSide::Visitors).GetTeam();
-  const storage::TTeam* home = engine.GetCard(TSide::Home).GetTeam();
+  const storage::TTeam* visitors = engine.GetLineupCard(TSide::Visitors).GetTeam();
+  const storage::TTeam* home = engine.GetLineupCard(TSide::Home).GetTeam();
   if (!visitors || !home || &visitors->GetOrganization() != &home->GetOrganization()) return nullptr;
   return &home->GetOrganization();
 }
 
 RCommandAnswer Exit(TEngine engine, int) {
   const bool isAllowed = engine.GetRules().ExitDuringGame;
-  if (engine.IsInProgress()) return {isAllowed && !IsPlayWaiting(engine), 1};
-  return IsIn(engine, TGameState::BetweenGames) ? RCommandAnswer{isAllowed, 1} : RCommandAnswer{true};
+  if (engine.IsInProgress()) return {isAllowed && !IsPlayWaiting(engine), TMeaning::GameNotOver};
+  return IsIn(engine, TGameState::BetweenGames) ? RCommandAnswer{isAllowed, TMeaning::GameNotOver}
+                                                : RCommandAnswer{true};
 }
 
 RCommandAnswer SetRules(TEngine engine, int) {
-  return {engine.HasTeam(TSide::Home) && !IsPlayWaiting(engine), IsSettingUp(engine) ? 0 : 1};
+  return {engine.HasTeam(TSide::Home) && !IsPlayWaiting(engine), MeansIf(!IsSettingUp(engine), TMeaning::DisplayOnly)};
 }
 
 std::string GetRulesCaption(TEngine engine) {
@@ -100,7 +105,7 @@ RCommandAnswer EditLineup(TEngine engine, int index) {
 
 template <TSide Side>
 std::string GetLineupCaption(TEngine engine) {
-  const storage::TTeam* team = engine.GetCard(Side).GetTeam();
+  const storage::TTeam* team = engine.GetLineupCard(Side).GetTeam();
   const char* nobody = Side == TSide::Visitors ? "Visiting" : "Home";
   return (team ? team->GetName(2) : nobody) + " Lineup\\Manager";
 }
@@ -112,43 +117,44 @@ RCommandAnswer ShowEndOfGameOptions(TEngine engine, int) {
 RCommandAnswer SaveStatistics(TEngine engine, int) {
   using storage::TOrganizationFlag;
   const storage::TOrganization* organization = GetOrganization(engine);
-  const bool isPossible = organization && !organization->Is(TOrganizationFlag::AIMActive) &&
-                          !organization->Is(TOrganizationFlag::StatisticsLocked) && !engine.IsEndedByUser() &&
-                          engine.GetCard(TSide::Visitors).GetTeam() != engine.GetCard(TSide::Home).GetTeam();
-  return {isPossible, ShowEndOfGameOptions(engine, 0) ? 2 : 1};
+  const bool isPossible =
+      organization && !organization->Is(TOrganizationFlag::AIMActive) &&
+      !organization->Is(TOrganizationFlag::StatisticsLocked) && !engine.IsEndedByUser() &&
+      engine.GetLineupCard(TSide::Visitors).GetTeam() != engine.GetLineupCard(TSide::Home).GetTeam();
+  return {isPossible, MeansIf(!ShowEndOfGameOptions(engine, 0), TMeaning::GameNotOver)};
 }
 
 RCommandAnswer MoveInfield(TEngine engine, int) {
   const bool isPossible = engine.GetRules().InfieldInWithThirdEmpty || engine.GetBase(3).IsOccupied();
   return {IsIn(engine, TGameState::DefenseDecides) && isPossible,
-          engine.IsInProgress() && !engine.IsInfieldBack() ? 1 : 0};
+          MeansIf(engine.IsInProgress() && !engine.IsInfieldBack(), TMeaning::SwitchedOn)};
 }
 
 RCommandAnswer HoldRunner(TEngine engine, int) {
   return {IsIn(engine, TGameState::DefenseDecides) && engine.GetBase(1).IsOccupied(),
-          engine.IsInProgress() && engine.IsHoldingRunner() ? 1 : 0};
+          MeansIf(engine.IsInProgress() && engine.IsHoldingRunner(), TMeaning::SwitchedOn)};
 }
 
 RCommandAnswer Stretch(TEngine engine, int) {
-  const bool isPossible = engine.GetBase(3).IsOccupied() && engine.GetBaseSituation() != FirstAndThird;
+  const bool isPossible = engine.GetBase(3).IsOccupied() && engine.GetBaseSituation() != TBaseSituation::FirstAndThird;
   return {IsIn(engine, TGameState::DefenseDecides) && isPossible,
-          engine.IsInProgress() && engine.IsPitchingFromStretch() ? 1 : 0};
+          MeansIf(engine.IsInProgress() && engine.IsPitchingFromStretch(), TMeaning::SwitchedOn)};
 }
 
 RCommandAnswer WalkIntentionally(TEngine engine, int) {
   return {IsIn(engine, TGameState::DefenseDecides) &&
-          (engine.GetRules().WalkWithBasesFull || engine.GetBaseSituation() != BasesLoaded) &&
+          (engine.GetRules().WalkWithBasesFull || engine.GetBaseSituation() != TBaseSituation::Loaded) &&
           engine.IsDefenseValid() && engine.IsOffenseValid()};
 }
 
 RCommandAnswer Pitch(TEngine engine, int) {
   if (!IsIn(engine, TGameState::DefenseDecides)) return {};
-  return {true, engine.IsDefenseValid() ? 0 : 1};
+  return {true, MeansIf(!engine.IsDefenseValid(), TMeaning::NeedsLineupChange)};
 }
 
 RCommandAnswer HitAway(TEngine engine, int) {
   if (!IsIn(engine, TGameState::OffenseDecides)) return {};
-  return {true, engine.IsOffenseValid() ? 0 : 1};
+  return {true, MeansIf(!engine.IsOffenseValid(), TMeaning::NeedsLineupChange)};
 }
 
 RCommandAnswer HitAndRun(TEngine engine, int) {
@@ -158,7 +164,7 @@ RCommandAnswer HitAndRun(TEngine engine, int) {
 
 RCommandAnswer Bunt(TEngine engine, int) {
   if (!IsIn(engine, TGameState::OffenseDecides)) return {};
-  const bool isForHit = engine.GetBaseSituation() == BasesEmpty;
+  const bool isForHit = engine.GetBaseSituation() == TBaseSituation::Empty;
   const storage::TRules& rules = engine.GetRules();
   const bool isAllowed = isForHit ? rules.BuntForHit : rules.SacrificeWithTwoOuts || engine.GetOuts() != 2;
   return {isAllowed && engine.IsOffenseValid()};
@@ -166,70 +172,53 @@ RCommandAnswer Bunt(TEngine engine, int) {
 
 RCommandAnswer Steal(TEngine engine, int) {
   if (!IsIn(engine, TGameState::OffenseDecides)) return {};
-  const int bases = engine.GetBaseSituation();
-  return {(engine.IsPitchingFromStretch() ? bases == FirstAndThird : bases != BasesEmpty) && engine.IsOffenseValid()};
+  const TBaseSituation bases = engine.GetBaseSituation();
+  return {(engine.IsPitchingFromStretch() ? bases == TBaseSituation::FirstAndThird : bases != TBaseSituation::Empty) &&
+          engine.IsOffenseValid()};
 }
 
 RCommandAnswer TakeTimeOut(TEngine engine, int) {
   return {IsIn(engine, TGameState::OffenseDecides)};
 }
 
-// What the lineup dialog may do: 0 substitute, 1 only show, 2 only change the manager.
-enum : int { Substitute = 0, Display = 1, ChangeManager = 2 };
-
-RCommandAnswer OpenDefense(TEngine engine, int) {
+// A side's lineup dialog. In its own turn the side may substitute; `otherwise` is what a user may do in the other's.
+RCommandAnswer OpenLineup(TEngine engine, TSide side, TGameState ownTurn, TMeaning otherwise) {
   switch (engine.GetState()) {
     case TGameState::DefenseDecides:
-      return {true, Substitute};
-    case TGameState::OffenseDecides: {
-      const bool isManaged = engine.GetCard(engine.GetFieldingSide()).GetManagerMode() != TManagerMode::Manual;
-      return {true, isManaged ? ChangeManager : Display};
-    }
+    case TGameState::OffenseDecides:
+      if (IsIn(engine, ownTurn)) return {true};
+      return {true, engine.GetLineupCard(side).GetManagerMode() == TManagerMode::Manual ? otherwise
+                                                                                        : TMeaning::ChangeManager};
     case TGameState::Paused:
-      return {true, ChangeManager};
+      return {true, TMeaning::ChangeManager};
     case TGameState::BetweenGames:
     case TGameState::GameOver:
-      return {true, Display};
+      return {true, TMeaning::DisplayOnly};
     default:
       return {};
   }
 }
 
+RCommandAnswer OpenDefense(TEngine engine, int) {
+  return OpenLineup(engine, engine.GetFieldingSide(), TGameState::DefenseDecides, TMeaning::DisplayOnly);
+}
+
 RCommandAnswer OpenOffense(TEngine engine, int) {
-  switch (engine.GetState()) {
-    case TGameState::DefenseDecides: {
-      const bool isManaged = engine.GetCard(engine.GetBattingSide()).GetManagerMode() != TManagerMode::Manual;
-      return {true, isManaged ? ChangeManager : Substitute};
-    }
-    case TGameState::OffenseDecides:
-      return {true, Substitute};
-    case TGameState::Paused:
-      return {true, ChangeManager};
-    case TGameState::BetweenGames:
-    case TGameState::GameOver:
-      return {true, Display};
-    default:
-      return {};
-  }
+  return OpenLineup(engine, engine.GetBattingSide(), TGameState::OffenseDecides, TMeaning::Usual);
 }
 
 std::string GetDialogCaption(const RCommandAnswer& answer, const char* substitute) {
   if (!answer) return {};
-  return answer.Word == Substitute ? substitute : answer.Word == Display ? "Display" : "Change Manager";
+  if (answer.Meaning == TMeaning::Usual) return substitute;
+  return answer.Meaning == TMeaning::DisplayOnly ? "Display" : "Change Manager";
 }
 
-RCommandAnswer AnswerForDefense(TEngine engine, int button) {
-  if (!IsIn(engine, TGameState::DefenseAnswers)) return {};
-  if (button == 0) return {true};
-  const auto caption = engine.GetDecisionOption(engine.GetFieldingSide(), button);
-  return {caption.has_value(), caption.value_or(0)};
-}
-
-RCommandAnswer AnswerForOffense(TEngine engine, int button) {
-  if (!IsIn(engine, TGameState::OffenseAnswers)) return {};
-  if (button == 0) return {true};
-  const auto caption = engine.GetDecisionOption(engine.GetBattingSide(), button);
-  return {caption.has_value(), caption.value_or(0)};
+template <TGameState State>
+RCommandAnswer AnswerPlay(TEngine engine, int button) {
+  if (!IsIn(engine, State)) return {};
+  if (button == RPlay::DefaultChoice) return {true};
+  const std::optional<RDecisionOption> option = engine.GetDecisionOption(engine.GetDecidingSide(), button);
+  return option ? RCommandAnswer{.Enabled = true, .Decision = *option} : RCommandAnswer();
 }
 
 RCommandAnswer ReportFielder(TEngine engine, int index) {
@@ -249,16 +238,12 @@ RCommandAnswer ReportRunner(TEngine engine, int base) {
   return {HasReport(engine) && engine.GetBase(base).IsOccupied()};
 }
 
-RCommandAnswer BeforeGame(TEngine engine, int) {
-  return {IsIn(engine, TGameState::BeforeGame)};
-}
-
 RCommandAnswer ShowStandings(TEngine engine, int) {
   return {GetOrganization(engine) != nullptr};
 }
 
 RCommandAnswer ReportInjuries(TEngine engine, int index) {
-  const TLineupCard& card = engine.GetCard(GetSide(index));
+  const TLineupCard& card = engine.GetLineupCard(GetSide(index));
   return {card.HasStatuses() && card.GetTeam()};
 }
 
@@ -272,7 +257,7 @@ RCommandAnswer Resume(TEngine engine, int) {
 }
 
 RCommandAnswer CancelGame(TEngine engine, int) {
-  if (IsSettingUp(engine)) return {true, 1};
+  if (IsSettingUp(engine)) return {true, TMeaning::ResetsGame};
   return {engine.GetRules().ExitDuringGame && !IsPlayWaiting(engine)};
 }
 
@@ -305,7 +290,7 @@ constexpr RCommandRow Rows[] = {
     {TCommand::DefenseSubstitute, 1, OpenDefense,
      [](TEngine e) { return GetDialogCaption(OpenDefense(e, 0), "Substitute\\Manager"); }, "F7"},
     {TCommand::DefenseBullpen, 2, WhilePlaying},
-    {TCommand::DefenseDefault, 5, AnswerForDefense},
+    {TCommand::DefenseDefault, 5, AnswerPlay<TGameState::DefenseAnswers>},
 
     {TCommand::HitAway, 1, HitAway},
     {TCommand::HitAndRun, 1, HitAndRun},
@@ -315,14 +300,13 @@ constexpr RCommandRow Rows[] = {
     {TCommand::OffenseSubstitute, 1, OpenOffense,
      [](TEngine e) { return GetDialogCaption(OpenOffense(e, 0), "Pinch\\Manager"); }, "F8"},
     {TCommand::OffenseBullpen, 3, WhilePlaying},
-    {TCommand::OffenseDefault, 5, AnswerForOffense},
+    {TCommand::OffenseDefault, 5, AnswerPlay<TGameState::OffenseAnswers>},
 
     {TCommand::PitcherReport, 9, ReportFielder},
     {TCommand::OnDeckReport, 1, ReportOnDeckBatter},
     {TCommand::BatterReport, 4, ReportRunner},
     {TCommand::DesignatedHitterReport, 1, ReportDesignatedHitter},
     {TCommand::InstantReplay, 2, WithReport},
-    {TCommand::BeforeGame, 1, BeforeGame},
     {TCommand::Boxscore, 1, WithReport},
     {TCommand::Standings, 1, ShowStandings},
     {TCommand::VisitorsInjuryReport, 2, ReportInjuries},
@@ -331,7 +315,7 @@ constexpr RCommandRow Rows[] = {
     {TCommand::PersonalOptions, 1, WithoutGame},
     {TCommand::PrinterFont, 1, UnlessPlayWaits},
     {TCommand::DefaultRules, 1, WithoutGame},
-    {TCommand::SeriesOptions, 6, UnlessPlayWaits},
+    {TCommand::SeriesOptions, 5, UnlessPlayWaits},
     {TCommand::Pause, 1, Pause},
     {TCommand::Resume, 1, Resume,
      [](TEngine e) -> std::string { return e.IsSeries() ? "&Resume Series" : "&Resume Game"; }, "SPACE"},

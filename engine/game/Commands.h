@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/game/InPlayDecisions.h"
+
 namespace engine {
 
 // Everything that moves a game forward, and most of what menus, buttons and keys offer. The numbers are fixed.
@@ -51,7 +53,6 @@ enum class TCommand : std::uint8_t {
   DesignatedHitterReport = 57,
   InstantReplay = 59,
   Script = 60,
-  BeforeGame = 61,
   Boxscore = 62,
   Standings = 63,
   VisitorsInjuryReport = 64,
@@ -65,7 +66,6 @@ enum class TCommand : std::uint8_t {
   SoundOptions = 73,
   SelectBallpark = 74,
   SaveBallpark = 75,
-  Options76 = 76,
   Pause = 77,
   Resume = 78,
   Credits = 79,
@@ -81,15 +81,35 @@ constexpr TCommand operator+(TCommand command, int n) {
   return static_cast<TCommand>(ToInt(command) + n);
 }
 
+// What a command stands for just now, where that depends on the game.
+enum class TMeaning : std::uint8_t {
+  Usual,
+  SwitchedOn,         // of a toggle: the infield is in, the runner held, the pitcher in the stretch
+  NeedsLineupChange,  // of the pitch and the swing: the side's lineup has a gap
+  DisplayOnly,        // the rules or a lineup are shown and can't be edited
+  ChangeManager,      // of a lineup: only its manager can be changed
+  GameNotOver,        // of leaving the program and of saving statistics: a game or a series is still on
+  ResetsGame,         // of cancelling: no game is on, so the field is only cleared
+};
+
+// What a button offers while a play waits for its answer.
+struct RDecisionOption {
+  TPlayOption Option = TPlayOption::Hold;
+  bool HasSecondCaption = false;  // a steal in place of a run, a cut-off in place of a throw
+
+  bool operator==(const RDecisionOption&) const = default;
+};
+
 // Whether a command is possible now.
 struct RCommandAnswer {
   bool Enabled = false;
-  int Word = 0;  // 1: pressed, or shows and doesn't edit; 2: changes, or available after the game
+  TMeaning Meaning = TMeaning::Usual;
+  RDecisionOption Decision;  // of the buttons that answer a play
 
   explicit operator bool() const { return Enabled; }
 };
 
-// What a menu shows besides.
+// The answer together with the texts of its menu item.
 struct RCommandState : RCommandAnswer {
   std::string Caption;   // empty: as it was
   std::string Shortcut;  // empty: as it was

@@ -11,8 +11,8 @@
 namespace engine {
 
 int RPlay::FindFieldingCredit(int start, TCredit kind) const {
-  for (int i = start; i <= CreditCount; ++i) {
-    if (Credits[static_cast<std::size_t>(i)].Kind == kind) return i;
+  for (int i = start; i <= FieldingCount; ++i) {
+    if (FieldingCredits[i].Kind == kind) return i;
   }
   return 0;
 }
@@ -23,22 +23,38 @@ TBaseballEngine::TBaseballEngine(platform::TRandom& random, platform::TNotices& 
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
     auto& card = FCards[Index(side)] = std::make_unique<TLineupCardForGame>(*this, side);
     card->OnPlayerStatusChange = [this, side](TRosterIndex player) {
-      Notify({TGameEvent::PlayerStatusChanged, side, ToInt(player)});
+      Notify({.Kind = TGameEvent::PlayerStatusChanged, .Side = side, .Player = player});
     };
     card->OnLineupSlotChange = [this, side](int slot) { Notify({TGameEvent::LineupSlotChanged, side, slot}); };
   }
 }
 
+void TBaseballEngine::NotifyErrorCaption(TPosition position) const {
+  Notify({.Kind = TGameEvent::PlayCaption, .Position = position, .Caption = TPlayCaption::Error});
+}
+
+void TBaseballEngine::NotifyGameOverCaption() const {
+  Notify({.Kind = TGameEvent::PlayCaption, .Caption = TPlayCaption::GameOver, .Status = FFinalStatus});
+}
+
+void TBaseballEngine::NotifyDefenseChange(TCommand command, TPosition position) const {
+  Notify({.Kind = TGameEvent::DefenseChange, .Side = FFieldingSide, .Position = position, .Command = command});
+}
+
+void TBaseballEngine::NotifyOffenseChange(TCommand command, int base) const {
+  Notify({.Kind = TGameEvent::OffenseChange, .Side = FBattingSide, .Base = base, .Command = command});
+}
+
 void TBaseballEngine::SetRules(const storage::TRules& rules) {
-  if (FState != TGameState::BeforeGame) return;
+  if (FGameState != TGameState::BeforeGame) return;
   FRules = rules;
   for (const auto& card : FCards) card->SetRules(FRules);
 }
 
 void TBaseballEngine::SetTeam(TSide side, const storage::TTeam* team, const storage::TManager* manager,
                               bool takeRules) {
-  if (FState != TGameState::BeforeGame) return;
-  TLineupCardForGame& card = EditCard(side);
+  if (FGameState != TGameState::BeforeGame) return;
+  TLineupCardForGame& card = EditLineupCard(side);
   if (!team || team != card.GetTeam()) ClearSeriesLineups(side);
   card.SetTeam(team, manager);
   if (const auto rules = takeRules && team ? team->GetEffectiveRules() : std::nullopt) SetRules(*rules);
@@ -80,9 +96,9 @@ void TBaseballEngine::SetSoundOptions(const storage::RSoundOptions& options) {
 }
 
 void TBaseballEngine::ApplyLineupCard(const TLineupCard& card, TSide side) {
-  const int slots = card.HasDHRule() ? TLineupCard::SlotCount : 9;
+  const int slots = card.HasDHRule() ? TLineupCard::SlotCount : BattingSlots;
   // A pitcher who takes another position goes first: his successor would put him out of the game with the tenth slot.
-  const TRosterIndex pitcher = GetCard(side).GetSlotPlayer(TLineupCard::SlotCount);
+  const TRosterIndex pitcher = GetLineupCard(side).GetSlotPlayer(PitchersSlot);
   if (const TPlayerGameStatus* status = card.GetStatus(pitcher);
       status && card.GetSlotPlayer(status->Slot) == pitcher) {
     AssignSlotInGame(side, status->Slot, pitcher, card.GetSlotPosition(status->Slot));
@@ -90,8 +106,8 @@ void TBaseballEngine::ApplyLineupCard(const TLineupCard& card, TSide side) {
   for (int slot = 1; slot <= slots; ++slot) {
     AssignSlotInGame(side, slot, card.GetSlotPlayer(slot), card.GetSlotPosition(slot));
   }
-  TLineupCardForGame& own = EditCard(side);
-  if (FState == TGameState::BeforeGame) {
+  TLineupCardForGame& own = EditLineupCard(side);
+  if (FGameState == TGameState::BeforeGame) {
     for (int i = 0; i < card.GetPlayerCount(); ++i) {
       const auto player = static_cast<TRosterIndex>(i);
       const TPlayerGameStatus* status = card.GetStatus(player);
@@ -103,24 +119,24 @@ void TBaseballEngine::ApplyLineupCard(const TLineupCard& card, TSide side) {
 }
 
 void TBaseballEngine::AssignSlotInGame(TSide side, int slot, TRosterIndex player, TPosition position) {
-  TLineupCardForGame& card = EditCard(side);
+  TLineupCardForGame& card = EditLineupCard(side);
   const TRosterIndex replaced = card.GetSlotPlayer(slot);
   const TPosition present = card.GetSlotPosition(slot);
   if (replaced == player && present == position) return;
   if (present == TPosition::DesignatedHitter && position == TPosition::None) position = present;
 
   const int base = FindPlayerOnBase(side, replaced);
-  const auto kind = base < 0 ? RLineupChange::TKind::Slot : RLineupChange::TKind::Runner;
-  if (FInProgress) RunLineupChange({kind, side, slot, player, position, base});
+  const auto kind = base == NoBase ? RLineupChange::TKind::Slot : RLineupChange::TKind::Runner;
+  if (FGameInProgress) RunLineupChange({kind, side, slot, player, position, base});
   card.AssignSlot(slot, player, position, base);
-  if (base >= 0) FBases[static_cast<std::size_t>(base)].Runner = card.GetSlotPlayer(slot);
-  if (base == 0) FPAContinues = false;
+  if (base != NoBase) FBases[static_cast<std::size_t>(base)].Runner = card.GetSlotPlayer(slot);
+  if (base == HomePlate) FPAContinues = false;
   card.RefreshDHInEffect();
-  if (!FInProgress) return;
-  if (base < 0) {
-    NotifyDefenseChange(ToInt(TCommand::DefenseSubstitute), ToInt(card.GetSlotPosition(slot)));
+  if (!FGameInProgress) return;
+  if (base == NoBase) {
+    NotifyDefenseChange(TCommand::DefenseSubstitute, card.GetSlotPosition(slot));
   } else {
-    NotifyOffenseChange(ToInt(TCommand::OffenseSubstitute), base);
+    NotifyOffenseChange(TCommand::OffenseSubstitute, base);
   }
 }
 
@@ -140,41 +156,43 @@ int TBaseballEngine::HandOverRunners(TSide side, TRosterIndex pitcher) {
 }
 
 TGameStatus TBaseballEngine::GetGameStatus() const {
-  if (FInProgress) return TGameStatus::InProgress;
-  if (FState == TGameState::BeforeGame) {
+  if (FGameInProgress) return TGameStatus::InProgress;
+  if (FGameState == TGameState::BeforeGame) {
     const bool isReady = HasTeam(TSide::Visitors) && HasTeam(TSide::Home) && IsLineupValid(TSide::Visitors) &&
                          IsLineupValid(TSide::Home);
     return isReady ? TGameStatus::Ready : TGameStatus::NotReady;
   }
-  const bool isOver = FState == TGameState::BetweenGames || FState == TGameState::GameOver;
+  const bool isOver = FGameState == TGameState::BetweenGames || FGameState == TGameState::GameOver;
   return isOver ? FFinalStatus : TGameStatus::None;
 }
 
 TGameStatus TBaseballEngine::DecideStatus() const {
   const int homeLead = GetRunLead(TSide::Home);
-  const bool isRegulation = FInning > 5 || (FInning == 5 && FBattingSide == TSide::Home && homeLead > 0);
+  constexpr int fewestInnings = 5;  // of a game that counts
+  const bool isRegulation =
+      FInning > fewestInnings || (FInning == fewestInnings && FBattingSide == TSide::Home && homeLead > 0);
   if (!isRegulation) return FForfeit ? TGameStatus::EarlyForfeit : TGameStatus::RainOut;
   if (FForfeit) return TGameStatus::Forfeit;
   if (homeLead == 0) return TGameStatus::Tie;
   return FGameEnd == TGameEnd::Called ? TGameStatus::Called : TGameStatus::Final;
 }
 
-int TBaseballEngine::GetBaseSituation() const {
+TBaseSituation TBaseballEngine::GetBaseSituation() const {
   return engine::GetBaseSituation(FBases[1].IsOccupied(), FBases[2].IsOccupied(), FBases[3].IsOccupied());
 }
 
 int TBaseballEngine::GetNextBattingSlot(TSide side) const {
-  return GetBattingSlot(side) % 9 + 1;
+  return GetBattingSlot(side) % BattingSlots + 1;
 }
 
 TRosterIndex TBaseballEngine::GetUpcomingBatter(TSide side, int slots) const {
-  return GetCard(side).GetSlotPlayer((GetBattingSlot(side) + slots + 8) % 9 + 1);
+  return GetLineupCard(side).GetSlotPlayer((GetBattingSlot(side) + slots + BattingSlots - 1) % BattingSlots + 1);
 }
 
 int TBaseballEngine::FindPlayerOnBase(TSide side, TRosterIndex player) const {
-  if (!FInProgress || side != FBattingSide || player == NoPlayer) return -1;
+  if (!FGameInProgress || side != FBattingSide || player == NoPlayer) return NoBase;
   const auto found = std::ranges::find(FBases, player, &TBase::Runner);
-  return found == FBases.end() ? -1 : static_cast<int>(found - FBases.begin());
+  return found == FBases.end() ? NoBase : static_cast<int>(found - FBases.begin());
 }
 
 int TBaseballEngine::CountOccupiedBases() const {
@@ -182,31 +200,37 @@ int TBaseballEngine::CountOccupiedBases() const {
 }
 
 int TBaseballEngine::GetGaugeValue() const {
-  const bool isWindy = FInProgress && FPark.WindStrength > 0 && FPark.Wind != RPark::TWind::None;
+  const bool isWindy = FGameInProgress && FPark.WindStrength > 0 && FPark.Wind != RPark::TWind::None;
   return isWindy ? FPark.PlayRating - FPark.Rating : 0;
 }
 
-int TBaseballEngine::GetPlayResultCode() const {
-  if (FPlay.HitBases > 0) return FPlay.HitBases - 1;
-  if (FPlay.Walk) return FOffensivePlay == TOffensivePlay::IntentionalWalk ? 5 : 4;
-  if (FPlay.Sacrifice != RPlay::TSacrifice::None) return FPlay.Sacrifice == RPlay::TSacrifice::Bunt ? 6 : 7;
-  const std::pair<bool, int> codes[] = {{FPlay.HitBatsman, 8},  {FPlay.FieldersChoice, 9},
-                                        {FPlay.Strikeout, 10},  {FPlay.WildPitch, 11},
-                                        {FPlay.PassedBall, 12}, {FPlay.RunnerAdvanced, 13},
-                                        {FPlay.Balk, 27},       {FPlay.DoublePlay && FPlay.DoublePlayKind == 2, 17},
-                                        {FPlay.Errors == 0, 68}};
-  for (const auto& [holds, code] : codes) {
-    if (holds) return code;
+TPlayResult TBaseballEngine::GetPlayResultCode() const {
+  using enum TPlayResult;
+  if (FPlay.HitBases > 0) return Single + (FPlay.HitBases - 1);
+  if (FPlay.Walk) return FOffensivePlay == TOffensivePlay::IntentionalWalk ? IntentionalWalk : Walk;
+  const std::pair<bool, TPlayResult> results[] = {{FPlay.Sacrifice == RPlay::TSacrifice::Bunt, SacrificeBunt},
+                                                  {FPlay.Sacrifice == RPlay::TSacrifice::Fly, SacrificeFly},
+                                                  {FPlay.HitBatsman, HitBatsman},
+                                                  {FPlay.FieldersChoice, FieldersChoice},
+                                                  {FPlay.Strikeout, Strikeout},
+                                                  {FPlay.WildPitch, WildPitch},
+                                                  {FPlay.PassedBall, PassedBall},
+                                                  {FPlay.RunnerAdvanced, StolenBase},
+                                                  {FPlay.Balk, Balk},
+                                                  {FPlay.HasHitIntoDoublePlay(), DoublePlay},
+                                                  {FPlay.Errors == 0, Out}};
+  for (const auto& [holds, result] : results) {
+    if (holds) return result;
   }
-  const int error = FPlay.FindFieldingCredit(1, TCredit::Error);
-  const int position = ToInt(FPlay.Credits[static_cast<std::size_t>(error)].Position);
-  if (position < 1 || position > 9) throw std::range_error("BBE Invalid CASE case.");
-  return 17 + position;
+  const TPosition position = FPlay.GetCreditPosition(FPlay.FindFieldingCredit(1, TCredit::Error));
+  if (position < TPosition::Pitcher || position > TPosition::RightField)
+    throw std::range_error("BBE Invalid CASE case.");
+  return PitchersError + (ToInt(position) - ToInt(TPosition::Pitcher));
 }
 
 TSide TBaseballEngine::GetDecidingSide() const {
-  if (!FInProgress) return TSide::None;
-  switch (FState) {
+  if (!FGameInProgress) return TSide::None;
+  switch (FGameState) {
     case TGameState::DefenseDecides:
     case TGameState::DefenseAnswers:
       return FFieldingSide;
@@ -218,20 +242,20 @@ TSide TBaseballEngine::GetDecidingSide() const {
   }
 }
 
-std::optional<int> TBaseballEngine::GetDecisionOption(TSide side, int button) const {
+std::optional<RDecisionOption> TBaseballEngine::GetDecisionOption(TSide side, int button) const {
   const RInPlayDecision& decision = GetInPlayDecision(FPABaseSituation, FPlay.DecisionNumber);
   const bool isOffense = side == FBattingSide;
   if (!(isOffense ? decision.IsForOffense() : decision.IsForDefense())) return std::nullopt;
-  const int option = decision.FindOption(button);
-  if (option < 0) return std::nullopt;
+  const std::optional<TPlayOption> option = decision.FindOption(button);
+  if (!option) return std::nullopt;
   const bool hasSecondCaption =
-      isOffense ? FOffensivePlay == TOffensivePlay::Steal : (decision.Flags & RInPlayDecision::SecondCaptions) != 0;
-  return hasSecondCaption ? option + 5 : option;
+      isOffense ? FOffensivePlay == TOffensivePlay::Steal : decision.Kind == RInPlayDecision::TKind::Cutoff;
+  return RDecisionOption{*option, hasSecondCaption};
 }
 
 TPosition TBaseballEngine::GetDecisionFielder() const {
-  if (FState != TGameState::DefenseAnswers && FState != TGameState::OffenseAnswers) return TPosition::None;
-  return FPlay.Credits[static_cast<std::size_t>(FPlay.FindFieldingCredit(1, TCredit::Assist))].Position;
+  if (FGameState != TGameState::DefenseAnswers && FGameState != TGameState::OffenseAnswers) return TPosition::None;
+  return FPlay.GetCreditPosition(FPlay.FindFieldingCredit(1, TCredit::Assist));
 }
 
 bool TBaseballEngine::IsComputerVsComputer() const {
@@ -239,40 +263,40 @@ bool TBaseballEngine::IsComputerVsComputer() const {
 }
 
 std::string TBaseballEngine::GetManagerName(TSide side) const {
-  const TLineupCardForGame& card = GetCard(side);
+  const TLineupCardForGame& card = GetLineupCard(side);
   if (card.GetManagerMode() != TManagerMode::Manual) return card.GetManagerDisplayName();
   const std::string name = storage::JoinWords(FLocalOptions.FirstName, FLocalOptions.LastName);
   return name.empty() ? "YOU" : name;
 }
 
 bool TBaseballEngine::IsOffenseValid() const {
-  if (!FInProgress) return false;
+  if (!FGameInProgress) return false;
   return std::ranges::all_of(FBases, [this](const TBase& base) {
-    const TPlayerGameStatus* runner = GetCard(FBattingSide).GetStatus(base.Runner);
+    const TPlayerGameStatus* runner = GetLineupCard(FBattingSide).GetStatus(base.Runner);
     return !base.IsOccupied() || (runner && runner->Role == TRole::InGame);
   });
 }
 
 bool TBaseballEngine::IsDefenseValid() const {
-  const auto missing = GetCard(FFieldingSide).GetMissing();
+  const auto missing = GetLineupCard(FFieldingSide).GetMissing();
   return missing.IsComplete || missing.Positions == TPositionSet(1u << ToInt(TPosition::DesignatedHitter));
 }
 
 bool TBaseballEngine::IsLineupValid(TSide side) const {
-  if (FInProgress) return side == FBattingSide ? IsOffenseValid() : IsDefenseValid();
-  return FState == TGameState::BeforeGame && GetCard(side).IsComplete();
+  if (FGameInProgress) return side == FBattingSide ? IsOffenseValid() : IsDefenseValid();
+  return FGameState == TGameState::BeforeGame && GetLineupCard(side).IsComplete();
 }
 
 bool TBaseballEngine::HasFlaggedBatter(TSide side) const {
-  return FState == TGameState::BeforeGame && GetCard(side).HasFlaggedBatter();
+  return FGameState == TGameState::BeforeGame && GetLineupCard(side).HasFlaggedBatter();
 }
 
 bool TBaseballEngine::CannotContinue(TSide side) const {
-  const TLineupCardForGame& card = GetCard(side);
-  if (!FInProgress) return card.GetPlayerCount() < 9;
+  const TLineupCardForGame& card = GetLineupCard(side);
+  if (!FGameInProgress) return card.GetPlayerCount() < FielderCount;
   const TRoleSet bench = 1u << static_cast<unsigned>(TRole::Bench);
   const TRoleSet inGame = 1u << static_cast<unsigned>(TRole::InGame);
-  if (side == FFieldingSide) return card.CountPlayersInRoles(bench | inGame) < 9;
+  if (side == FFieldingSide) return card.CountPlayersInRoles(bench | inGame) < FielderCount;
   const auto runnersOut = std::ranges::count_if(FBases, [&](const TBase& base) {
     return base.IsOccupied() && card.GetStatus(base.Runner)->Role != TRole::InGame;
   });

@@ -1,77 +1,123 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 
+#include "engine/game/Bases.h"
+#include "engine/game/Commands.h"
 #include "storage/files/Ids.h"
+#include "storage/season/GameResult.h"
 
 namespace engine {
 
 using storage::TSide;
 
-// What happened in the game. The numbers are fixed: other programs are told the same ones.
+// What happened in the game, each with the fields of RGameEvent that it fills. Those up to BackgroundSound concern the
+// announcer, too; the later ones only what is shown.
 enum class TGameEvent : std::uint16_t {
-  AnnouncerMessage = 1225,     // Value: the message's number, Code 1: the cue of a batted ball
+  AnnouncerMessage = 1225,     // Message, IsCue
   OptionsChanged = 1226,       //
-  VolumeChange = 1227,         // Sound
-  PlayStateChange = 1228,      // Sound
+  VolumeChange = 1227,         // Channel, Volume
+  PlayStateChange = 1228,      // Crowd
   TeamChanged = 1229,          // Side
   GameReset = 1230,            //
-  PlayCaption = 1231,          // Code: TPlayCaption, Value: with some of them
-  Pause = 1232,                // Value: how long; Code 0: in units that the play speed scales, 1: in milliseconds
-  BackgroundSound = 1233,      // Code: the channel, Value
+  PlayCaption = 1231,          // Caption, and what TPlayCaption says
+  Pause = 1232,                // Duration, Unit
+  BackgroundSound = 1233,      // Channel, Effect
   LineupApplied = 1235,        // Side
-  LineupSlotChanged = 1236,    // Side, Code: the batting slot
-  PlayerStatusChanged = 1239,  // Side, Code: the roster index
+  LineupSlotChanged = 1236,    // Side, Slot
+  PlayerStatusChanged = 1239,  // Side, Player
   GameStarted = 1244,          //
   InningStarted = 1254,        //
   HalfInningStarted = 1264,    //
-  BatterUp = 1274,             // Side at bat, Code: its batting slot
+  BatterUp = 1274,             // Side, Slot
   Pitch = 1284,                //
-  BlockStarted = 1289,         // Code: TRunKind
+  BlockStarted = 1289,         // Run
   CommandDone = 1294,          // the engine waits for the next command
-  DefenseChange = 1334,        // Side in the field, Code: a command's number or 0, Value
-  OffenseChange = 1344,        // Side at bat, Code: a command's number or 0, Value
+  DefenseChange = 1334,        // Side, Command, Position
+  OffenseChange = 1344,        // Side, Command, Base
   ScoreChanged = 1354,         // Side
   CountChanged = 1364,         //
-  HitsErrorsChanged = 1374,    // Side, Value: the bases of the hit
-  BlockEnded = 1414,           // Code: TRunKind, or 4 when the introductions of a batter are over
+  HitsErrorsChanged = 1374,    // Side, HitBases
+  BlockEnded = 1414,           // Run
   EndOfPlay = 1424,            //
-  BatterDone = 1434,           // Side at bat, Code: its batting slot
+  BatterDone = 1434,           // Side, Slot
   EndOfHalfInning = 1444,      //
   EndOfInning = 1454,          //
   GameOver = 1464,             //
 };
 
+// What the scorer has to say.
 enum class TPlayCaption : std::uint8_t {
-  Sacrifice = 1,
-  FieldersChoice = 2,
-  Balk = 3,
-  WildPitch = 4,
-  PassedBall = 5,
-  Error = 6,  // Value: the fielder's position
-  Paused = 7,
-  Warning = 8,
-  PlayOver = 9,  // Value: the bases of the hit
-  Clear = 10,
-  GameOver = 11,  // Value: the game's status
+  None,
+  Sacrifice,
+  FieldersChoice,
+  Balk,
+  WildPitch,
+  PassedBall,
+  Error,  // with Position
+  Paused,
+  Warning,
+  PlayOver,  // with HitBases
+  Clear,
+  GameOver,  // with Status
 };
 
-struct RSoundChange {
-  enum : int { Crowd = 100, Announcer = 200, Stadium = 300 };  // the channels
-  enum : int { Louder = 1, FullVolume, HoldVolume };           // the operations
+// What a block of instructions is run for.
+enum class TRunKind : std::uint8_t {
+  Play,
+  LineupChange,
+  Step,
+  Introduction,
+  AllIntroductions,  // only ends: all that is said of a batter before the pitch has been said
+};
 
-  int Channel = 0;
-  int Operation = 0;  // of a volume change
-  std::array<int, 4> Values{};
+enum class TPauseUnit : std::uint8_t { PlaySpeed, Milliseconds };  // the user chooses how long the first one is
+
+enum class TSoundChannel : std::uint8_t { Crowd, Announcer, Stadium };
+
+// Levels are in tenths of a decibel, times in milliseconds.
+struct RVolumeChange {
+  enum class TOperation : std::uint8_t { Louder, FullVolume, HoldVolume };
+
+  TOperation Operation = TOperation::Louder;
+  int Level = 0;  // by how much it gets louder
+  int Time = 0;
+};
+
+struct RCrowdChange {
+  enum class TState : std::uint8_t { Murmur, Cheer, Groan, Boos, Clapping, Applause };  // as its sound file has them
+
+  TState State = TState::Murmur;
+  int TransitionTime = 0;
+  int Level = 0, RampTime = 0;  // the change of volume that comes with it
 };
 
 struct RGameEvent {
   TGameEvent Kind;
+
+  // Who is concerned.
   TSide Side = TSide::None;
-  int Code = 0;
-  int Value = 0;
-  const RSoundChange* Sound = nullptr;  // lives during the call
+  int Slot = 0;  // in the batting order
+  storage::TRosterIndex Player = storage::TRosterIndex::None;
+  storage::TPosition Position = storage::TPosition::None;
+  int Base = NoBase;
+  TCommand Command = TCommand::None;  // that has caused a change; None: the play has
+
+  // The score.
+  TPlayCaption Caption = TPlayCaption::None;
+  int HitBases = 0;
+  storage::TGameStatus Status = storage::TGameStatus::None;
+
+  // Words and sounds.
+  TRunKind Run = TRunKind::Play;
+  int Message = 0;
+  bool IsCue = false;  // the crack of the bat: nobody waits for it
+  int Duration = 0;
+  TPauseUnit Unit = TPauseUnit::PlaySpeed;
+  TSoundChannel Channel = TSoundChannel::Crowd;
+  int Effect = 0;
+  RVolumeChange Volume;
+  RCrowdChange Crowd;
 };
 
 // Read the engine from here, but give it no command: it is in the middle of a step.

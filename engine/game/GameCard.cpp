@@ -118,7 +118,7 @@ void TLineupCardForGame::RefreshDHInEffect() {
     FDHInEffect = FDHRule;
     return;
   }
-  const TRosterIndex tenth = GetSlotPlayer(SlotCount);
+  const TRosterIndex tenth = GetSlotPlayer(PitchersSlot);
   FDHInEffect = (tenth != NoPlayer && tenth == GetPositionPlayer(TPosition::Pitcher)) ||
                 GetPositionPlayer(TPosition::DesignatedHitter) != NoPlayer;
 }
@@ -126,7 +126,7 @@ void TLineupCardForGame::RefreshDHInEffect() {
 TPositionSet TLineupCardForGame::GetSubstitutePositions(int slot) const {
   if (slot == 0) return {};
   TPositionSet positions;
-  if (slot == SlotCount) {
+  if (slot == PitchersSlot) {
     positions.set(static_cast<std::size_t>(TPosition::Pitcher));
   } else if (FDHInEffect && GetSlotPosition(slot) == TPosition::DesignatedHitter) {
     positions.set(static_cast<std::size_t>(TPosition::DesignatedHitter));
@@ -147,7 +147,7 @@ void TLineupCardForGame::StartGame() {
     FTeamStats.Players[i].emplace();
     const storage::TPlayerStatus status = FStatuses[i];
     FStatuses[i] = {status};
-    if (status.Slot != 0) PutInGame(player, status.Slot, status.Position, -1);
+    if (status.Slot != 0) PutInGame(player, status.Slot, status.Position, NoBase);
   }
 }
 
@@ -201,7 +201,7 @@ bool TLineupCardForGame::IsActivePlayer(TRosterIndex player) const {
   if (status->Position == TPosition::Pitcher) return !status->MustFaceBatter;
   if (status->Position != TPosition::DesignatedHitter || !status->StartedAsDH || status->HasBatted) return true;
   // The designated hitter of the start bats once, unless the pitcher he was chosen against is gone.
-  const TLineupCardForGame& opponent = FEngine.GetCard(storage::Other(FSide));
+  const TLineupCardForGame& opponent = FEngine.GetLineupCard(storage::Other(FSide));
   return opponent.GetPositionPlayer(TPosition::Pitcher) != opponent.GetPitchers().Starting;
 }
 
@@ -212,7 +212,7 @@ TPositionSet TLineupCardForGame::GetAllowedPositions(int slot, TRosterIndex play
   if (status->Role != TRole::Bench && status->Role != TRole::InGame) return {};
 
   TPositionSet positions = TLineupCard::GetAllowedPositions(slot, player);
-  if (slot != SlotCount && GetSlotPosition(slot) != TPosition::DesignatedHitter) {
+  if (slot != PitchersSlot && GetSlotPosition(slot) != TPosition::DesignatedHitter) {
     positions.reset(static_cast<std::size_t>(TPosition::DesignatedHitter));
   }
   if (status->Role == TRole::InGame) positions.reset(static_cast<std::size_t>(status->Position));
@@ -280,8 +280,8 @@ void TLineupCardForGame::EnterGame(TRosterIndex player, int slot, TPosition posi
   const bool isPitching = isIn && record.Position == TPosition::Pitcher;
   if (!isIn) {
     stats.Now.BattingEntry = static_cast<std::int8_t>(++FEntryCounter);
-    if (position == TPosition::None && base >= 0) {
-      record.Set(base == 0 ? TGameFlag::PinchHitter : TGameFlag::PinchRunner);
+    if (position == TPosition::None && base != NoBase) {
+      record.Set(base == HomePlate ? TGameFlag::PinchHitter : TGameFlag::PinchRunner);
     }
   } else if (record.Position != position || record.SlotAtEntry != slot) {
     stats.PushStint();

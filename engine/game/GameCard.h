@@ -43,7 +43,7 @@ public:
   storage::TTeamBoxscore CreateTeamBoxscore() const;
 
   void RefreshDHInEffect();
-  TPositionSet GetSubstitutePositions(int slot) const;  // of who comes in for the man in the slot while his side bats
+  TPositionSet GetSubstitutePositions(int slot) const;  // that a pinch hitter or runner takes in this slot
 
   void StartGame();
 

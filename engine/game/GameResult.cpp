@@ -54,11 +54,11 @@ RGameResult TBaseballEngine::GetGameResult() const {
   Store(result.Number, FIdentity.Number);
   Store(result.Inning, FInning);
   result.BattingSide = FBattingSide;
-  for (const TSide side : {TSide::Visitors, TSide::Home}) result.Of(side) = GetSideResult(GetCard(side));
+  for (const TSide side : {TSide::Visitors, TSide::Home}) result.Of(side) = GetSideResult(GetLineupCard(side));
 
   if (const int homeLead = GetRunLead(TSide::Home); homeLead != 0) {
-    const TLineupCardForGame& winner = GetCard(homeLead > 0 ? TSide::Home : TSide::Visitors);
-    const TLineupCardForGame& loser = GetCard(storage::Other(winner.GetSide()));
+    const TLineupCardForGame& winner = GetLineupCard(homeLead > 0 ? TSide::Home : TSide::Visitors);
+    const TLineupCardForGame& loser = GetLineupCard(storage::Other(winner.GetSide()));
     result.WinningPitcher = GetId(winner, winner.GetPitchers().WinCandidate);
     result.SavePitcher = GetId(winner, winner.GetPitchers().Save);
     result.LosingPitcher = GetId(loser, loser.GetPitchers().LossCandidate);
@@ -94,8 +94,8 @@ storage::TBoxscore TBaseballEngine::CreateBoxscore() const {
           FRules,
           FInnings,
           FBattingSide,
-          GetCard(TSide::Visitors).CreateTeamBoxscore(),
-          GetCard(TSide::Home).CreateTeamBoxscore()};
+          GetLineupCard(TSide::Visitors).CreateTeamBoxscore(),
+          GetLineupCard(TSide::Home).CreateTeamBoxscore()};
 }
 
 }  // namespace engine

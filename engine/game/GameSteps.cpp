@@ -23,6 +23,9 @@ constexpr REndurance Endurances[] = {{Never, Never}, {9, Never}, {8, 10}, {7, 9}
                                      {4, 6},         {3, 4},     {3, 3},  {5, 2}, {Never, Never}};
 constexpr int MaxFatigue = 30;
 
+constexpr int LongGame = 13, LongPostSeasonGame = 15;  // the inning from which a game is a long one
+constexpr int ForfeitRuns = 9;
+
 // How strongly the wind blows on a play: by direction (in, out) and strength 1 to 3, the draws of 100 below which it
 // counts 1, 2 and 3.
 constexpr int WindLimits[2][3][3] = {{{53, 100, 100}, {44, 92, 99}, {37, 74, 91}},
@@ -32,12 +35,12 @@ constexpr int WindLimits[2][3][3] = {{{53, 100, 100}, {44, 92, 99}, {37, 74, 91}
 
 void TBaseballEngine::StepGameStart() {
   if (FIsSeries && !LoadSeriesLineups()) {
-    FState = TGameState::BeforeGame;
+    FGameState = TGameState::BeforeGame;
     return;
   }
   ResetGame();
   for (const auto& card : FCards) card->StartGame();
-  FInProgress = true;
+  FGameInProgress = true;
   for (const auto& card : FCards) card->RefreshDHInEffect();
   FPark = FNextPark;
   DrawDaysWind();
@@ -45,7 +48,7 @@ void TBaseballEngine::StepGameStart() {
   FRules.BallparkRating = static_cast<std::int16_t>(FPark.Rating);
   FRules.WindStrength = static_cast<storage::TWindStrength>(FPark.WindStrength);
   FRules.WindDirection = FPark.Wind;
-  FState = TGameState::NewInning;
+  FGameState = TGameState::NewInning;
   Notify({TGameEvent::GameStarted});
 }
 
@@ -77,17 +80,17 @@ bool TBaseballEngine::LoadSeriesLineups() {
     const TSide other = storage::Other(side);
     const storage::TLineup opponents =
         MakeSeriesLineup(getGames(FSeriesLineups[Index(other)].Rotation), std::nullopt, FRules.DesignatedHitter);
-    const auto* starter = GetCard(other).GetPlayer(GetCard(other).FindPlayer(opponents.GetInfo().Pitcher));
+    const auto* starter = GetLineupCard(other).GetPlayer(GetLineupCard(other).FindPlayer(opponents.GetInfo().Pitcher));
     const bool isLeftHander = starter && starter->GetRecord().Throws != storage::THand::Right;
     const auto& [rotation, right, left] = FSeriesLineups[Index(side)];
     const auto& preferred = isLeftHander ? left : right;
     const auto& batters = preferred.empty() ? (isLeftHander ? right : left) : preferred;
     const storage::TLineup lineup = MakeSeriesLineup(getGames(rotation), getGames(batters), FRules.DesignatedHitter);
 
-    EditCard(side).SetRules(FRules);
-    EditCard(side).LoadLineup(&lineup);
+    EditLineupCard(side).SetRules(FRules);
+    EditLineupCard(side).LoadLineup(&lineup);
   }
-  return GetCard(TSide::Visitors).IsComplete() && GetCard(TSide::Home).IsComplete();
+  return GetLineupCard(TSide::Visitors).IsComplete() && GetLineupCard(TSide::Home).IsComplete();
 }
 
 void TBaseballEngine::DrawDaysWind() {
@@ -121,8 +124,8 @@ void TBaseballEngine::StepNewInning() {
   ++FInning;
   FInnings.emplace_back();
   const bool isPostSeason = FRules.SeasonSegment >= storage::TSeasonSegment::QuarterFinals;
-  if (FInning >= (isPostSeason ? 15 : 13)) FLongOrLopsided = true;
-  FState = TGameState::NewHalfInning;
+  if (FInning >= (isPostSeason ? LongPostSeasonGame : LongGame)) FLongOrLopsided = true;
+  FGameState = TGameState::NewHalfInning;
   Notify({TGameEvent::InningStarted});
 }
 
@@ -133,47 +136,47 @@ void TBaseballEngine::StepNewHalfInning() {
   FHalf = {};
   FHalf.StartLead = GetRunLead(FBattingSide);
   if (CannotContinue(FFieldingSide)) return Forfeit(FBattingSide);
-  FState = TGameState::NextBatter;
+  FGameState = TGameState::NextBatter;
   Notify({TGameEvent::HalfInningStarted});
   RunNextHalfInning();
-  if (FGameEnd != TGameEnd::None) FState = TGameState::EndOfGame;
+  if (FGameEnd != TGameEnd::None) FGameState = TGameState::EndOfGame;
 }
 
 void TBaseballEngine::Forfeit(TSide winner) {
   FForfeit = true;
   FForfeitWinner = winner;
-  FState = TGameState::EndOfGame;
+  FGameState = TGameState::EndOfGame;
 }
 
 void TBaseballEngine::StepNextBatter() {
   FBalls = FStrikes = 0;
   Notify({TGameEvent::CountChanged});
   FBattingSlot[Index(FBattingSide)] = GetNextBattingSlot(FBattingSide);
-  FBases[0] = {GetCard(FBattingSide).GetSlotPlayer(GetBattingSlot(FBattingSide))};
+  FBases[HomePlate] = {GetLineupCard(FBattingSide).GetSlotPlayer(GetBattingSlot(FBattingSide))};
   FPAContinues = false;
   ++FHalf.Batters;
-  FState = TGameState::BatterUp;
+  FGameState = TGameState::BatterUp;
 }
 
 void TBaseballEngine::StepBatterUp() {
   FPABaseSituation = GetBaseSituation();
   FOffensivePlay = TOffensivePlay::SwingAway;
-  NotifyOffenseChange(ToInt(TCommand::HitAway));
+  NotifyOffenseChange(TCommand::HitAway);
   FInfieldBack = true;
-  NotifyDefenseChange(ToInt(TCommand::InfieldIn));
+  NotifyDefenseChange(TCommand::InfieldIn);
   FHoldRunner = FBases[1].IsOccupied() && !FBases[2].IsOccupied();
-  NotifyDefenseChange(ToInt(TCommand::HoldRunner));
-  FStretch = FPABaseSituation == FirstAndThird;
-  NotifyDefenseChange(ToInt(TCommand::Stretch));
+  NotifyDefenseChange(TCommand::HoldRunner);
+  FStretch = FPABaseSituation == TBaseSituation::FirstAndThird;
+  NotifyDefenseChange(TCommand::Stretch);
   if (CannotContinue(FBattingSide)) return Forfeit(FFieldingSide);
-  FState = TGameState::DefenseDecides;
+  FGameState = TGameState::DefenseDecides;
   Notify({TGameEvent::BatterUp, FBattingSide, GetBattingSlot(FBattingSide)});
   RunInitPlateAppearance();
 }
 
 void TBaseballEngine::StepPlay() {
   FPlay = {};
-  FPlay.Batter = FBases[0].Runner;
+  FPlay.Batter = FBases[HomePlate].Runner;
   FPlay.Pitcher = GetFielder(FFieldingSide, TPosition::Pitcher);
   FPlay.BasesBefore = FBases;
   for (TBase& base : FPlay.BasesBefore) base.Status = TBase::TStatus::None;
@@ -185,39 +188,40 @@ void TBaseballEngine::StepPlay() {
 }
 
 void TBaseballEngine::FinishPlayUnlessAsked() {
-  if (FState == TGameState::Play) FState = TGameState::EndOfPlay;
+  if (FGameState == TGameState::Play) FGameState = TGameState::EndOfPlay;
 }
 
 void TBaseballEngine::StepEndOfPlay() {
-  if (FPlay.HitBases != 0) Notify({TGameEvent::HitsErrorsChanged, FBattingSide, 0, FPlay.HitBases});
-  if (FPlay.DoublePlay && FPlay.DoublePlayKind == 2) ++EditRecord(FBattingSide, FPlay.Batter).DoublePlaysHitInto;
+  if (FPlay.HitBases != 0)
+    Notify({.Kind = TGameEvent::HitsErrorsChanged, .Side = FBattingSide, .HitBases = FPlay.HitBases});
+  if (FPlay.HasHitIntoDoublePlay()) ++EditRecord(FBattingSide, FPlay.Batter).DoublePlaysHitInto;
   CreditAssists();
   if (FPlay.Errors > 0) Notify({TGameEvent::HitsErrorsChanged, FFieldingSide});
   if (FPlay.SecondBaseMisplay && FBases[2].IsOccupied()) FBases[2].Status = TBase::TStatus::Unearned;
   if (FPlay.ThirdBaseMisplay && FBases[3].IsOccupied()) FBases[3].Status = TBase::TStatus::Unearned;
   if (FPlay.Outs >= 2) CreditMultiplePlay();
-  if (!FBases[0].IsOccupied()) FPlay.PAComplete = true;
+  if (!FBases[HomePlate].IsOccupied()) FPlay.PAComplete = true;
   if (FPlay.PAComplete) ++EditRecord(FFieldingSide, FPlay.Pitcher).BattersFaced;
 
   if (CannotContinue(FFieldingSide)) {
     FForfeit = true;
     FForfeitWinner = FBattingSide;
   } else {
-    if (FOuts < 3 && FPlay.FieldersChoice) NotifyCaption(TPlayCaption::FieldersChoice);
-    NotifyCaption(TPlayCaption::PlayOver, FPlay.HitBases);
+    if (FOuts < 3 && FPlay.FieldersChoice) NotifyPlayCaption(TPlayCaption::FieldersChoice);
+    Notify({.Kind = TGameEvent::PlayCaption, .Caption = TPlayCaption::PlayOver, .HitBases = FPlay.HitBases});
   }
   FGameOverPending = FGameEnd != TGameEnd::None || FForfeit || FWalkOff;
 
   if (FGameOverPending || FPlay.PAComplete) {
-    FState = TGameState::PlateAppearanceOver;
+    FGameState = TGameState::PlateAppearanceOver;
   } else if (FOuts < 3) {
     FPAContinues = true;
-    FState = TGameState::BatterUp;
+    FGameState = TGameState::BatterUp;
   } else {
-    // His turn wasn't over: he leads off the next time.
+    // The third out came before the batter's turn was over: he leads off the next inning.
     int& slot = FBattingSlot[Index(FBattingSide)];
-    slot = slot == 1 ? 9 : slot - 1;
-    FState = TGameState::EndOfHalfInning;
+    slot = slot == 1 ? BattingSlots : slot - 1;
+    FGameState = TGameState::EndOfHalfInning;
   }
   FPlayInProgress = false;
   Notify({TGameEvent::EndOfPlay});
@@ -227,27 +231,27 @@ void TBaseballEngine::StepEndOfPlay() {
 // An assist counts once an out or an error has come of it.
 void TBaseballEngine::CreditAssists() {
   std::bitset<TLineupCard::SlotCount + 1> credited;
-  bool hasLed = false;
-  for (int i = FPlay.CreditCount; i >= 1; --i) {
-    const auto& [kind, position, base] = FPlay.Credits[static_cast<std::size_t>(i)];
+  bool hasLedToOut = false;
+  for (int i = FPlay.FieldingCount; i >= 1; --i) {
+    const auto& [kind, position, base] = FPlay.FieldingCredits[i];
     const auto bit = static_cast<std::size_t>(position);
     if (kind != TCredit::Assist) {
-      hasLed = true;
-    } else if (hasLed && !credited.test(bit)) {
+      hasLedToOut = true;
+    } else if (hasLedToOut && !credited.test(bit)) {
       credited.set(bit);
       ++EditRecord(FFieldingSide, GetFielder(FFieldingSide, position)).Assists;
-      if (position >= TPosition::LeftField) ++EditCard(FFieldingSide).EditTeamStats().Totals.OutfieldAssists;
+      if (position >= TPosition::LeftField) ++EditLineupCard(FFieldingSide).EditTeamStats().Totals.OutfieldAssists;
     }
   }
 }
 
 void TBaseballEngine::CreditMultiplePlay() {
   const bool isTriple = FPlay.Outs > 2;
-  storage::RTeamTotals& totals = EditCard(FFieldingSide).EditTeamStats().Totals;
+  storage::RTeamTotals& totals = EditLineupCard(FFieldingSide).EditTeamStats().Totals;
   ++(isTriple ? totals.TriplePlays : totals.DoublePlays);
   std::bitset<TLineupCard::SlotCount + 1> credited;
-  for (int i = 1; i <= FPlay.CreditCount; ++i) {
-    const auto& [kind, position, base] = FPlay.Credits[static_cast<std::size_t>(i)];
+  for (int i = 1; i <= FPlay.FieldingCount; ++i) {
+    const auto& [kind, position, base] = FPlay.FieldingCredits[i];
     const auto bit = static_cast<std::size_t>(position);
     if (kind == TCredit::Error || credited.test(bit)) continue;
     credited.set(bit);
@@ -259,23 +263,23 @@ void TBaseballEngine::CreditMultiplePlay() {
 
 void TBaseballEngine::StepPlateAppearanceOver() {
   if (FPlay.PAComplete) {
-    EditCard(FBattingSide).EditStatus(FPlay.Batter).HasBatted = true;
+    EditLineupCard(FBattingSide).EditStatus(FPlay.Batter).HasBatted = true;
     ++EditInning(FBattingSide).Batters;
     storage::RPlayerGameRecord& record = EditRecord(FBattingSide, FPlay.Batter);
     if (!FPlay.BatterNotCharged) ++record.AtBats;
-    const bool isOnBase = FindPlayerOnBase(FBattingSide, FPlay.Batter) >= 0;
+    const bool isOnBase = FindPlayerOnBase(FBattingSide, FPlay.Batter) != NoBase;
     if (FPlay.Sacrifice != RPlay::TSacrifice::Bunt && isOnBase == FPlay.FieldersChoice) {
       record.LeftOnBase = static_cast<std::uint8_t>(record.LeftOnBase + CountOccupiedBases());
     }
     FHalf.LastPlayCode = GetPlayResultCode();
   }
-  FState = FGameOverPending || FOuts >= 3 ? TGameState::EndOfHalfInning : TGameState::NextBatter;
+  FGameState = FGameOverPending || FOuts >= 3 ? TGameState::EndOfHalfInning : TGameState::NextBatter;
   Notify({TGameEvent::BatterDone, FBattingSide, GetBattingSlot(FBattingSide)});
 }
 
 void TBaseballEngine::StepEndOfHalfInning() {
   const int left = CountOccupiedBases() - (FPlay.PAComplete ? 0 : 1);
-  storage::RTeamTotals& totals = EditCard(FBattingSide).EditTeamStats().Totals;
+  storage::RTeamTotals& totals = EditLineupCard(FBattingSide).EditTeamStats().Totals;
   totals.LeftOnBase = static_cast<std::uint8_t>(totals.LeftOnBase + left);
   storage::TInningStats::RHalf& half = EditInning(FBattingSide);
   half.LeftOnBase = static_cast<std::uint8_t>(half.LeftOnBase + left);
@@ -283,15 +287,15 @@ void TBaseballEngine::StepEndOfHalfInning() {
 
   const int homeLead = GetRunLead(TSide::Home);
   const bool isBottom = FBattingSide == TSide::Home;
-  if (FInning > 8 && (isBottom ? homeLead != 0 : homeLead > 0)) FGameOverPending = true;
+  if (FInning >= RegularInnings && (isBottom ? homeLead != 0 : homeLead > 0)) FGameOverPending = true;
   RunEndOfHalfInning();
   FOffensivePlay = TOffensivePlay::SwingAway;
-  FState = isBottom || FGameOverPending ? TGameState::EndOfInning : TGameState::NewHalfInning;
+  FGameState = isBottom || FGameOverPending ? TGameState::EndOfInning : TGameState::NewHalfInning;
   Notify({TGameEvent::EndOfHalfInning});
 }
 
 void TBaseballEngine::TirePitcher() {
-  TPlayerGameStatus& pitcher = EditCard(FFieldingSide).EditStatus(FPlay.Pitcher);
+  TPlayerGameStatus& pitcher = EditLineupCard(FFieldingSide).EditStatus(FPlay.Pitcher);
   if (pitcher.InningsPitched < 127) ++pitcher.InningsPitched;
   if (FHalf.EarnedRuns > 0) {
     pitcher.CleanInnings = 0;
@@ -299,11 +303,12 @@ void TBaseballEngine::TirePitcher() {
     ++pitcher.CleanInnings;
   }
 
+  // Innings without an earned run restore a pitcher: a top one can no longer drop, another rises by a step.
   const int grade = pitcher.RestingGrade, clean = pitcher.CleanInnings;
-  if (pitcher.CanRecover && grade >= 20 && clean > 7) pitcher.GradeMayDrop = false;
-  if (pitcher.CanRecover && grade < 20 && clean > 4 && 5 * clean - 20 >= grade) {
-    pitcher.RestingGrade = pitcher.PlayGrade = static_cast<std::uint8_t>(std::min(20, grade + 5));
-    NotifyDefenseChange(0, 1);
+  if (pitcher.CanRecover && grade >= TopGrade && clean > 7) pitcher.GradeMayDrop = false;
+  if (pitcher.CanRecover && grade < TopGrade && clean > 4 && GradeStep * (clean - 4) >= grade) {
+    pitcher.RestingGrade = pitcher.PlayGrade = static_cast<std::uint8_t>(std::min(TopGrade, grade + GradeStep));
+    NotifyFielderChanged(TPosition::Pitcher);
   }
 
   auto& runs = pitcher.LastEarnedRuns;
@@ -318,24 +323,24 @@ void TBaseballEngine::TirePitcher() {
 }
 
 void TBaseballEngine::StepEndOfInning() {
-  FState = FGameOverPending ? TGameState::EndOfGame : TGameState::NewInning;
+  FGameState = FGameOverPending ? TGameState::EndOfGame : TGameState::NewInning;
   Notify({TGameEvent::EndOfInning});
 }
 
 void TBaseballEngine::StepEndOfGame() {
-  FInProgress = false;
+  FGameInProgress = false;
   FEndDate = storage::GetToday();
   FEndTime = storage::GetTimeNow();
   FFinalStatus = DecideStatus();
   DecidePitchers();
-  NotifyCaption(TPlayCaption::GameOver, static_cast<int>(FFinalStatus));
-  FState = TGameState::GameOver;
+  NotifyGameOverCaption();
+  FGameState = TGameState::GameOver;
   RunEndOfGame();
   Notify({TGameEvent::GameOver});
 
   if (!FIsSeries || FSeriesGamesPlayed >= FLocalOptions.DefaultNumberGames) return;
   if (FLocalOptions.PauseBetweenGames) {
-    FState = TGameState::BetweenGames;
+    FGameState = TGameState::BetweenGames;
   } else {
     StartNextGame();
   }
@@ -347,12 +352,12 @@ void TBaseballEngine::DecidePitchers() {
     for (const auto& card : FCards) card->MarkCompleteGames();
   }
   if (FForfeit && GetRunLead(FForfeitWinner) <= 0) {
-    EditCard(FForfeitWinner).EditTeamStats().Totals.Runs = 9;
-    EditCard(storage::Other(FForfeitWinner)).EditTeamStats().Totals.Runs = 0;
+    EditLineupCard(FForfeitWinner).EditTeamStats().Totals.Runs = ForfeitRuns;
+    EditLineupCard(storage::Other(FForfeitWinner)).EditTeamStats().Totals.Runs = 0;
   } else if (isRegulation) {
     const TSide winner = GetRunLead(TSide::Home) > 0 ? TSide::Home : TSide::Visitors;
-    EditCard(winner).DecideWinningPitcher();
-    EditCard(storage::Other(winner)).MarkLosingPitcher();
+    EditLineupCard(winner).DecideWinningPitcher();
+    EditLineupCard(storage::Other(winner)).MarkLosingPitcher();
     return;
   }
   for (const auto& card : FCards) card->ClearDecisions();

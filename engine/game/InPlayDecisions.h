@@ -2,24 +2,33 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
+
+#include "engine/game/Bases.h"
 
 namespace engine {
 
-// A question that a play puts to one of the sides before it goes on: hold the runner or send him, where to throw.
-// Options run from 0; each has a button from 1 to 4, or none.
+// What a side may answer during a play: where the runner goes, or the throw. Hold: he stops, or the ball stays.
+enum class TPlayOption : std::uint8_t { Hold, First, Second, Third, Home };
+constexpr int PlayOptionCount = 5;
+
+// A question that a play puts to one of the sides before it goes on.
 struct RInPlayDecision {
-  static constexpr std::uint8_t OffenseAnswers = 1, DefenseAnswers = 8, SecondCaptions = 16;
+  static constexpr int MaxNumber = 25, NoButton = 0;
+  enum class TKind : std::uint8_t { None, LeadRunner, TrailingRunner, Throw, Cutoff };
 
-  std::uint8_t Flags = 0;
-  std::array<std::uint8_t, 5> Buttons{};  // 0: not offered
+  TKind Kind = TKind::None;
+  std::array<std::uint8_t, PlayOptionCount> Buttons{};  // by option: the button that offers it, 1 to 4
 
-  bool IsForOffense() const { return (Flags & OffenseAnswers) != 0; }
-  bool IsForDefense() const { return (Flags & DefenseAnswers) != 0; }
-  int FindOption(int button) const;  // -1: none has this button
+  bool IsForOffense() const { return Kind == TKind::LeadRunner || Kind == TKind::TrailingRunner; }
+  bool IsForDefense() const { return Kind == TKind::Throw || Kind == TKind::Cutoff; }
+  int GetButton(TPlayOption option) const { return Buttons[static_cast<std::size_t>(option)]; }
+  bool Offers(TPlayOption option) const { return GetButton(option) != NoButton; }
+  std::optional<TPlayOption> FindOption(int button) const;
 };
 
-// By the base situation when the plate appearance began, and the decision's number from 1 to 25. Where a play can't
-// ask, nobody answers.
-const RInPlayDecision& GetInPlayDecision(int baseSituation, int number);
+// By the base situation when the plate appearance began, and the decision's number from 1 on. A number that the
+// situation doesn't have gives a decision of the kind None.
+const RInPlayDecision& GetInPlayDecision(TBaseSituation situation, int number);
 
 }  // namespace engine

@@ -82,7 +82,7 @@ void TLineupCard::SetRules(const storage::TRules& rules) {
   FAIMFlagConditions = rules.PausePregameConditions;
   if (FDHRule) return;
   for (int slot = 1; slot <= SlotCount; ++slot) {
-    const bool isForDH = slot == SlotCount || GetSlotPosition(slot) == TPosition::DesignatedHitter;
+    const bool isForDH = slot == PitchersSlot || GetSlotPosition(slot) == TPosition::DesignatedHitter;
     if (isForDH && GetSlotPlayer(slot) != NoPlayer) EmptySlot(slot);
   }
 }
@@ -134,13 +134,13 @@ void TLineupCard::AssignSlot(int slot, TRosterIndex player, TPosition position, 
   RSlot wanted = {player, position};
   if (player == NoPlayer) {
     wanted.Position = TPosition::None;
-  } else if (slot == SlotCount) {
+  } else if (slot == PitchersSlot) {
     wanted.Position = TPosition::Pitcher;
   }
   if (At(slot) != wanted) FillSlot(slot, wanted, base);
 
-  const TRosterIndex pitcher = GetSlotPlayer(SlotCount);
-  if (pitcher != NoPlayer && pitcher != GetPositionPlayer(TPosition::Pitcher)) EmptySlot(SlotCount);
+  const TRosterIndex pitcher = GetSlotPlayer(PitchersSlot);
+  if (pitcher != NoPlayer && pitcher != GetPositionPlayer(TPosition::Pitcher)) EmptySlot(PitchersSlot);
   ValidateCard();
 }
 
@@ -255,24 +255,24 @@ void TLineupCard::LoadLineup(const storage::TLineup* lineup) {
 
   int skipped = 0;                  // slots that are dropped: later batters move up
   TRosterIndex pitcher = NoPlayer;  // who bats in the lineup, but not under these rules
-  for (int slot = 1; slot <= (FDHRule ? SlotCount : 9); ++slot) {
+  for (int slot = 1; slot <= (FDHRule ? SlotCount : BattingSlots); ++slot) {
     const auto [id, position] = lineup->GetSlot(slot);
     TRosterIndex player = FindPlayer(id);
     if (!FDHRule && position == TPosition::DesignatedHitter) {
       ++skipped;
       continue;
     }
-    if (FDHRule && slot < SlotCount && position == TPosition::Pitcher) {
+    if (FDHRule && slot != PitchersSlot && position == TPosition::Pitcher) {
       pitcher = player;
       continue;
     }
-    if (slot == SlotCount && player == NoPlayer) player = pitcher;
+    if (slot == PitchersSlot && player == NoPlayer) player = pitcher;
     if (player != NoPlayer) AssignSlot(slot - skipped, player, position);
   }
-  if (FDHRule && pitcher != NoPlayer) AssignSlot(SlotCount, pitcher, TPosition::Pitcher);
+  if (FDHRule && pitcher != NoPlayer) AssignSlot(PitchersSlot, pitcher, TPosition::Pitcher);
   if (skipped > 0) {
-    const TRosterIndex tenth = FindPlayer(lineup->GetSlot(SlotCount).Player);
-    if (tenth != NoPlayer) AssignSlot(9, tenth, TPosition::Pitcher);
+    const TRosterIndex tenth = FindPlayer(lineup->GetSlot(PitchersSlot).Player);
+    if (tenth != NoPlayer) AssignSlot(BattingSlots, tenth, TPosition::Pitcher);
   }
   holdOut([lineup](storage::TPlayerId id) { return lineup->IsListed(id); });
 }
@@ -336,7 +336,7 @@ bool TLineupCard::IsOnBench(TRosterIndex player) const {
 TPositionSet TLineupCard::GetAllowedPositions(int slot, TRosterIndex) const {
   constexpr unsigned pitcher = 0b10, fielders = 0b11'1111'1110, everywhere = 0b111'1111'1110;
   if (!FDHInEffect) return fielders;
-  return slot == SlotCount ? pitcher : everywhere;
+  return slot == PitchersSlot ? pitcher : everywhere;
 }
 
 void TLineupCard::Bench(TRosterIndex player) {

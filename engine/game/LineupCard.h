@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/game/Bases.h"
 #include "engine/game/PlayerGameStatus.h"
 #include "storage/files/Ids.h"
 #include "storage/settings/Rules.h"
@@ -28,6 +29,10 @@ using storage::TRole;
 using storage::TRosterIndex;
 
 constexpr TRosterIndex NoPlayer = TRosterIndex::None;
+
+constexpr int FielderCount = 9;
+constexpr int BattingSlots = 9;
+constexpr int PitchersSlot = 10;  // while a designated hitter bats for him
 
 // Bit p stands for position p (0: no position), or for slot p.
 using TPositionSet = std::bitset<16>;
@@ -128,12 +133,12 @@ public:
 
   bool HasDHRule() const { return FDHRule; }
   bool IsDHInEffect() const { return FDHInEffect; }
-  int GetSlotsInUse() const { return FDHInEffect ? 10 : 9; }
+  int GetSlotsInUse() const { return FDHInEffect ? SlotCount : BattingSlots; }
   bool HasStatuses() const { return FStatusesLoaded; }  // conditions were applied from outside
 
   // Puts the player into the slot at the position and everybody concerned where he then belongs. An empty index empties
-  // the slot. `base` is where the man he replaces stands, -1 for nowhere.
-  void AssignSlot(int slot, TRosterIndex player, TPosition position, int base = -1);
+  // the slot. `base` is where the man he replaces stands.
+  void AssignSlot(int slot, TRosterIndex player, TPosition position, int base = NoBase);
   void SetBenched(TRosterIndex player, bool heldOut);
 
   struct RMissing {
@@ -160,7 +165,7 @@ public:
   virtual void PutInGame(TRosterIndex player, int slot, TPosition position, int base);
   virtual int GetCurrentBattingSlot() const { return 0; }
   virtual int GetNextBattingSlot() const { return 0; }
-  virtual int FindPlayerOnBase(TRosterIndex) const { return -1; }
+  virtual int FindPlayerOnBase(TRosterIndex) const { return NoBase; }
   virtual TRosterIndex GetRunnerOnBase(int) const { return NoPlayer; }
 
   // `slot` is the selected one, 0 for none; `player` the one selected in the roster.

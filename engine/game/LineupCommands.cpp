@@ -13,9 +13,9 @@ void OfferPositions(RDialogState& state, TPositionSet positions) {
   state.Enabled = positions.any();
 }
 
-// Whether one of the batters from one slot to the ninth is missing, or is there.
+// Whether a slot between `from` and the ninth is filled, or whether one is empty.
 bool HasSlot(const TLineupCard& card, int from, bool isFilled, int except = 0) {
-  for (int slot = from; slot <= 9; ++slot) {
+  for (int slot = from; slot <= BattingSlots; ++slot) {
     if (slot != except && (card.GetSlotPlayer(slot) != NoPlayer) == isFilled) return true;
   }
   return false;
@@ -31,7 +31,7 @@ std::string GetSlotCaption(const TLineupCard& card, int slot) {
 RDialogState TLineupCard::GetDialogCommandState(int command, int slot, TRosterIndex player) const {
   RDialogState state;
   const TRosterIndex holder = slot != 0 ? GetSlotPlayer(slot) : NoPlayer;
-  const bool isBatter = slot >= 1 && slot <= 9;
+  const bool isBatter = slot >= 1 && slot <= BattingSlots;
   switch (command) {
     case LineupCommand::DHRules:
       state.Enabled = true;
@@ -48,7 +48,7 @@ RDialogState TLineupCard::GetDialogCommandState(int command, int slot, TRosterIn
       if (isBatter && holder != NoPlayer) OfferPositions(state, GetAllowedPositions(slot, holder));
       return state;
     case LineupCommand::MovePitcher: {
-      const TPlayerGameStatus* pitcher = GetStatus(GetSlotPlayer(SlotCount));
+      const TPlayerGameStatus* pitcher = GetStatus(GetSlotPlayer(PitchersSlot));
       state.Enabled = isBatter && pitcher && pitcher->Role == TRole::InGame && IsActivePlayer(holder);
       return state;
     }
@@ -89,7 +89,7 @@ RDialogState TLineupCard::GetDialogCommandState(int command, int slot, TRosterIn
     state.Caption = GetSlotCaption(*this, command - LineupCommand::SwapWithSlot + 1);
   } else {
     // Pinch hitters and runners come only while a game is played.
-    state.Enabled = (command >= 1 && command < LineupCommand::DHRules) ||
+    state.Enabled = (command >= LineupCommand::New && command < LineupCommand::DHRules) ||
                     (command > LineupCommand::ShowFatigue && command <= LineupCommand::Last);
   }
   return state;
@@ -116,9 +116,9 @@ RDialogState TLineupCardForGame::GetDialogCommandState(int command, int slot, TR
     }
   } else if (command == LineupCommand::PinchHitForDH) {
     const int batter = GetCurrentBattingSlot();
-    if (isBatting && GetSlotPlayer(SlotCount) != NoPlayer && batter != 0 &&
+    if (isBatting && GetSlotPlayer(PitchersSlot) != NoPlayer && batter != 0 &&
         GetSlotPosition(batter) == TPosition::DesignatedHitter && IsActivePlayer(GetSlotPlayer(batter))) {
-      OfferPositions(state, GetSubstitutePositions(SlotCount));
+      OfferPositions(state, GetSubstitutePositions(PitchersSlot));
     }
   } else if (command == LineupCommand::ShowFatigue || command == LineupCommand::TeamCondition) {
     state.Enabled = FStatusesLoaded;

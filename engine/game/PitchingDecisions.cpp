@@ -14,7 +14,7 @@ using storage::TSide;
 
 namespace {
 
-// For who came in after the lead was lost or before it was won.
+// The score of a reliever whose side has not been ahead ever since he came in.
 int SimpleReliefScore(const RPlayerGameRecord& record) {
   const int outs = record.OutsPitched, scored = record.InheritedRunnersScored, earned = record.EarnedRuns;
   if (outs > 3) return 1;

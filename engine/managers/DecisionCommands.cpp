@@ -48,36 +48,37 @@ bool IsSwitch(TDecision code) {
 
 }  // namespace
 
-bool TExCmmdSequenceController::IsPossible(const TExCmmd& command) const {
+bool TExCmmdSequenceController::Validate(const TExCmmd& command) const {
   const auto state = FEngine.QueryCommand(GetEngineCommand(command));
   if (!state.Enabled) return false;
+  const bool isUsual = state.Meaning == TMeaning::Usual;  // no lineup has a gap, or the dialog may substitute
   const auto askDialog = [&](int number) {
-    return FEngine.GetCard(FSide).GetDialogCommandState(number, command.Slot, command.Player);
+    return FEngine.GetLineupCard(FSide).GetDialogCommandState(number, command.Slot, command.Player);
   };
   const auto allowsPosition = [&](int number) {
     const auto dialog = askDialog(number);
-    return state.Word == 0 && dialog.Enabled && dialog.Positions.test(static_cast<std::size_t>(command.Position));
+    return isUsual && dialog.Enabled && dialog.Positions.test(static_cast<std::size_t>(command.Position));
   };
   switch (command.Code) {
     case TDecision::Pitch:
     case TDecision::SwingAway:
-      return state.Word == 0;
+      return isUsual;
     case TDecision::Announce:
       return allowsPosition(LineupCommand::Announce);
     case TDecision::Move:
       return allowsPosition(LineupCommand::Move);
     case TDecision::MovePitcher:
-      return state.Word == 0 && askDialog(LineupCommand::MovePitcher).Enabled;
+      return isUsual && askDialog(LineupCommand::MovePitcher).Enabled;
     case TDecision::PinchHitForDH:
       return askDialog(LineupCommand::PinchHitForDH).Enabled;
     default:
       break;
   }
-  if (command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH) {
+  if (command.IsPinchPlayer()) {
     const auto dialog = askDialog(LineupCommand::PinchHit + command.GetBase());
-    return state.Word == 0 && dialog.Enabled && dialog.Positions.any();
+    return isUsual && dialog.Enabled && dialog.Positions.any();
   }
-  return command.Code < TDecision::Stop || (command.Response >= 0 && command.Response <= 4);
+  return command.Code < TDecision::Stop || (command.Response >= 0 && command.Response < PlayOptionCount);
 }
 
 TRosterIndex TExCmmdSequenceController::GetDisplacedPlayer(const TExCmmd& command) const {
@@ -85,13 +86,11 @@ TRosterIndex TExCmmdSequenceController::GetDisplacedPlayer(const TExCmmd& comman
     case TDecision::Announce:
     case TDecision::Move:
     case TDecision::MovePitcher:
-      return FEngine.GetCard(FSide).GetSlotPlayer(command.Slot);
+      return FEngine.GetLineupCard(FSide).GetSlotPlayer(command.Slot);
     case TDecision::PinchHitForDH:
-      return FEngine.GetBase(0).Runner;
+      return FEngine.GetBase(HomePlate).Runner;
     default:
-      return command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH
-                 ? FEngine.GetBase(command.GetBase()).Runner
-                 : NoPlayer;
+      return command.IsPinchPlayer() ? FEngine.GetBase(command.GetBase()).Runner : NoPlayer;
   }
 }
 
@@ -103,7 +102,7 @@ TRosterIndex TExCmmdSequenceController::GetIncomingPlayer(const TExCmmd& command
 }
 
 bool TExCmmdSequenceController::Add(const TExCmmd& command) {
-  if (!IsPossible(command)) return false;
+  if (!Validate(command)) return false;
   const auto isTouched = [this](TRosterIndex player) {
     return player != NoPlayer && FPlayers.test(static_cast<std::size_t>(player));
   };
@@ -145,12 +144,13 @@ void TExCmmdSequenceController::Execute() {
 }
 
 TCommand TExCmmdSequenceController::Execute(const TExCmmd& command) {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   const TCommand engineCommand = GetEngineCommand(command);
   if (IsSwitch(command.Code)) {
     const bool isWanted =
         command.Code == TDecision::Hold || command.Code == TDecision::Stretch || command.Code == TDecision::In;
-    if ((FEngine.QueryCommand(engineCommand).Word == 1) != isWanted) FEngine.ExecuteCommand(engineCommand);
+    if ((FEngine.QueryCommand(engineCommand).Meaning == TMeaning::SwitchedOn) != isWanted)
+      FEngine.ExecuteCommand(engineCommand);
     return TCommand::None;
   }
   switch (command.Code) {
@@ -161,15 +161,16 @@ TCommand TExCmmdSequenceController::Execute(const TExCmmd& command) {
       FEngine.AssignSlotInGame(FSide, command.Slot, card.GetSlotPlayer(command.Slot), command.Position);
       return engineCommand;
     case TDecision::MovePitcher:
-      FEngine.AssignSlotInGame(FSide, command.Slot, card.GetSlotPlayer(10), TPosition::Pitcher);
+      FEngine.AssignSlotInGame(FSide, command.Slot, card.GetSlotPlayer(PitchersSlot), TPosition::Pitcher);
       return engineCommand;
     case TDecision::PinchHitForDH:
-      FEngine.AssignSlotInGame(FSide, FEngine.GetBattingSlot(FSide), card.GetSlotPlayer(10), TPosition::Pitcher);
+      FEngine.AssignSlotInGame(FSide, FEngine.GetBattingSlot(FSide), card.GetSlotPlayer(PitchersSlot),
+                               TPosition::Pitcher);
       return engineCommand;
     default:
       break;
   }
-  if (command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH) {
+  if (command.IsPinchPlayer()) {
     const TPlayerGameStatus* replaced = card.GetStatus(FEngine.GetBase(command.GetBase()).Runner);
     if (!replaced) throw std::logic_error("A pinch player has nobody to replace.");
     FEngine.AssignSlotInGame(FSide, replaced->Slot, command.Player, TPosition::None);

@@ -6,39 +6,9 @@
 
 #include "engine/game/Engine.h"
 #include "engine/managers/ManagerRuntime.h"
+#include "engine/managers/RuleOpcodes.h"
 
 namespace engine {
-
-// What a manager may decide. The rules' command numbers.
-enum class TDecision : std::uint8_t {
-  None = 0,
-  Pitch = 1,
-  IntentionalWalk = 2,
-  Hold = 3,
-  NoHold = 4,
-  Stretch = 5,
-  NoStretch = 6,
-  In = 7,
-  Deep = 8,
-  SwingAway = 9,
-  Bunt = 10,
-  HitAndRun = 11,
-  Steal = 12,
-  Announce = 13,
-  Move = 16,
-  MovePitcher = 18,
-  PinchHit = 19,  // 20 to 22: pinch run at first, second, third
-  PinchHitForDH = 23,
-  Stop = 24,  // 25 to 27: try for second, third, home
-  NoThrow = 28,
-  ThrowHome = 32,  // 29 to 31: to first, second, third
-};
-constexpr int ToInt(TDecision decision) {
-  return static_cast<int>(decision);
-}
-constexpr TDecision operator+(TDecision decision, int n) {
-  return static_cast<TDecision>(ToInt(decision) + n);
-}
 
 // One decision command of a side. It acts as the user's buttons and dialogs do.
 struct TExCmmd {
@@ -46,8 +16,9 @@ struct TExCmmd {
   TRosterIndex Player = NoPlayer;        // who comes in
   int Slot = 0;                          // whose place changes
   TPosition Position = TPosition::None;  // that he takes
-  int Response = 0;                      // of an answer during a play: 0 the default, 1 to 4 a button
+  int Response = RPlay::DefaultChoice;   // the button that answers a play
 
+  bool IsPinchPlayer() const { return Code >= TDecision::PinchHit && Code <= TDecision::PinchRunAtThird; }
   int GetBase() const { return ToInt(Code) - ToInt(TDecision::PinchHit); }  // of the man a pinch player replaces
 };
 
@@ -70,10 +41,10 @@ public:
   void Execute();
 
 private:
-  bool IsPossible(const TExCmmd& command) const;
+  bool Validate(const TExCmmd& command) const;  // whether it is possible now
   TRosterIndex GetDisplacedPlayer(const TExCmmd& command) const;
   TRosterIndex GetIncomingPlayer(const TExCmmd& command) const;
-  TCommand Execute(const TExCmmd& command);  // the command that is left for the end of the sequence
+  TCommand Execute(const TExCmmd& command);  // returns the engine's command that has to follow all changes
 
   TBaseballEngine& FEngine;
   TSide FSide;

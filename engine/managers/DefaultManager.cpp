@@ -21,7 +21,7 @@ int ScoreFielder(const storage::TPlayer& player, TPosition position) {
   const storage::RPlayerRecord& card = player.GetRecord();
   if (position == TPosition::Pitcher) return card.ReliefGrade != 0 ? card.ReliefGrade * 100 : card.StartingGrade;
   const int primary = std::clamp<int>(card.PrimaryPosition, 1, 7);
-  return player.GetFieldingRating(position) + 100 * Affinity[static_cast<int>(position) - 2][primary - 1];
+  return player.GetFieldingRating(position) + 100 * Affinity[ToInt(position) - ToInt(TPosition::Catcher)][primary - 1];
 }
 
 double ScoreHitter(const storage::TPlayer& player) {
@@ -60,7 +60,7 @@ TExCmmdSequenceController TDefaultManager::Decide(TDecisionType type) {
 // The first of the best, of those on the bench and, when asked, of those in the game without a position.
 template <class TScore>
 TRosterIndex TDefaultManager::FindBest(const TPlayerSet& chosen, bool alsoInGame, TScore score) const {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   TRosterIndex best = NoPlayer;
   decltype(score(*card.GetPlayer(best))) bestScore{};
   for (int i = 0; i < card.GetPlayerCount(); ++i) {
@@ -79,14 +79,15 @@ TRosterIndex TDefaultManager::FindBest(const TPlayerSet& chosen, bool alsoInGame
 }
 
 void TDefaultManager::SubstituteOffense(TExCmmdSequenceController& commands) const {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   TPlayerSet chosen;
-  for (int base = 3; base >= 0; --base) {
+  for (int base = 3; base >= HomePlate; --base) {
     const TPlayerGameStatus* status = card.GetStatus(FEngine.GetBase(base).Runner);
     if (!status || status->Role == TRole::InGame) continue;
     const TRosterIndex best =
-        base == 0 ? FindBest(chosen, false, ScoreHitter)
-                  : FindBest(chosen, false, [](const storage::TPlayer& player) { return player.GetRecord().Speed; });
+        base == HomePlate
+            ? FindBest(chosen, false, ScoreHitter)
+            : FindBest(chosen, false, [](const storage::TPlayer& player) { return player.GetRecord().Speed; });
     if (best != NoPlayer && commands.Add({.Code = TDecision::PinchHit + base, .Player = best})) {
       chosen.set(static_cast<std::size_t>(best));
     }
@@ -94,12 +95,12 @@ void TDefaultManager::SubstituteOffense(TExCmmdSequenceController& commands) con
 }
 
 void TDefaultManager::SubstituteDefense(TExCmmdSequenceController& commands) const {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   TPlayerSet chosen;
   for (const TPosition position : FillingOrder) {
     const TPlayerGameStatus* present = card.GetStatus(card.GetPositionPlayer(position));
     if (present && present->Role == TRole::InGame) {
-      if (position == TPosition::Pitcher && !card.IsDHInEffect() && present->Slot == TLineupCard::SlotCount) {
+      if (position == TPosition::Pitcher && !card.IsDHInEffect() && present->Slot == PitchersSlot) {
         if (const int slot = FindFreeBattingSlot()) commands.Add({.Code = TDecision::MovePitcher, .Slot = slot});
       }
       continue;
@@ -121,7 +122,7 @@ void TDefaultManager::SubstituteDefense(TExCmmdSequenceController& commands) con
 
 // The last resort, when the bench is empty or the order has no room for a new man. The pitcher bats from then on.
 void TDefaultManager::SendDesignatedHitterToField(TExCmmdSequenceController& commands) const {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   const TPlayerGameStatus* hitter = card.GetStatus(card.GetPositionPlayer(TPosition::DesignatedHitter));
   if (!hitter || hitter->Role != TRole::InGame) return;
   const TPositionSet open = card.GetMissing().Positions;
@@ -134,10 +135,10 @@ void TDefaultManager::SendDesignatedHitterToField(TExCmmdSequenceController& com
 }
 
 int TDefaultManager::FindFreeBattingSlot() const {
-  const TLineupCard& card = FEngine.GetCard(FSide);
+  const TLineupCard& card = FEngine.GetLineupCard(FSide);
   const int first = std::max(1, FEngine.GetBattingSlot(FSide));
-  for (int i = 0; i < 9; ++i) {
-    const int slot = (first - 1 + i) % 9 + 1;
+  for (int i = 0; i < BattingSlots; ++i) {
+    const int slot = (first - 1 + i) % BattingSlots + 1;
     const TPlayerGameStatus* status = card.GetStatus(card.GetSlotPlayer(slot));
     if (status && (status->Role != TRole::InGame || card.GetSlotPosition(slot) == TPosition::None)) return slot;
   }

@@ -10,7 +10,7 @@ namespace engine {
 void TManagerDriver::PlayOn() {
   for (;;) {
     const TSide side = FEngine.GetDecidingSide();
-    if (side == TSide::None || FEngine.GetCard(side).GetManagerMode() == storage::TManagerMode::Manual) return;
+    if (side == TSide::None || FEngine.GetLineupCard(side).GetManagerMode() == storage::TManagerMode::Manual) return;
     if (!Decide(side)) return;
   }
 }
@@ -18,18 +18,20 @@ void TManagerDriver::PlayOn() {
 bool TManagerDriver::Decide(TSide side) {
   const TManagerRuntime* manager = nullptr;
   try {
-    if (const storage::TManager* definition = FEngine.GetCard(side).GetManager()) {
-      manager = &FLibrary.Get(*definition);
+    if (const storage::TManager* definition = FEngine.GetLineupCard(side).GetManager()) {
+      manager = &FLibrary.GetRuntimeObject(*definition);
     }
   } catch (const std::exception&) {
-    // He is as good as absent, and the user is told.
+    // A manager whose rules can't be loaded counts as absent.
   }
   if (!manager) {
     TellFailed(side);
-    FEngine.EditCard(side).SetManagerMode(storage::TManagerMode::Manual);
+    FEngine.EditLineupCard(side).SetManagerMode(storage::TManagerMode::Manual);
     return false;
   }
-  return RunDecisions(side, *manager);
+  const bool hasGoneOn = RunDecisions(side, *manager);
+  FSolver.Detach();
+  return hasGoneOn;
 }
 
 // First the substitutions, each time with a fresh look at the game, then the decision itself.
@@ -55,7 +57,7 @@ bool TManagerDriver::RunDecisions(TSide side, const TManagerRuntime& manager) {
       return false;
     }
     commands.Execute();
-    if (FEngine.HasActed()) return true;
+    if (FEngine.GetPlayActionFlag()) return true;
   }
   if (FEngine.GetDecidingSide() != side) return true;
   TellFired(side);
@@ -110,13 +112,13 @@ void TManagerDriver::TellFired(TSide side) const {
 }
 
 std::string TManagerDriver::GetLabel(TSide side) const {
-  const storage::TManager* manager = FEngine.GetCard(side).GetManager();
+  const storage::TManager* manager = FEngine.GetLineupCard(side).GetManager();
   if (!manager) return "Manager";
   return manager->GetDefinition().FirstName + " " + manager->GetDefinition().LastName;
 }
 
 std::string TManagerDriver::GetClub(TSide side) const {
-  const storage::TTeam* team = FEngine.GetCard(side).GetTeam();
+  const storage::TTeam* team = FEngine.GetLineupCard(side).GetTeam();
   return team ? team->GetName(2) : "";
 }
 

@@ -9,10 +9,10 @@ namespace engine {
 
 namespace {
 
-constexpr int RuleSize = 18, LinkSize = 6, RuleLimit = 500, DepthLimit = 8;
+constexpr int RuleSize = 18, LinkSize = 6, DepthLimit = 8;
 
 [[noreturn]] void Refuse(const char* what) {
-  throw std::runtime_error(std::string("The manager's rule file is damaged: ") + what + ".");
+  throw std::runtime_error(what);
 }
 
 // Element i of a stored set is the bit 0x80 >> (i mod 8) of byte i div 8.
@@ -35,7 +35,7 @@ public:
   std::size_t GetLeft() const { return FBytes.size() - FAt; }
 
   std::span<const std::uint8_t> Take(std::size_t size) {
-    if (size > GetLeft()) Refuse("it ends too early");
+    if (size > GetLeft()) Refuse("TManagerRuntime.Create - The file ends too early.");
     FAt += size;
     return FBytes.subspan(FAt - size, size);
   }
@@ -48,7 +48,7 @@ public:
   }
   std::span<const std::uint8_t> Segment() {
     const auto size = Number<std::int32_t>();
-    if (size < 0) Refuse("a part has no size");
+    if (size < 0) Refuse("TManagerRuntime.Create - Invalid segment size.");
     return Take(static_cast<std::size_t>(size));
   }
 
@@ -60,17 +60,18 @@ private:
 TManagerRuntime::TManagerRuntime(std::span<const std::uint8_t> file) {
   TReader reader(file);
   const auto rules = reader.Segment(), links = reader.Segment(), data = reader.Segment(), code = reader.Segment();
-  ReadRules(TReader(rules));
-  ReadConstants(TReader(data));
+  ReadRuleTable(TReader(rules));
+  ReadDataSeg(TReader(data));
   FCode.assign(code.begin(), code.end());
-  ReadBlocks(TReader(links), FCode);
+  ReadLinkSeg(TReader(links), FCode);
 }
 
-void TManagerRuntime::ReadRules(TReader rules) {
-  if (rules.GetLeft() % RuleSize != 0 || rules.GetLeft() / RuleSize > RuleLimit) Refuse("its table of rules");
+void TManagerRuntime::ReadRuleTable(TReader rules) {
+  if (rules.GetLeft() % RuleSize != 0 || rules.GetLeft() / RuleSize > MaxRules)
+    Refuse("TManagerRuntime.ReadRuleTable - Invalid table size.");
   while (rules.GetLeft() > 0) {
     const auto type = rules.Number<std::uint8_t>();
-    if (type >= std::size(FRules)) Refuse("a rule for no decision");
+    if (type >= std::size(FRules)) Refuse("TManagerRuntime.ReadRuleTable - Invalid decision type.");
     TRule rule;
     rule.Type = static_cast<TDecisionType>(type);
     rules.Take(1);
@@ -85,8 +86,8 @@ void TManagerRuntime::ReadRules(TReader rules) {
 }
 
 // A block ends where the next larger offset begins.
-void TManagerRuntime::ReadBlocks(TReader links, std::span<const std::uint8_t> code) {
-  if (links.GetLeft() % LinkSize != 0) Refuse("its table of blocks");
+void TManagerRuntime::ReadLinkSeg(TReader links, std::span<const std::uint8_t> code) {
+  if (links.GetLeft() % LinkSize != 0) Refuse("TManagerRuntime.ReadLinkSeg - Invalid table size.");
   std::vector<std::int32_t> offsets;
   while (links.GetLeft() > 0) {
     offsets.push_back(links.Number<std::int32_t>());
@@ -100,24 +101,25 @@ void TManagerRuntime::ReadBlocks(TReader links, std::span<const std::uint8_t> co
       continue;
     }
     const auto end = ends.upper_bound(offset);
-    if (end == ends.end() || *end > static_cast<std::int32_t>(code.size())) Refuse("a block lies beyond its end");
+    if (end == ends.end() || *end > static_cast<std::int32_t>(code.size()))
+      Refuse("TManagerRuntime.ReadCodeSeg - Code block not found.");
     FBlocks.push_back(code.subspan(static_cast<std::size_t>(offset), static_cast<std::size_t>(*end - offset)));
   }
 }
 
-void TManagerRuntime::ReadConstants(TReader data) {
+void TManagerRuntime::ReadDataSeg(TReader data) {
   FConstantAt.assign(std::min<std::size_t>(data.GetLeft(), 65536), -1);
   while (data.GetLeft() > 0) {
     const std::size_t at = data.GetPosition();
-    const TRuleValue value = ReadValue(data, 0);
+    const TDAT value = ReadValue(data, 0);
     if (at >= FConstantAt.size()) continue;  // no code can name it
     FConstantAt[at] = static_cast<int>(FConstants.size());
     FConstants.push_back(value);
   }
 }
 
-TRuleValue TManagerRuntime::ReadValue(TReader& data, int depth) {
-  if (depth > DepthLimit) Refuse("sets within sets without end");
+TDAT TManagerRuntime::ReadValue(TReader& data, int depth) {
+  if (depth > DepthLimit) Refuse("TManagerRuntime.ReadDataSeg - Invalid Set.");
   switch (static_cast<TValueKind>(data.Number<std::uint8_t>())) {
     case TValueKind::Null:
       data.Take(1);
@@ -125,38 +127,39 @@ TRuleValue TManagerRuntime::ReadValue(TReader& data, int depth) {
     case TValueKind::Integer: {
       const auto value = data.Number<std::int32_t>();
       data.Take(1);
-      return TRuleValue::OfInteger(value);
+      return TDAT::OfInteger(value);
     }
     case TValueKind::Real: {
       data.Take(2);  // how many digits a listing would show
       const auto value = std::bit_cast<float>(data.Number<std::uint32_t>());
       data.Take(1);
-      return TRuleValue::OfReal(value);
+      return TDAT::OfReal(value);
     }
     case TValueKind::Player: {
       const auto player = static_cast<storage::TPlayerId>(data.Number<std::uint16_t>());
       data.Take(3);
-      return TRuleValue::OfPlayer(player);
+      return TDAT::OfPlayer(player);
     }
     case TValueKind::Team: {
-      const auto side = data.Number<std::uint8_t>();
-      if (side != 1 && side != 2) Refuse("a team that doesn't play");
-      return TRuleValue::OfTeam(static_cast<storage::TSide>(side));
+      const auto side = static_cast<storage::TSide>(data.Number<std::uint8_t>());
+      if (side != storage::TSide::Visitors && side != storage::TSide::Home)
+        Refuse("TManagerRuntime.ReadDataSeg - Invalid DAT.");
+      return TDAT::OfTeam(side);
     }
     case TValueKind::Set: {
       data.Take(1);  // the members' kind
       const auto count = data.Number<std::uint16_t>();
       data.Take(8);
-      return TRuleValue::OfSet(ReadMembers(data, count, depth));
+      return TDAT::OfSet(ReadMembers(data, count, depth));
     }
     case TValueKind::Symbol: {
       const auto count = data.Number<std::uint8_t>();
       const auto id = data.Number<std::uint16_t>();
       data.Take(std::size_t{4} * count);
-      return TRuleValue::OfSymbol(id, count > 0 ? ReadMembers(data, count, depth) : nullptr);
+      return TDAT::OfSymbol(id, count > 0 ? ReadMembers(data, count, depth) : nullptr);
     }
     default:
-      Refuse("a constant of no known kind");
+      Refuse("TManagerRuntime.ReadDataSeg - Invalid data segement object.");
   }
 }
 
@@ -167,7 +170,7 @@ const RValueList* TManagerRuntime::ReadMembers(TReader& data, int count, int dep
   return &FMembers.emplace_back(std::move(members));
 }
 
-const TManagerRuntime& TManagerLibrary::Get(const storage::TManager& definition) {
+const TManagerRuntime& TManagerLibrary::GetRuntimeObject(const storage::TManager& definition) {
   auto& manager = FManagers[{definition.GetFolder(), definition.GetIdText()}];
   if (!manager) manager = std::make_unique<TManagerRuntime>(platform::GetDisk().Read(definition.GetFile(".MOB")));
   return *manager;

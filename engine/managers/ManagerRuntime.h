@@ -28,6 +28,14 @@ enum class TDecisionType : std::uint8_t {
   Throwing
 };
 
+// A situation has one element of each of these groups. The last inning stands for all later ones.
+struct RSituationGroup {
+  int First, Count;
+};
+namespace situation {
+constexpr RSituationGroup Bases{0, 8}, Innings{8, 10}, Halves{18, 2}, Outs{20, 4};
+}  // namespace situation
+
 // One rule of a computer manager. Its blocks are numbered; 0 is none.
 struct TRule {
   TDecisionType Type = TDecisionType::None;
@@ -40,7 +48,7 @@ struct TRule {
 // everything in one is checked when it is loaded; a damaged one is refused.
 class TManagerRuntime {
 public:
-  static constexpr int FirstBlock = 256;
+  static constexpr int FirstBlock = 256, MaxRules = 500;
 
   explicit TManagerRuntime(std::span<const std::uint8_t> file);
 
@@ -48,13 +56,13 @@ public:
   const std::vector<TRule>& GetRules(TDecisionType type) const { return FRules[static_cast<std::size_t>(type)]; }
 
   // Empty when the manager has no such block.
-  std::span<const std::uint8_t> GetBlock(int number) const {
+  std::span<const std::uint8_t> GetCodeBlock(int number) const {
     const auto index = static_cast<std::size_t>(number - FirstBlock);
     return number >= FirstBlock && index < FBlocks.size() ? FBlocks[index] : std::span<const std::uint8_t>();
   }
 
   // A constant is named by where it stands in the file.
-  const TRuleValue* FindConstant(int number) const {
+  const TDAT* GetConstant(int number) const {
     const auto index = static_cast<std::size_t>(number);
     return index < FConstantAt.size() && FConstantAt[index] >= 0
                ? &FConstants[static_cast<std::size_t>(FConstantAt[index])]
@@ -63,16 +71,16 @@ public:
 
 private:
   class TReader;
-  void ReadRules(TReader rules);
-  void ReadBlocks(TReader links, std::span<const std::uint8_t> code);
-  void ReadConstants(TReader data);
-  TRuleValue ReadValue(TReader& data, int depth);
+  void ReadRuleTable(TReader rules);
+  void ReadLinkSeg(TReader links, std::span<const std::uint8_t> code);
+  void ReadDataSeg(TReader data);
+  TDAT ReadValue(TReader& data, int depth);
   const RValueList* ReadMembers(TReader& data, int count, int depth);
 
   platform::TBytes FCode;
   std::vector<TRule> FRules[8];
   std::vector<std::span<const std::uint8_t>> FBlocks;
-  std::vector<TRuleValue> FConstants;
+  std::vector<TDAT> FConstants;
   std::vector<int> FConstantAt;     // by offset: its place in FConstants, or -1
   std::deque<RValueList> FMembers;  // of the constants
 };
@@ -81,7 +89,7 @@ private:
 class TManagerLibrary {
 public:
   // Throws when his rule file is missing or damaged.
-  const TManagerRuntime& Get(const storage::TManager& definition);
+  const TManagerRuntime& GetRuntimeObject(const storage::TManager& definition);
 
 private:
   std::map<std::pair<std::string, std::string>, std::unique_ptr<TManagerRuntime>> FManagers;  // by folder and id

@@ -1,5 +1,9 @@
 // What the rules can ask about a player: where he stands, his card, his season and this game.
 
+#include <algorithm>
+#include <optional>
+#include <utility>
+
 #include "engine/game/InPlayDecisions.h"
 #include "engine/managers/RuleInterpreter.h"
 
@@ -11,354 +15,347 @@ using storage::RPlayerGameRecord;
 using storage::Sum;
 using storage::TSeasonStats;
 
-constexpr int FirstSeason = 124, FirstGame = 145, FirstSeasonPitching = 165, FirstGamePitching = 181,
-              EarnedRunsNow = 195;
+// In the order in which a set of them lists them.
+constexpr std::pair<TCardSymbol, int> MarkSymbols[] = {
+    {TCardSymbol::M, symbols::MarkM},       {TCardSymbol::L, symbols::MarkL},
+    {TCardSymbol::G, symbols::MarkG},       {TCardSymbol::H, symbols::MarkH},
+    {TCardSymbol::Z, symbols::MarkZ},       {TCardSymbol::Y, symbols::MarkY},
+    {TCardSymbol::X, symbols::MarkX},       {TCardSymbol::W, symbols::MarkW},
+    {TCardSymbol::Balk, symbols::BalkMark}, {TCardSymbol::HitBatsman, symbols::HitBatsmanMark}};
 
-TRuleValue OfRatio(double value, double by) {
-  return TRuleValue::OfReal(by == 0 ? 0.0 : value / by);
+TDAT OfRatio(double value, double by) {
+  return TDAT::OfReal(by == 0 ? 0.0 : value / by);
 }
 
-TRuleValue GetSeason(int operation, const TSeasonStats& season) {
+TDAT GetSeason(TRuleOpcode operation, const TSeasonStats& season) {
   const storage::RBattingRecord& s = season.Batting;
   switch (operation) {
-    case 124:
-      return TRuleValue::OfInteger(s.Games);
-    case 125:
-      return TRuleValue::OfInteger(s.AtBats);
-    case 126:
-      return TRuleValue::OfInteger(s.Runs);
-    case 127:
-      return TRuleValue::OfInteger(s.RunsBattedIn);
-    case 128:
-      return TRuleValue::OfInteger(s.SacrificeHits);
-    case 129:
-      return TRuleValue::OfInteger(s.Strikeouts);
-    case 130:
-      return TRuleValue::OfInteger(s.Walks);
-    case 131:
-      return TRuleValue::OfInteger(s.HitByPitch);
-    case 132:
-      return TRuleValue::OfInteger(s.Hits);
-    case 133:
-      return TRuleValue::OfInteger(s.Doubles);
-    case 134:
-      return TRuleValue::OfInteger(s.Triples);
-    case 135:
-      return TRuleValue::OfInteger(s.HomeRuns);
-    case 136:
-      return TRuleValue::OfInteger(s.StolenBases);
-    case 137:
-      return TRuleValue::OfInteger(s.CaughtStealing);
-    case 138:
+    case TRuleOpcode::SeasonGames:
+      return TDAT::OfInteger(s.Games);
+    case TRuleOpcode::SeasonAtBats:
+      return TDAT::OfInteger(s.AtBats);
+    case TRuleOpcode::SeasonRuns:
+      return TDAT::OfInteger(s.Runs);
+    case TRuleOpcode::SeasonRBI:
+      return TDAT::OfInteger(s.RunsBattedIn);
+    case TRuleOpcode::SeasonSacrifices:
+      return TDAT::OfInteger(s.SacrificeHits);
+    case TRuleOpcode::SeasonStrikeouts:
+      return TDAT::OfInteger(s.Strikeouts);
+    case TRuleOpcode::SeasonWalks:
+      return TDAT::OfInteger(s.Walks);
+    case TRuleOpcode::SeasonHitByPitch:
+      return TDAT::OfInteger(s.HitByPitch);
+    case TRuleOpcode::SeasonHits:
+      return TDAT::OfInteger(s.Hits);
+    case TRuleOpcode::SeasonDoubles:
+      return TDAT::OfInteger(s.Doubles);
+    case TRuleOpcode::SeasonTriples:
+      return TDAT::OfInteger(s.Triples);
+    case TRuleOpcode::SeasonHomeRuns:
+      return TDAT::OfInteger(s.HomeRuns);
+    case TRuleOpcode::SeasonSteals:
+      return TDAT::OfInteger(s.StolenBases);
+    case TRuleOpcode::SeasonCaughtStealing:
+      return TDAT::OfInteger(s.CaughtStealing);
+    case TRuleOpcode::SeasonAverage:
       return OfRatio(s.Hits, s.AtBats);
-    case 139:
+    case TRuleOpcode::SeasonOnBase:
       return OfRatio(s.Hits + s.Walks + s.HitByPitch, s.AtBats + s.Walks + s.HitByPitch);
-    case 140:
+    case TRuleOpcode::SeasonSlugging:
       return OfRatio(season.TotalBases(), s.AtBats);
-    case 141:
-      return TRuleValue::OfInteger(s.FieldingGames);
-    case 142:
-      return TRuleValue::OfInteger(s.Assists);
-    case 143:
-      return TRuleValue::OfInteger(s.Putouts);
-    default:
-      return TRuleValue::OfInteger(s.Errors);
+    case TRuleOpcode::SeasonFieldingGames:
+      return TDAT::OfInteger(s.FieldingGames);
+    case TRuleOpcode::SeasonAssists:
+      return TDAT::OfInteger(s.Assists);
+    case TRuleOpcode::SeasonPutouts:
+      return TDAT::OfInteger(s.Putouts);
+    default:  // SeasonErrors
+      return TDAT::OfInteger(s.Errors);
   }
 }
 
-TRuleValue GetGame(int operation, const RPlayerGameRecord& g) {
+TDAT GetGame(TRuleOpcode operation, const RPlayerGameRecord& g) {
   const int hits = Sum(g.Hits);
   switch (operation) {
-    case 145:
-      return TRuleValue::OfInteger(g.AtBats);
-    case 146:
-      return TRuleValue::OfInteger(g.Runs);
-    case 147:
-      return TRuleValue::OfInteger(g.RunsBattedIn);
-    case 148:
-      return TRuleValue::OfInteger(g.SacrificeHits);
-    case 149:
-      return TRuleValue::OfInteger(g.Strikeouts);
-    case 150:
-      return TRuleValue::OfInteger(g.Walks);
-    case 151:
-      return TRuleValue::OfInteger(g.HitByPitch);
-    case 152:
-      return TRuleValue::OfInteger(hits);
-    case 153:
-    case 154:
-    case 155:
-      return TRuleValue::OfInteger(g.Hits[static_cast<std::size_t>(operation - 152)]);
-    case 156:
-      return TRuleValue::OfInteger(Sum(g.StolenBases));
-    case 157:
-      return TRuleValue::OfInteger(Sum(g.CaughtStealing));
-    case 158:
+    case TRuleOpcode::GameAtBats:
+      return TDAT::OfInteger(g.AtBats);
+    case TRuleOpcode::GameRuns:
+      return TDAT::OfInteger(g.Runs);
+    case TRuleOpcode::GameRBI:
+      return TDAT::OfInteger(g.RunsBattedIn);
+    case TRuleOpcode::GameSacrifices:
+      return TDAT::OfInteger(g.SacrificeHits);
+    case TRuleOpcode::GameStrikeouts:
+      return TDAT::OfInteger(g.Strikeouts);
+    case TRuleOpcode::GameWalks:
+      return TDAT::OfInteger(g.Walks);
+    case TRuleOpcode::GameHitByPitch:
+      return TDAT::OfInteger(g.HitByPitch);
+    case TRuleOpcode::GameHits:
+      return TDAT::OfInteger(hits);
+    case TRuleOpcode::GameDoubles:
+    case TRuleOpcode::GameTriples:
+    case TRuleOpcode::GameHomeRuns:
+      return TDAT::OfInteger(g.Hits[static_cast<std::size_t>(operation - TRuleOpcode::GameHits)]);
+    case TRuleOpcode::GameSteals:
+      return TDAT::OfInteger(Sum(g.StolenBases));
+    case TRuleOpcode::GameCaughtStealing:
+      return TDAT::OfInteger(Sum(g.CaughtStealing));
+    case TRuleOpcode::GameAverage:
       return OfRatio(hits, g.AtBats);
-    case 159:
+    case TRuleOpcode::GameOnBase:
       return OfRatio(hits + g.Walks + g.HitByPitch, g.AtBats + g.Walks + g.HitByPitch);
-    case 160:
+    case TRuleOpcode::GameSlugging:
       return OfRatio(hits + g.Hits[1] + 2 * g.Hits[2] + 3 * g.Hits[3], g.AtBats);
-    case 161:
-      return TRuleValue::OfInteger(g.Assists);
-    case 162:
-      return TRuleValue::OfInteger(g.Putouts);
-    case 163:
-      return TRuleValue::OfInteger(g.Errors);
-    default:
-      return TRuleValue::OfInteger(g.PassedBalls);
+    case TRuleOpcode::GameAssists:
+      return TDAT::OfInteger(g.Assists);
+    case TRuleOpcode::GamePutouts:
+      return TDAT::OfInteger(g.Putouts);
+    case TRuleOpcode::GameErrors:
+      return TDAT::OfInteger(g.Errors);
+    default:  // GamePassedBalls
+      return TDAT::OfInteger(g.PassedBalls);
   }
 }
 
-TRuleValue GetSeasonPitching(int operation, const storage::RPitchingRecord& s) {
+TDAT GetSeasonPitching(TRuleOpcode operation, const storage::RPitchingRecord& s) {
   switch (operation) {
-    case 165:
-      return TRuleValue::OfInteger(s.Wins);
-    case 166:
-      return TRuleValue::OfInteger(s.Losses);
-    case 167:
-      return TRuleValue::OfInteger(s.Saves);
-    case 168:
-      return TRuleValue::OfInteger(s.GamesStarted);
-    case 169:
-      return TRuleValue::OfInteger(s.Games);
-    case 170:
-      return TRuleValue::OfReal(s.Outs / 3.0);
-    case 171:
-      return TRuleValue::OfInteger(s.Runs);
-    case 172:
-      return TRuleValue::OfInteger(s.EarnedRuns);
-    case 173:
-      return TRuleValue::OfInteger(s.Strikeouts);
-    case 174:
-      return TRuleValue::OfInteger(s.Walks);
-    case 175:
-      return TRuleValue::OfInteger(s.WildPitches);
-    case 176:
-      return TRuleValue::OfInteger(s.HitBatsmen);
-    case 177:
-      return TRuleValue::OfInteger(s.Balks);
-    case 178:
+    case TRuleOpcode::SeasonWins:
+      return TDAT::OfInteger(s.Wins);
+    case TRuleOpcode::SeasonLosses:
+      return TDAT::OfInteger(s.Losses);
+    case TRuleOpcode::SeasonSaves:
+      return TDAT::OfInteger(s.Saves);
+    case TRuleOpcode::SeasonStarts:
+      return TDAT::OfInteger(s.GamesStarted);
+    case TRuleOpcode::SeasonGamesPitched:
+      return TDAT::OfInteger(s.Games);
+    case TRuleOpcode::SeasonInnings:
+      return TDAT::OfReal(s.Outs / 3.0);
+    case TRuleOpcode::SeasonRunsAllowed:
+      return TDAT::OfInteger(s.Runs);
+    case TRuleOpcode::SeasonEarnedRuns:
+      return TDAT::OfInteger(s.EarnedRuns);
+    case TRuleOpcode::SeasonStrikeoutsPitched:
+      return TDAT::OfInteger(s.Strikeouts);
+    case TRuleOpcode::SeasonWalksAllowed:
+      return TDAT::OfInteger(s.Walks);
+    case TRuleOpcode::SeasonWildPitches:
+      return TDAT::OfInteger(s.WildPitches);
+    case TRuleOpcode::SeasonHitBatsmen:
+      return TDAT::OfInteger(s.HitBatsmen);
+    case TRuleOpcode::SeasonBalks:
+      return TDAT::OfInteger(s.Balks);
+    case TRuleOpcode::SeasonERA:
       return OfRatio(s.EarnedRuns * 27.0, s.Outs);
-    case 179:
-      return TRuleValue::OfInteger(s.Hits);
-    default:
-      return TRuleValue::OfInteger(s.HomeRuns);
+    case TRuleOpcode::SeasonHitsAllowed:
+      return TDAT::OfInteger(s.Hits);
+    default:  // SeasonHomeRunsAllowed
+      return TDAT::OfInteger(s.HomeRuns);
   }
 }
 
-TRuleValue GetGamePitching(int operation, const RPlayerGameRecord& g) {
+TDAT GetGamePitching(TRuleOpcode operation, const RPlayerGameRecord& g) {
   switch (operation) {
-    case 181:
-      return TRuleValue::OfReal(g.OutsPitched / 3.0);
-    case 182:
-      return TRuleValue::OfInteger(g.RunsAllowed);
-    case 183:
-      return TRuleValue::OfInteger(g.EarnedRuns);
-    case 184:
-      return TRuleValue::OfInteger(g.StrikeoutsPitched);
-    case 185:
-      return TRuleValue::OfInteger(g.WalksAllowed);
-    case 186:
-      return TRuleValue::OfInteger(g.WildPitches);
-    case 187:
-      return TRuleValue::OfInteger(g.HitBatsmen);
-    case 188:
-      return TRuleValue::OfInteger(g.Balks);
-    case 189:
+    case TRuleOpcode::GameInnings:
+      return TDAT::OfReal(g.OutsPitched / 3.0);
+    case TRuleOpcode::GameRunsAllowed:
+      return TDAT::OfInteger(g.RunsAllowed);
+    case TRuleOpcode::GameEarnedRuns:
+      return TDAT::OfInteger(g.EarnedRuns);
+    case TRuleOpcode::GameStrikeoutsPitched:
+      return TDAT::OfInteger(g.StrikeoutsPitched);
+    case TRuleOpcode::GameWalksAllowed:
+      return TDAT::OfInteger(g.WalksAllowed);
+    case TRuleOpcode::GameWildPitches:
+      return TDAT::OfInteger(g.WildPitches);
+    case TRuleOpcode::GameHitBatsmen:
+      return TDAT::OfInteger(g.HitBatsmen);
+    case TRuleOpcode::GameBalks:
+      return TDAT::OfInteger(g.Balks);
+    case TRuleOpcode::GameERA:
       return OfRatio(g.EarnedRuns * 27.0, g.OutsPitched);
-    case 190:
-      return TRuleValue::OfInteger(Sum(g.HitsAllowed));
-    case 191:
-    case 192:
-    case 193:
-      return TRuleValue::OfInteger(g.HitsAllowed[static_cast<std::size_t>(operation - 190)]);
-    default:
-      return TRuleValue::OfInteger(g.BattersFaced);
+    case TRuleOpcode::GameHitsAllowed:
+      return TDAT::OfInteger(Sum(g.HitsAllowed));
+    case TRuleOpcode::GameDoublesAllowed:
+    case TRuleOpcode::GameTriplesAllowed:
+    case TRuleOpcode::GameHomeRunsAllowed:
+      return TDAT::OfInteger(g.HitsAllowed[static_cast<std::size_t>(operation - TRuleOpcode::GameHitsAllowed)]);
+    default:  // GameBattersFaced
+      return TDAT::OfInteger(g.BattersFaced);
   }
 }
 
-TRuleValue GetAIMState(const TPlayerGameStatus& status) {
-  if (!status.Condition) return TRuleValue::OfSymbol(symbols::Rested);
+TDAT GetAIMState(const TPlayerGameStatus& status) {
+  if (!status.Condition) return TDAT::OfSymbol(symbols::Rested);
   switch (status.Condition->Condition) {
     case storage::TCondition::None:
     case storage::TCondition::Rested:
-      return TRuleValue::OfSymbol(symbols::Rested);
+      return TDAT::OfSymbol(symbols::Rested);
     case storage::TCondition::Ready:
     case storage::TCondition::Available:
-      return TRuleValue::OfSymbol(symbols::Ready);
+      return TDAT::OfSymbol(symbols::Ready);
     case storage::TCondition::Tired:
     case storage::TCondition::Bushed:
-      return TRuleValue::OfSymbol(symbols::Tired);
+      return TDAT::OfSymbol(symbols::Tired);
     case storage::TCondition::WornOut:
-      return TRuleValue::OfSymbol(symbols::WornOut);
+      return TDAT::OfSymbol(symbols::WornOut);
     case storage::TCondition::Itchy:
-      return TRuleValue::OfSymbol(symbols::Itchy);
+      return TDAT::OfSymbol(symbols::Itchy);
   }
   return {};
 }
 
 }  // namespace
 
-TRuleValue TRuleInterpreter::PlayerFact(int operation) {
-  const bool hasPosition = operation == 100 || operation == 101;
-  const TRuleValue who = Entry(hasPosition ? 1 : 0);
+TDAT TRuleInterpreter::PlayerFact(TRuleOpcode operation) {
+  const TDAT who = Entry(GetOpcodeInfo(operation).Arity - 1);
   if (!Player(who)) return {};
   const TSide side = who.GetSide();
-  const TLineupCardForGame& card = FEngine.GetCard(side);
+  const TLineupCardForGame& card = FEngine.GetLineupCard(side);
   const storage::TPlayer* player = card.GetPlayer(who.GetRosterIndex());
   const TPlayerGameStatus* status = card.GetStatus(who.GetRosterIndex());
   if (!player || !status) return {};
-  if (operation == EarnedRunsNow || operation == 116) {
+  if (operation == TRuleOpcode::EarnedRunsThisHalf || operation == TRuleOpcode::CurrentGrade) {
     if (card.GetPositionPlayer(TPosition::Pitcher) != who.GetRosterIndex()) return {};
-    return TRuleValue::OfInteger(operation == 116 ? status->RestingGrade : FEngine.GetHalf().EarnedRuns);
+    return TDAT::OfInteger(operation == TRuleOpcode::CurrentGrade ? status->RestingGrade
+                                                                  : FEngine.GetHalf().EarnedRuns);
   }
-  if (operation >= FirstSeason) {
+  if (operation >= TRuleOpcode::SeasonGames) {
     static const TSeasonStats none;
     const TSeasonStats& season = player->GetSeasonStats() ? *player->GetSeasonStats() : none;
-    if (operation < FirstGame) return GetSeason(operation, season);
-    if (operation >= FirstSeasonPitching && operation < FirstGamePitching) {
+    if (operation < TRuleOpcode::GameAtBats) return GetSeason(operation, season);
+    if (operation >= TRuleOpcode::SeasonWins && operation < TRuleOpcode::GameInnings) {
       return GetSeasonPitching(operation, season.Pitching);
     }
     const RPlayerGameRecord& game = card.GetPlayerStats(who.GetRosterIndex())->Now.Record;
-    return operation < FirstSeasonPitching ? GetGame(operation, game) : GetGamePitching(operation, game);
+    return operation < TRuleOpcode::SeasonWins ? GetGame(operation, game) : GetGamePitching(operation, game);
   }
   switch (operation) {
-    case 58:
-      return TRuleValue::OfBoolean(status->Role == TRole::InGame);
-    case 59:
-      return TRuleValue::OfBoolean(status->Role == TRole::Bench);
-    case 60:
-      return TRuleValue::OfBoolean(status->Role == TRole::Injured);
-    case 61:
-      return TRuleValue::OfBoolean(status->Role == TRole::Ejected);
-    case 62:
-      return TRuleValue::OfBoolean(status->Role != TRole::InGame && status->Role != TRole::Bench &&
-                                   status->Role != TRole::Injured && status->Role != TRole::Ejected);
-    case 63:
-      return TRuleValue::OfBoolean(status->Role == TRole::InGame && status->Position != TPosition::None);
-    case 68: {
-      if (status->Slot < 1 || status->Slot > 9) return {};
-      return TRuleValue::OfInteger((status->Slot - FEngine.GetBattingSlot(side) + 9) % 9);
+    case TRuleOpcode::IsPlaying:
+      return TDAT::OfBoolean(status->Role == TRole::InGame);
+    case TRuleOpcode::IsOnBench:
+      return TDAT::OfBoolean(status->Role == TRole::Bench);
+    case TRuleOpcode::IsInjured:
+      return TDAT::OfBoolean(status->Role == TRole::Injured);
+    case TRuleOpcode::IsEjected:
+      return TDAT::OfBoolean(status->Role == TRole::Ejected);
+    case TRuleOpcode::IsGone:
+      return TDAT::OfBoolean(status->Role != TRole::InGame && status->Role != TRole::Bench &&
+                             status->Role != TRole::Injured && status->Role != TRole::Ejected);
+    case TRuleOpcode::IsFielding:
+      return TDAT::OfBoolean(status->Role == TRole::InGame && status->Position != TPosition::None);
+    case TRuleOpcode::SlotsUntilDue: {
+      if (status->Slot < 1 || status->Slot > BattingSlots) return {};
+      return TDAT::OfInteger((status->Slot - FEngine.GetBattingSlot(side) + BattingSlots) % BattingSlots);
     }
-    case 71:
+    case TRuleOpcode::PositionOf:
       if (status->Position == TPosition::None) return {};
-      return TRuleValue::OfSymbol(symbols::FirstPosition + static_cast<int>(status->Position) - 1);
-    case 73:
-      return status->Slot >= 1 && status->Slot <= 9 ? TRuleValue::OfInteger(status->Slot) : TRuleValue();
-    case 98:
-      return TRuleValue::OfTeam(side);
-    case 99:
-      return TRuleValue::OfTeam(storage::Other(side));
-    case 120:
+      return TDAT::OfPosition(status->Position);
+    case TRuleOpcode::SlotOf:
+      return status->Slot >= 1 && status->Slot <= BattingSlots ? TDAT::OfInteger(status->Slot) : TDAT();
+    case TRuleOpcode::TeamOf:
+      return TDAT::OfTeam(side);
+    case TRuleOpcode::OpponentOf:
+      return TDAT::OfTeam(storage::Other(side));
+    case TRuleOpcode::Condition:
       return GetAIMState(*status);
-    case 122:
-      if (!status->Condition) return TRuleValue::OfInteger(100);
+    case TRuleOpcode::Readiness:
+      if (!status->Condition) return TDAT::OfInteger(100);
       if (status->Condition->Grades == storage::TPitchingGrades::None) return {};
-      return TRuleValue::OfInteger(status->Condition->Pitcher.Readiness);
-    case 123:
-      return TRuleValue::OfBoolean(
+      return TDAT::OfInteger(status->Condition->Pitcher.Readiness);
+    case TRuleOpcode::IsInSaveSituation:
+      return TDAT::OfBoolean(
           card.GetPlayerStats(who.GetRosterIndex())->Now.Record.Is(storage::TGameFlag::SaveSituation));
     default:
       return CardFact(operation, *player);
   }
 }
 
-TRuleValue TRuleInterpreter::CardFact(int operation, const storage::TPlayer& player) {
+TDAT TRuleInterpreter::CardFact(TRuleOpcode operation, const storage::TPlayer& player) {
   const storage::RPlayerRecord& card = player.GetRecord();
   switch (operation) {
-    case 100:
-    case 101: {
-      const TRuleValue symbol = Entry(0);
-      if (!Symbol(symbol)) return {};
-      const int position = symbol.GetSymbolId() - symbols::FirstPosition + 1;
-      if (position < 1 || position > 10) {
-        Fail(TError::WrongOperand);
-        return {};
-      }
-      if (operation == 101) return TRuleValue::OfInteger(player.GetFieldingRating(static_cast<TPosition>(position)));
-      return TRuleValue::OfBoolean(card.FieldingRatings[static_cast<std::size_t>(std::min(position, 7) - 1)] != 0);
+    case TRuleOpcode::IsRatedAt:
+    case TRuleOpcode::FieldingRating: {
+      const TPosition position = Entry(0).GetPosition();
+      if (!HasKind(Entry(0), position != TPosition::None)) return {};
+      if (operation == TRuleOpcode::FieldingRating) return TDAT::OfInteger(player.GetFieldingRating(position));
+      const TPosition rated = std::min(position, TPosition::LeftField);  // the outfield has one rating
+      return TDAT::OfBoolean(card.FieldingRatings[static_cast<std::size_t>(ToInt(rated) - 1)] != 0);
     }
-    case 102:
-      return TRuleValue::OfSymbol(symbols::RightHand + static_cast<int>(card.Bats));
-    case 103:
-      return TRuleValue::OfSymbol(symbols::RightHand + static_cast<int>(card.Throws));
-    case 104: {
-      // M, L, G, H, Z, Y, X, W, and the marks for balks and hit batsmen
-      constexpr int Codes[] = {282, 281, 279, 280, 278, 277, 276, 275, 0, 0, 0, 0, 0, 0, 284, 283};
+    case TRuleOpcode::Bats:
+      return TDAT::OfSymbol(symbols::RightHand + static_cast<int>(card.Bats));
+    case TRuleOpcode::Throws:
+      return TDAT::OfSymbol(symbols::RightHand + static_cast<int>(card.Throws));
+    case TRuleOpcode::CardMarks: {
       RValueList& list = NewList();
       const int marks = card.PitchingCodes | card.ControlCodes << 8;
-      for (int i = 0; i < 16; ++i) {
-        if ((marks >> i & 1) != 0 && Codes[i] != 0) list.Values.push_back(TRuleValue::OfSymbol(Codes[i]));
+      for (const auto& [mark, symbol] : MarkSymbols) {
+        if ((marks & static_cast<int>(mark)) != 0) list.Values.push_back(TDAT::OfSymbol(symbol));
       }
       return MakeSet(list);
     }
-    case 105:
-      return TRuleValue::OfSymbol(symbols::FirstPlatoonType + card.PlatoonType);
-    case 106:
-      return TRuleValue::OfInteger(card.PlatoonRating);
-    case 107:
-      return TRuleValue::OfInteger(card.StartingGrade > 0 ? card.StartingDurability : card.ReliefGrade > 0 ? 4 : 7);
-    case 108:
-      return TRuleValue::OfInteger(card.ReliefGrade > 0     ? card.ReliefDurability
-                                   : card.StartingGrade > 0 ? card.StartingDurability
-                                                            : 3);
-    case 109:
-      return TRuleValue::OfInteger(card.MoveToFirst);
-    case 110:
-      return TRuleValue::OfInteger(card.WildPitchRating);
-    case 111:
-      return TRuleValue::OfInteger(card.PassedBallRating);
-    case 112:
-      return TRuleValue::OfInteger(card.Speed);
-    case 113:
-      return TRuleValue::OfInteger(card.ThrowingRating);
-    case 114:
-      return TRuleValue::OfInteger(card.StartingGrade);
-    case 115:
-      return TRuleValue::OfInteger(card.ReliefGrade);
-    case 117:
-      return TRuleValue::OfInteger(card.Arm);
-    case 118:
-      return TRuleValue::OfInteger(player.CountCardResult31());
-    case 119:
-      return TRuleValue::OfInteger(card.StealSuccess);
-    default:  // 121
+    case TRuleOpcode::PlatoonType:
+      return TDAT::OfSymbol(symbols::FirstPlatoonType + card.PlatoonType);
+    case TRuleOpcode::PlatoonRating:
+      return TDAT::OfInteger(card.PlatoonRating);
+    case TRuleOpcode::StartingDurability:
+      return TDAT::OfInteger(card.StartingGrade > 0 ? card.StartingDurability : card.ReliefGrade > 0 ? 4 : 7);
+    case TRuleOpcode::ReliefDurability:
+      return TDAT::OfInteger(card.ReliefGrade > 0     ? card.ReliefDurability
+                             : card.StartingGrade > 0 ? card.StartingDurability
+                                                      : 3);
+    case TRuleOpcode::MoveToFirst:
+      return TDAT::OfInteger(card.MoveToFirst);
+    case TRuleOpcode::WildPitchRating:
+      return TDAT::OfInteger(card.WildPitchRating);
+    case TRuleOpcode::PassedBallRating:
+      return TDAT::OfInteger(card.PassedBallRating);
+    case TRuleOpcode::Speed:
+      return TDAT::OfInteger(card.Speed);
+    case TRuleOpcode::ThrowingRating:
+      return TDAT::OfInteger(card.ThrowingRating);
+    case TRuleOpcode::StartingGrade:
+      return TDAT::OfInteger(card.StartingGrade);
+    case TRuleOpcode::ReliefGrade:
+      return TDAT::OfInteger(card.ReliefGrade);
+    case TRuleOpcode::Arm:
+      return TDAT::OfInteger(card.Arm);
+    case TRuleOpcode::HitAndRunRating:
+      return TDAT::OfInteger(player.CountCardResult31());
+    case TRuleOpcode::StealSuccess:
+      return TDAT::OfInteger(card.StealSuccess);
+    default:  // PrimaryPosition
       if (card.PrimaryPosition == 0) return {};
-      return TRuleValue::OfSymbol(symbols::FirstPosition + card.PrimaryPosition - 1);
+      return TDAT::OfPosition(static_cast<TPosition>(card.PrimaryPosition));
   }
 }
 
-// The commands that rules choose: operation 200 + the decision's number.
-void TRuleInterpreter::Decide(int operation) {
+void TRuleInterpreter::Decide(TDecision decision) {
   if (!FCommands) return Fail(TError::CommandRefused);
-  TExCmmd command;
-  command.Code = static_cast<TDecision>(operation - 200);
-  const auto isOwn = [this](const TRuleValue& value) {
+  TExCmmd command{decision};
+  const auto isOwn = [this](const TDAT& value) {
     return value.GetKind() == TValueKind::RosterPlayer && value.GetSide() == FSide;
   };
-  const TLineupCardForGame& card = FEngine.GetCard(FSide);
-  const auto getSlot = [&card](const TRuleValue& player) {
+  const TLineupCardForGame& card = FEngine.GetLineupCard(FSide);
+  const auto getSlot = [&card](const TDAT& player) {
     const TPlayerGameStatus* status = card.GetStatus(player.GetRosterIndex());
     return status ? static_cast<int>(status->Slot) : 0;
-  };
-  const auto getPosition = [](const TRuleValue& symbol) {
-    const int position = symbol.GetSymbolId() - symbols::FirstPosition + 1;
-    return position >= 1 && position <= 10 ? static_cast<TPosition>(position) : TPosition::None;
   };
   switch (command.Code) {
     case TDecision::Announce:
       if (!isOwn(Entry(2)) || !isOwn(Entry(1))) return Fail(TError::CommandRefused);
       command.Player = Entry(2).GetRosterIndex();
       command.Slot = getSlot(Entry(1));
-      command.Position = getPosition(Entry(0));
+      command.Position = Entry(0).GetPosition();
       if (command.Slot == 0 || command.Position == TPosition::None) return Fail(TError::CommandRefused);
       break;
     case TDecision::Move:
       if (!isOwn(Entry(1))) return Fail(TError::CommandRefused);
       command.Slot = getSlot(Entry(1));
-      command.Position = getPosition(Entry(0));
-      if (command.Slot == 0 || command.Slot == 10 || command.Position == TPosition::None ||
+      command.Position = Entry(0).GetPosition();
+      if (command.Slot == 0 || command.Slot == PitchersSlot || command.Position == TPosition::None ||
           command.Position == TPosition::DesignatedHitter) {
         return Fail(TError::CommandRefused);
       }
@@ -367,32 +364,31 @@ void TRuleInterpreter::Decide(int operation) {
     case TDecision::MovePitcher:
       if (!isOwn(Entry(0))) return Fail(TError::CommandRefused);
       command.Slot = getSlot(Entry(0));
-      if (command.Slot == 0 || command.Slot == 10) return Fail(TError::CommandRefused);
+      if (command.Slot == 0 || command.Slot == PitchersSlot) return Fail(TError::CommandRefused);
       break;
     default:
-      if (command.Code >= TDecision::PinchHit && command.Code < TDecision::PinchHitForDH) {
+      if (command.IsPinchPlayer()) {
         if (!isOwn(Entry(0))) return Fail(TError::CommandRefused);
         command.Player = Entry(0).GetRosterIndex();
       } else if (command.Code >= TDecision::Stop) {
-        command.Response = GetResponse(command.Code);
+        const std::optional<int> response = GetResponse(command.Code);
+        if (!response) return Fail(TError::CommandRefused);
+        command.Response = *response;
       }
   }
-  if (command.Response < 0 || !FCommands->Add(command)) Fail(TError::CommandRefused);
+  if (!FCommands->Add(command)) Fail(TError::CommandRefused);
 }
 
-// The button that answers so; -1 when the play's decision doesn't offer it.
-int TRuleInterpreter::GetResponse(TDecision code) const {
-  if (FDecision == 0) return -1;
+// The button for this answer; none when the play doesn't offer it. Where it asks the other side, the default.
+std::optional<int> TRuleInterpreter::GetResponse(TDecision code) const {
+  if (FDecision == RPlay::NoDecision) return std::nullopt;
   const RInPlayDecision& decision = GetInPlayDecision(FEngine.GetPABaseSituation(), FDecision);
-  const auto getButton = [&decision](int option) {
-    const int button = decision.Buttons[static_cast<std::size_t>(option)];
-    return button > 0 ? button : -1;
-  };
-  if (code >= TDecision::NoThrow) {
-    return decision.IsForDefense() ? getButton(ToInt(code) - ToInt(TDecision::NoThrow)) : 0;
-  }
-  const int option = code == TDecision::Stop ? 0 : ToInt(code) - ToInt(TDecision::Stop) + 1;
-  return decision.IsForOffense() ? getButton(option) : 0;
+  const bool isThrow = code >= TDecision::NoThrow;
+  if (!(isThrow ? decision.IsForDefense() : decision.IsForOffense())) return RPlay::DefaultChoice;
+  const int afterHold = ToInt(code) - ToInt(isThrow ? TDecision::NoThrow : TDecision::Stop);
+  const bool skipsFirst = !isThrow && code != TDecision::Stop;  // no runner tries for first
+  const auto option = static_cast<TPlayOption>(skipsFirst ? afterHold + 1 : afterHold);
+  return decision.Offers(option) ? std::optional(decision.GetButton(option)) : std::nullopt;
 }
 
 }  // namespace engine

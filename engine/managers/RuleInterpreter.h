@@ -5,6 +5,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/managers/BlockResults.h"
 #include "engine/managers/DecisionCommands.h"
 #include "engine/managers/ManagerRuntime.h"
 #include "engine/managers/RuleValue.h"
@@ -38,7 +39,7 @@ public:
   struct RResult {
     TOutcome Outcome = TOutcome::Failed;
     TError Error = TError::None;
-    TRuleValue Value;  // what stood on top of the stack
+    TDAT Value;  // what stood on top of the stack
   };
 
   explicit TRuleInterpreter(const TBaseballEngine& engine);
@@ -59,12 +60,6 @@ private:
     int Block = 0;
   };
 
-  struct RMemo {
-    std::uint64_t Key = 0;
-    std::uint32_t Round = 0;  // the attachment in which it was stored
-    TRuleValue Value;
-  };
-
   void Step();
   void Fail(TError error) { FError = error; }
   bool HasFailed() const { return FError != TError::None; }
@@ -73,40 +68,42 @@ private:
 
   // The stack. Entry 0 is the last one pushed.
   bool HasEntries(int count);  // of the running function's own, above its arguments; else the run has failed
-  void Push(const TRuleValue& value);
+  void Push(const TDAT& value);
   void Pop(int count) { FStack.resize(FStack.size() - static_cast<std::size_t>(count)); }
-  const TRuleValue& Entry(int n) const { return FStack[FStack.size() - 1 - static_cast<std::size_t>(n)]; }
+  const TDAT& Entry(int n) const { return FStack[FStack.size() - 1 - static_cast<std::size_t>(n)]; }
 
   int Operand(int at) const;
-  void Skip(int size) { FAt += static_cast<std::size_t>(size); }
-  void Branch(int operation);
+  void Skip(std::size_t size) { FAt += size; }
+  void Branch(TRuleOpcode operation);
   void PushConstant(int number);
   void PushArgument(int number);
   void Call(int argumentCount);
   void Return(int operand);
-  void Primitive(int operation);
-  void Decide(int operation);
-  int GetResponse(TDecision code) const;
+  void Primitive(TRuleOpcode operation, ROpcodeInfo info);
+  void Decide(TDecision decision);
+  std::optional<int> GetResponse(TDecision code) const;
 
   // Groups of primitive operations. Each returns its result; a failure is left in FError.
-  TRuleValue Compute(int operation);
-  TRuleValue Arithmetic(int operation);
-  TRuleValue Logic(int operation);
-  TRuleValue Collection(int operation);
-  TRuleValue Situation(int operation);
-  TRuleValue Play(int operation);
-  TRuleValue TeamFact(int operation);
-  TRuleValue PlayerFact(int operation);
-  TRuleValue CardFact(int operation, const storage::TPlayer& player);
+  TDAT Compute(TRuleOpcode operation, TOpcodeGroup group);
+  TDAT Arithmetic(TRuleOpcode operation);
+  TDAT Logic(TRuleOpcode operation);
+  TDAT Collection(TRuleOpcode operation);
+  TDAT Situation(TRuleOpcode operation);
+  TDAT Play(TRuleOpcode operation);
+  TDAT TeamFact(TRuleOpcode operation);
+  TDAT PlayerFact(TRuleOpcode operation);
+  TDAT CardFact(TRuleOpcode operation, const storage::TPlayer& player);
 
-  // Operands. False leaves a null result or an error behind.
-  bool Number(const TRuleValue& value);
-  bool Team(const TRuleValue& value);
-  bool Player(const TRuleValue& value);
-  bool Symbol(const TRuleValue& value);
-  TRuleValue Apply(const TRuleValue& function, std::initializer_list<TRuleValue> arguments);
+  // Whether an operand has the kind. If not, null makes the result null, and any other kind fails the run.
+  bool Number(const TDAT& value) { return HasKind(value, value.IsNumber()); }
+  bool Team(const TDAT& value) { return HasKind(value, value.GetKind() == TValueKind::Team); }
+  bool Player(const TDAT& value) { return HasKind(value, value.GetKind() == TValueKind::RosterPlayer); }
+  bool Symbol(const TDAT& value) { return HasKind(value, value.GetKind() == TValueKind::Symbol); }
+  bool HasKind(const TDAT& value, bool hasIt);
+
+  TDAT Apply(const TDAT& function, std::initializer_list<TDAT> arguments);
   RValueList& NewList() { return FLists.emplace_back(); }
-  TRuleValue MakeSet(RValueList& list);
+  TDAT MakeSet(RValueList& list);
 
   const TBaseballEngine& FEngine;
   const TManagerRuntime* FManager = nullptr;
@@ -121,11 +118,10 @@ private:
 
   std::span<const std::uint8_t> FCode;
   std::size_t FAt = 0;
-  std::vector<TRuleValue> FStack;
+  std::vector<TDAT> FStack;
   std::vector<RFrame> FFrames;
   std::deque<RValueList> FLists;  // made by the rules in this attachment
-  std::vector<RMemo> FMemo;
-  std::uint32_t FRound = 0;
+  TBlockResultCollection FMemo;
 };
 
 }  // namespace engine

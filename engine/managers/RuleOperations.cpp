@@ -14,151 +14,122 @@ namespace engine {
 
 namespace {
 
-TRuleValue OfWide(long long value) {
+TDAT OfWide(long long value) {
   const bool fits = value >= std::numeric_limits<int>::min() && value <= std::numeric_limits<int>::max();
-  return fits ? TRuleValue::OfInteger(static_cast<int>(value)) : TRuleValue::OfReal(static_cast<double>(value));
+  return fits ? TDAT::OfInteger(static_cast<int>(value)) : TDAT::OfReal(static_cast<double>(value));
 }
 
-TRuleValue Power(double base, double exponent) {
-  return base > 0 ? TRuleValue::OfReal(std::exp(std::log(base) * exponent)) : TRuleValue();
+TDAT Power(double base, double exponent) {
+  return base > 0 ? TDAT::OfReal(std::exp(std::log(base) * exponent)) : TDAT();
 }
 
-TRuleValue OfBase(int base) {
-  return TRuleValue::OfSymbol(symbols::HomePlate + base);
-}
-TRuleValue OfPosition(int position) {
-  return TRuleValue::OfSymbol(symbols::FirstPosition + position - 1);
+// The base that a runner tries for, or that a throw goes to.
+TDAT OfBase(TPlayOption option) {
+  return TDAT::OfSymbol(symbols::HomePlate + (option == TPlayOption::Home ? HomePlate : static_cast<int>(option)));
 }
 
 }  // namespace
 
-TRuleValue TRuleInterpreter::Compute(int operation) {
-  if (operation == 0 || operation == 29) return {};
-  if (operation <= 6 || (operation >= 25 && operation <= 28) || (operation >= 30 && operation <= 35)) {
-    return Collection(operation);
-  }
-  if (operation <= 14 && operation != 9) return Arithmetic(operation);
-  if (operation <= 24) return Logic(operation);
-  if (operation <= 51 || operation == 64 || operation == 65 || operation == 85) return Situation(operation);
-  if (operation >= 86 && operation <= 97) return Play(operation);
-  if ((operation >= 52 && operation <= 57) || operation == 67 || operation == 70 || operation == 72 ||
-      (operation >= 74 && operation <= 84)) {
-    return TeamFact(operation);
-  }
-  if (operation == 66) {
-    if (!Symbol(Entry(0))) return {};
-    const int base = Entry(0).GetSymbolId() - symbols::HomePlate;
-    if (base < 0 || base > 3) {
-      Fail(TError::WrongOperand);
+TDAT TRuleInterpreter::Compute(TRuleOpcode operation, TOpcodeGroup group) {
+  switch (group) {
+    case TOpcodeGroup::Arithmetic:
+      return Arithmetic(operation);
+    case TOpcodeGroup::Logic:
+      return Logic(operation);
+    case TOpcodeGroup::Collection:
+      return Collection(operation);
+    case TOpcodeGroup::Situation:
+      return Situation(operation);
+    case TOpcodeGroup::Play:
+      return Play(operation);
+    case TOpcodeGroup::Team:
+      return TeamFact(operation);
+    case TOpcodeGroup::Player:
+      return PlayerFact(operation);
+    default:
       return {};
-    }
-    return TRuleValue::OfRosterPlayer(FEngine.GetBattingSide(), FEngine.GetBase(base).Runner);
   }
-  return PlayerFact(operation);
 }
 
-// A null operand makes the result null; one of another kind ends the run.
-bool TRuleInterpreter::Number(const TRuleValue& value) {
-  if (value.IsNumber()) return true;
-  if (!value.IsNull()) Fail(TError::WrongOperand);
-  return false;
+bool TRuleInterpreter::HasKind(const TDAT& value, bool hasIt) {
+  if (!hasIt && !value.IsNull()) Fail(TError::WrongOperand);
+  return hasIt;
 }
 
-bool TRuleInterpreter::Team(const TRuleValue& value) {
-  if (value.GetKind() == TValueKind::Team) return true;
-  if (!value.IsNull()) Fail(TError::WrongOperand);
-  return false;
-}
-
-bool TRuleInterpreter::Player(const TRuleValue& value) {
-  if (value.GetKind() == TValueKind::RosterPlayer) return true;
-  if (!value.IsNull()) Fail(TError::WrongOperand);
-  return false;
-}
-
-bool TRuleInterpreter::Symbol(const TRuleValue& value) {
-  if (value.GetKind() == TValueKind::Symbol) return true;
-  if (!value.IsNull()) Fail(TError::WrongOperand);
-  return false;
-}
-
-TRuleValue TRuleInterpreter::Arithmetic(int operation) {
-  const TRuleValue b = Entry(0);
+TDAT TRuleInterpreter::Arithmetic(TRuleOpcode operation) {
+  const TDAT b = Entry(0);
   if (!Number(b)) return {};
-  if (operation == 8) {
-    return b.GetKind() == TValueKind::Real ? TRuleValue::OfReal(-b.GetReal()) : OfWide(-(0LL + b.GetInteger()));
+  if (operation == TRuleOpcode::Negate) {
+    return b.GetKind() == TValueKind::Real ? TDAT::OfReal(-b.GetReal()) : OfWide(-(0LL + b.GetInteger()));
   }
-  const TRuleValue a = Entry(1);
+  const TDAT a = Entry(1);
   if (!Number(a)) return {};
   if (a.GetKind() == TValueKind::Integer && b.GetKind() == TValueKind::Integer) {
     const long long x = a.GetInteger(), y = b.GetInteger();
-    if (operation == 10) return OfWide(x + y);
-    if (operation == 11) return OfWide(x - y);
-    if (operation == 12) return OfWide(x * y);
+    if (operation == TRuleOpcode::Add) return OfWide(x + y);
+    if (operation == TRuleOpcode::Subtract) return OfWide(x - y);
+    if (operation == TRuleOpcode::Multiply) return OfWide(x * y);
   }
   const double x = a.GetReal(), y = b.GetReal();
   switch (operation) {
-    case 10:
-      return TRuleValue::OfReal(x + y);
-    case 11:
-      return TRuleValue::OfReal(x - y);
-    case 12:
-      return TRuleValue::OfReal(x * y);
-    case 13:
-      return y == 0 ? TRuleValue() : TRuleValue::OfReal(x / y);
-    default:
+    case TRuleOpcode::Add:
+      return TDAT::OfReal(x + y);
+    case TRuleOpcode::Subtract:
+      return TDAT::OfReal(x - y);
+    case TRuleOpcode::Multiply:
+      return TDAT::OfReal(x * y);
+    case TRuleOpcode::Divide:
+      return y == 0 ? TDAT() : TDAT::OfReal(x / y);
+    default:  // Power
       return Power(x, y);
   }
 }
 
-TRuleValue TRuleInterpreter::Logic(int operation) {
-  const TRuleValue b = Entry(0);
-  if (operation == 9) return Symbol(b) ? TRuleValue::OfBoolean(!b.IsTrue()) : TRuleValue();
-  const TRuleValue a = Entry(1);
-  if (operation == 19 || operation == 20) {
+TDAT TRuleInterpreter::Logic(TRuleOpcode operation) {
+  const TDAT b = Entry(0);
+  if (operation == TRuleOpcode::Not) return Symbol(b) ? TDAT::OfBoolean(!b.IsTrue()) : TDAT();
+  const TDAT a = Entry(1);
+  if (operation == TRuleOpcode::Equal || operation == TRuleOpcode::Unequal) {
     if (!Spend(std::min(a.GetSize(), b.GetSize()))) return {};
-    return TRuleValue::OfBoolean((a == b) == (operation == 19));
+    return TDAT::OfBoolean((a == b) == (operation == TRuleOpcode::Equal));
   }
-  if (operation <= 18) {
+  if (operation <= TRuleOpcode::OtherOr) {
     if (!Symbol(a) || !Symbol(b)) return {};
-    return TRuleValue::OfBoolean(operation <= 16 ? a.IsTrue() && b.IsTrue() : a.IsTrue() || b.IsTrue());
+    return TDAT::OfBoolean(operation <= TRuleOpcode::OtherAnd ? a.IsTrue() && b.IsTrue() : a.IsTrue() || b.IsTrue());
   }
   if (!Number(a) || !Number(b)) return {};
   const double x = a.GetReal(), y = b.GetReal();
   switch (operation) {
-    case 21:
-      return TRuleValue::OfBoolean(x < y);
-    case 22:
-      return TRuleValue::OfBoolean(x > y);
-    case 23:
-      return TRuleValue::OfBoolean(x <= y);
-    default:
-      return TRuleValue::OfBoolean(x >= y);
+    case TRuleOpcode::Less:
+      return TDAT::OfBoolean(x < y);
+    case TRuleOpcode::Greater:
+      return TDAT::OfBoolean(x > y);
+    case TRuleOpcode::AtMost:
+      return TDAT::OfBoolean(x <= y);
+    default:  // AtLeast
+      return TDAT::OfBoolean(x >= y);
   }
 }
 
-TRuleValue TRuleInterpreter::Collection(int operation) {
+TDAT TRuleInterpreter::Collection(TRuleOpcode operation) {
   // Sets never hold integers.
-  const auto asMember = [](const TRuleValue& value) {
-    return value.GetKind() == TValueKind::Integer ? TRuleValue::OfReal(value.GetReal()) : value;
+  const auto asMember = [](const TDAT& value) {
+    return value.GetKind() == TValueKind::Integer ? TDAT::OfReal(value.GetReal()) : value;
   };
-  if (operation == 30) return MakeSet(NewList());
-  const TRuleValue last = Entry(0);
-  if (operation == 4) {
+  if (operation == TRuleOpcode::EmptySet) return MakeSet(NewList());
+  const TDAT last = Entry(0);
+  if (operation == TRuleOpcode::SetOf) {
     RValueList& list = NewList();
     list.Add(asMember(last));
     return MakeSet(list);
   }
-  if (operation == 31) {
-    return last.IsCollection() ? TRuleValue::OfInteger(static_cast<int>(last.GetMembers().size())) : TRuleValue();
+  if (operation == TRuleOpcode::CountMembers) {
+    return last.IsCollection() ? TDAT::OfInteger(static_cast<int>(last.GetMembers().size())) : TDAT();
   }
-  const TRuleValue first = Entry(1);
-  const auto needsSet = [this](const TRuleValue& value) {
-    if (!value.IsCollection() && !value.IsNull()) Fail(TError::WrongOperand);
-    return value.IsCollection();
-  };
-  // Members 0 to count - 1 of the list, from the end backwards where asked.
-  const auto pick = [this](const std::vector<TRuleValue>& members, int from, int count, bool backwards) {
+  const TDAT first = Entry(1);
+  const auto needsSet = [this](const TDAT& value) { return HasKind(value, value.IsCollection()); };
+  // A set of `count` members from the one at `from` on, in their order or in reverse.
+  const auto pick = [this](const std::vector<TDAT>& members, int from, int count, bool backwards) {
     RValueList& list = NewList();
     for (int i = 0; i < count; ++i) {
       list.Values.push_back(members[static_cast<std::size_t>(backwards ? from + count - 1 - i : from + i)]);
@@ -166,64 +137,66 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
     return MakeSet(list);
   };
   switch (operation) {
-    case 3: {
+    case TRuleOpcode::SetWith: {
       if (!needsSet(first) || !Spend(first.GetSize())) return {};
       RValueList& list = NewList();
       list.Values = first.GetMembers();
       if (!list.Add(asMember(last))) Fail(TError::NoValue);
       return MakeSet(list);
     }
-    case 6: {
+    case TRuleOpcode::Member: {
       if (!needsSet(first) || !Number(last)) return {};
       const int n = last.GetInteger();
       const auto& members = first.GetMembers();
-      return n >= 1 && n <= static_cast<int>(members.size()) ? members[static_cast<std::size_t>(n - 1)] : TRuleValue();
+      return n >= 1 && n <= static_cast<int>(members.size()) ? members[static_cast<std::size_t>(n - 1)] : TDAT();
     }
-    case 32:
-    case 33: {
+    case TRuleOpcode::FirstMembers:
+    case TRuleOpcode::LastMembers: {
       if (!Number(first) || !needsSet(last)) return {};
       const auto& members = last.GetMembers();
       const int n = first.GetInteger(), size = static_cast<int>(members.size());
       const int count = n == std::numeric_limits<int>::min() ? size : std::min(size, std::abs(n));
-      return pick(members, operation == 32 ? 0 : size - count, count, n < 0);
+      return pick(members, operation == TRuleOpcode::FirstMembers ? 0 : size - count, count, n < 0);
     }
-    case 25:
+    case TRuleOpcode::IsMember:
       if (!needsSet(last) || !Spend(last.GetSize())) return {};
-      return TRuleValue::OfBoolean(Contains(last.GetMembers(), first));
-    case 26:
-    case 28: {
+      return TDAT::OfBoolean(Contains(last.GetMembers(), first));
+    case TRuleOpcode::Intersection:
+    case TRuleOpcode::Difference: {
       if (!needsSet(first) || !needsSet(last)) return {};
       if (!Spend(std::ssize(first.GetMembers()) * std::max<std::int64_t>(last.GetSize(), 1))) return {};
       RValueList& list = NewList();
       std::copy_if(first.GetMembers().begin(), first.GetMembers().end(), std::back_inserter(list.Values),
-                   [&](const TRuleValue& value) { return Contains(last.GetMembers(), value) == (operation == 26); });
+                   [&](const TDAT& value) {
+                     return Contains(last.GetMembers(), value) == (operation == TRuleOpcode::Intersection);
+                   });
       return MakeSet(list);
     }
-    case 27: {
+    case TRuleOpcode::Union: {
       if (!needsSet(first) || !needsSet(last)) return {};
       if (!Spend(std::ssize(last.GetMembers()) * (first.GetSize() + last.GetSize()))) return {};
       RValueList& list = NewList();
       list.Values = first.GetMembers();
-      for (const TRuleValue& value : last.GetMembers()) {
+      for (const TDAT& value : last.GetMembers()) {
         if (!list.Add(value)) Fail(TError::NoValue);
       }
       return MakeSet(list);
     }
-    case 5: {
+    case TRuleOpcode::Filter: {
       if (!needsSet(first) || last.IsNull()) return {};
       RValueList& list = NewList();
-      for (const TRuleValue& value : first.GetMembers()) {
+      for (const TDAT& value : first.GetMembers()) {
         if (Apply(last, {value}).IsTrue()) list.Values.push_back(value);
         if (HasFailed()) return {};
       }
       return MakeSet(list);
     }
-    case 34: {
-      const TRuleValue collection = Entry(2);
+    case TRuleOpcode::Sort: {
+      const TDAT collection = Entry(2);
       if (!needsSet(collection) || first.IsNull()) return {};
-      std::vector<std::pair<double, TRuleValue>> sorted;
-      for (const TRuleValue& value : collection.GetMembers()) {
-        const TRuleValue key = Apply(first, {value});
+      std::vector<std::pair<double, TDAT>> sorted;
+      for (const TDAT& value : collection.GetMembers()) {
+        const TDAT key = Apply(first, {value});
         if (HasFailed()) return {};
         if (Number(key)) sorted.emplace_back(key.GetReal(), value);
       }
@@ -236,11 +209,11 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
       for (const auto& [key, value] : sorted) list.Values.push_back(value);
       return MakeSet(list);
     }
-    default: {
-      const TRuleValue collection = Entry(2);
+    default: {  // Fold
+      const TDAT collection = Entry(2);
       if (!needsSet(collection) || last.IsNull()) return {};
-      TRuleValue result = first;
-      for (const TRuleValue& value : collection.GetMembers()) {
+      TDAT result = first;
+      for (const TDAT& value : collection.GetMembers()) {
         result = Apply(last, {result, value});
         if (HasFailed()) return {};
       }
@@ -249,176 +222,176 @@ TRuleValue TRuleInterpreter::Collection(int operation) {
   }
 }
 
-TRuleValue TRuleInterpreter::Situation(int operation) {
+TDAT TRuleInterpreter::Situation(TRuleOpcode operation) {
   switch (operation) {
-    case 37:
-      return TRuleValue::OfTeam(TSide::Home);
-    case 38:
-      return TRuleValue::OfTeam(TSide::Visitors);
-    case 39:
-      return TRuleValue::OfTeam(FSide);
-    case 40:
-      return TRuleValue::OfTeam(storage::Other(FSide));
-    case 41:
-      return TRuleValue::OfTeam(FEngine.GetFieldingSide());
-    case 42:
-      return TRuleValue::OfTeam(FEngine.GetBattingSide());
-    case 43:
-      return TRuleValue::OfInteger(FEngine.GetInning());
-    case 44:
-      return TRuleValue::OfBoolean(FEngine.GetBattingSide() == TSide::Home);
-    case 45:
-      return TRuleValue::OfInteger(FEngine.GetOuts());
-    case 46:
-      return TRuleValue::OfInteger(FEngine.GetBalls());
-    case 47:
-      return TRuleValue::OfInteger(FEngine.GetStrikes());
-    case 48:
-      return TRuleValue::OfBoolean(FEngine.IsHoldingRunner());
-    case 49:
-      return TRuleValue::OfBoolean(FEngine.IsPitchingFromStretch());
-    case 50:
-      return TRuleValue::OfBoolean(!FEngine.IsInfieldBack());
-    case 51:
-      return TRuleValue::OfBoolean(FEngine.GetPlay().BatterReached);
-    case 64:
-      return TRuleValue::OfRosterPlayer(FEngine.GetBattingSide(), FEngine.GetBase(0).Runner);
-    case 65: {
+    case TRuleOpcode::HomeTeam:
+      return TDAT::OfTeam(TSide::Home);
+    case TRuleOpcode::VisitingTeam:
+      return TDAT::OfTeam(TSide::Visitors);
+    case TRuleOpcode::OwnTeam:
+      return TDAT::OfTeam(FSide);
+    case TRuleOpcode::OtherTeam:
+      return TDAT::OfTeam(storage::Other(FSide));
+    case TRuleOpcode::FieldingTeam:
+      return TDAT::OfTeam(FEngine.GetFieldingSide());
+    case TRuleOpcode::BattingTeam:
+      return TDAT::OfTeam(FEngine.GetBattingSide());
+    case TRuleOpcode::Inning:
+      return TDAT::OfInteger(FEngine.GetInning());
+    case TRuleOpcode::IsBottomHalf:
+      return TDAT::OfBoolean(FEngine.GetBattingSide() == TSide::Home);
+    case TRuleOpcode::Outs:
+      return TDAT::OfInteger(FEngine.GetOuts());
+    case TRuleOpcode::Balls:
+      return TDAT::OfInteger(FEngine.GetBalls());
+    case TRuleOpcode::Strikes:
+      return TDAT::OfInteger(FEngine.GetStrikes());
+    case TRuleOpcode::IsHolding:
+      return TDAT::OfBoolean(FEngine.IsHoldingRunner());
+    case TRuleOpcode::IsStretching:
+      return TDAT::OfBoolean(FEngine.IsPitchingFromStretch());
+    case TRuleOpcode::IsInfieldIn:
+      return TDAT::OfBoolean(!FEngine.IsInfieldBack());
+    case TRuleOpcode::HasBatterReached:
+      return TDAT::OfBoolean(FEngine.GetPlay().BatterReached);
+    case TRuleOpcode::Batter:
+      return TDAT::OfRosterPlayer(FEngine.GetBattingSide(), FEngine.GetBase(HomePlate).Runner);
+    case TRuleOpcode::FieldersLastBatter: {
       const TSide side = FEngine.GetFieldingSide();
-      return TRuleValue::OfRosterPlayer(side,
-                                        FEngine.GetCard(side).GetSlotPlayer(std::max(1, FEngine.GetBattingSlot(side))));
+      return TDAT::OfRosterPlayer(side,
+                                  FEngine.GetLineupCard(side).GetSlotPlayer(std::max(1, FEngine.GetBattingSlot(side))));
     }
-    default:
-      return TRuleValue::OfInteger(FEngine.GetBase(1).IsOccupied() + FEngine.GetBase(2).IsOccupied() +
-                                   FEngine.GetBase(3).IsOccupied());
+    case TRuleOpcode::RunnerOn: {
+      if (!Symbol(Entry(0))) return {};
+      const int base = Entry(0).GetSymbolId() - symbols::HomePlate;
+      if (!HasKind(Entry(0), base >= HomePlate && base <= 3)) return {};
+      return TDAT::OfRosterPlayer(FEngine.GetBattingSide(), FEngine.GetBase(base).Runner);
+    }
+    default:  // RunnerCount
+      return TDAT::OfInteger(FEngine.GetBase(1).IsOccupied() + FEngine.GetBase(2).IsOccupied() +
+                             FEngine.GetBase(3).IsOccupied());
   }
 }
 
-TRuleValue TRuleInterpreter::Play(int operation) {
+TDAT TRuleInterpreter::Play(TRuleOpcode operation) {
   const RPlay& play = FEngine.GetPlay();
   if (!FEngine.IsPlayInProgress()) return {};
   const RInPlayDecision& decision = GetInPlayDecision(FEngine.GetPABaseSituation(), FDecision);
   switch (operation) {
-    case 86:
-      return TRuleValue::OfBoolean(play.HitBases != 0);
-    case 87:
-      return TRuleValue::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::HitAndRun);
-    case 88:
-      return TRuleValue::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Bunt);
-    case 89:
-      return TRuleValue::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Steal);
-    case 90: {
+    case TRuleOpcode::WasHit:
+      return TDAT::OfBoolean(play.HitBases != 0);
+    case TRuleOpcode::WasHitAndRun:
+      return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::HitAndRun);
+    case TRuleOpcode::WasBunt:
+      return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Bunt);
+    case TRuleOpcode::WasSteal:
+      return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Steal);
+    case TRuleOpcode::BallHandlers: {
       RValueList& list = NewList();
-      for (int i = play.ThrowStart; i <= play.CreditCount; ++i) {
-        list.Add(OfPosition(static_cast<int>(play.Credits[static_cast<std::size_t>(i)].Position)));
+      for (int i = play.ThrowStart; i <= play.FieldingCount; ++i) {
+        list.Add(TDAT::OfPosition(play.GetCreditPosition(i)));
       }
       return MakeSet(list);
     }
-    case 91: {
-      if (play.CreditCount == 0) return {};
+    case TRuleOpcode::BallHolder: {
+      if (play.FieldingCount == 0) return {};
       const TSide side = FEngine.GetFieldingSide();
-      const TPosition position = play.Credits[static_cast<std::size_t>(play.CreditCount)].Position;
-      return TRuleValue::OfRosterPlayer(side, FEngine.GetFielder(side, position));
+      return TDAT::OfRosterPlayer(side, FEngine.GetFielder(side, play.GetLastCreditPosition()));
     }
-    case 92:  // the furthest base that a runner may try for
+    case TRuleOpcode::FurthestBase:
       if (!decision.IsForOffense()) return {};
-      for (int option = 4; option >= 2; --option) {
-        if (decision.Buttons[static_cast<std::size_t>(option)] > 0) return OfBase(option % 4);
+      for (const auto option : {TPlayOption::Home, TPlayOption::Third, TPlayOption::Second}) {
+        if (decision.Offers(option)) return OfBase(option);
       }
       return {};
-    case 93:
-      return decision.IsForOffense() ? TRuleValue::OfBoolean((decision.Flags & 2) != 0) : TRuleValue();
-    case 95: {  // the bases that the fielder may throw to
+    case TRuleOpcode::IsTrailingRunner:
+      return decision.IsForOffense() ? TDAT::OfBoolean(decision.Kind == RInPlayDecision::TKind::TrailingRunner)
+                                     : TDAT();
+    case TRuleOpcode::ThrowTargets: {
       if (!decision.IsForDefense()) return {};
       RValueList& list = NewList();
-      for (int option = 1; option <= 4; ++option) {
-        if (decision.Buttons[static_cast<std::size_t>(option)] > 0) list.Add(OfBase(option % 4));
+      for (const auto option : {TPlayOption::First, TPlayOption::Second, TPlayOption::Third, TPlayOption::Home}) {
+        if (decision.Offers(option)) list.Add(OfBase(option));
       }
       return MakeSet(list);
     }
-    case 96:
-      return decision.IsForDefense() ? TRuleValue::OfBoolean((decision.Flags & 16) != 0) : TRuleValue();
-    case 97:
-      return play.ChosenOption >= 1 && play.ChosenOption <= 4 ? OfBase(play.ChosenOption % 4) : TRuleValue();
-    default: {  // 94: how well a runner can advance, seen with a manager's eye
+    case TRuleOpcode::IsCutoff:
+      return decision.IsForDefense() ? TDAT::OfBoolean(decision.Kind == RInPlayDecision::TKind::Cutoff) : TDAT();
+    case TRuleOpcode::BaseThrownTo:
+      return play.ChosenOption != TPlayOption::Hold ? OfBase(play.ChosenOption) : TDAT();
+    default: {  // AdvanceRating: a manager misjudges it a little
       if (!Player(Entry(0))) return {};
-      const TRuleValue player = Entry(0);
+      const TDAT player = Entry(0);
       constexpr int Misjudged[] = {0, 0, 0, 1, 2, -1, -1, -2, -2, -3};
       for (std::size_t base = 0; base < play.BasesBefore.size(); ++base) {
         if (player.GetSide() != FEngine.GetBattingSide() || play.BasesBefore[base].Runner != player.GetRosterIndex()) {
           continue;
         }
-        return TRuleValue::OfInteger(play.AdvanceRatings[base] + Misjudged[10 * (FSeed & 0xffff) / 65536]);
+        return TDAT::OfInteger(play.AdvanceRatings[base] + Misjudged[10 * (FSeed & 0xffff) / 65536]);
       }
       return {};
     }
   }
 }
 
-TRuleValue TRuleInterpreter::TeamFact(int operation) {
-  const bool hasTwoOperands = operation == 54 || operation == 67 || operation == 70 || operation == 72;
-  const TRuleValue team = Entry(hasTwoOperands ? 1 : 0), other = Entry(0);
+TDAT TRuleInterpreter::TeamFact(TRuleOpcode operation) {
+  const TDAT team = Entry(GetOpcodeInfo(operation).Arity - 1), other = Entry(0);
   if (!Team(team)) return {};
   const TSide side = team.GetSide();
-  const TLineupCardForGame& card = FEngine.GetCard(side);
-  const auto at = [&](int position) {
-    return TRuleValue::OfRosterPlayer(side, card.GetPositionPlayer(static_cast<TPosition>(position)));
-  };
+  const TLineupCardForGame& card = FEngine.GetLineupCard(side);
+  const auto at = [&](TPosition position) { return TDAT::OfRosterPlayer(side, card.GetPositionPlayer(position)); };
   switch (operation) {
-    case 52:
-      return TRuleValue::OfInteger(card.GetTeam() ? card.GetTeam()->GetOrganization().GetDataDisk().GetNumber() : 0);
-    case 53:
-      return TRuleValue::OfInteger(FEngine.GetRuns(side));
-    case 54: {
+    case TRuleOpcode::DataDisk:
+      return TDAT::OfInteger(card.GetTeam() ? card.GetTeam()->GetOrganization().GetDataDisk().GetNumber() : 0);
+    case TRuleOpcode::Runs:
+      return TDAT::OfInteger(FEngine.GetRuns(side));
+    case TRuleOpcode::RunsInInning: {
       if (!Number(other)) return {};
       const bool isToBat = side == TSide::Home && FEngine.GetBattingSide() == TSide::Visitors;
       const int n = other.GetInteger();
       if (n < 1 || n > FEngine.GetInning() - (isToBat ? 1 : 0)) return {};
-      return TRuleValue::OfInteger(FEngine.GetInnings()[static_cast<std::size_t>(n - 1)].Of(side).Runs);
+      return TDAT::OfInteger(FEngine.GetInnings()[static_cast<std::size_t>(n - 1)].Of(side).Runs);
     }
-    case 55:
-      return TRuleValue::OfBoolean(card.IsDHInEffect());
-    case 56: {
+    case TRuleOpcode::UsesDH:
+      return TDAT::OfBoolean(card.IsDHInEffect());
+    case TRuleOpcode::Roster: {
       RValueList& list = NewList();
       list.Values.reserve(static_cast<std::size_t>(card.GetPlayerCount()));
       for (int i = 0; i < card.GetPlayerCount(); ++i) {
-        list.Values.push_back(TRuleValue::OfRosterPlayer(side, static_cast<TRosterIndex>(i)));
+        list.Values.push_back(TDAT::OfRosterPlayer(side, static_cast<TRosterIndex>(i)));
       }
       return MakeSet(list);
     }
-    case 57: {
+    case TRuleOpcode::OpenPositions: {
       RValueList& list = NewList();
-      const int last = card.IsDHInEffect() && side != FEngine.GetFieldingSide() ? 10 : 9;
-      for (int position = 1; position <= last; ++position) {
-        const TPlayerGameStatus* status = card.GetStatus(card.GetPositionPlayer(static_cast<TPosition>(position)));
-        if (!status || status->Role != TRole::InGame) list.Values.push_back(OfPosition(position));
+      const int last = card.IsDHInEffect() && side != FEngine.GetFieldingSide() ? FielderCount + 1 : FielderCount;
+      for (int i = 1; i <= last; ++i) {
+        const auto position = static_cast<TPosition>(i);
+        const TPlayerGameStatus* status = card.GetStatus(card.GetPositionPlayer(position));
+        if (!status || status->Role != TRole::InGame) list.Values.push_back(TDAT::OfPosition(position));
       }
       return MakeSet(list);
     }
-    case 67: {
+    case TRuleOpcode::BatterDue: {
       if (!Number(other)) return {};
       const int slots = other.GetInteger();
-      return slots >= 1 && slots <= 8 ? TRuleValue::OfRosterPlayer(side, FEngine.GetUpcomingBatter(side, slots))
-                                      : TRuleValue();
+      return slots >= 1 && slots < BattingSlots ? TDAT::OfRosterPlayer(side, FEngine.GetUpcomingBatter(side, slots))
+                                                : TDAT();
     }
-    case 70: {
-      if (!Symbol(other)) return {};
-      const int position = other.GetSymbolId() - symbols::FirstPosition + 1;
-      return position >= 1 && position <= 10 ? at(position) : TRuleValue();
-    }
-    case 72:
-      return Number(other) ? TRuleValue::OfRosterPlayer(side, card.GetSlotPlayer(other.GetBattingSlot()))
-                           : TRuleValue();
-    case 74:
-      return at(1);
-    case 75: {
+    case TRuleOpcode::PlayerAt:
+      return Symbol(other) && other.GetPosition() != TPosition::None ? at(other.GetPosition()) : TDAT();
+    case TRuleOpcode::PlayerInSlot:
+      return Number(other) ? TDAT::OfRosterPlayer(side, card.GetSlotPlayer(other.GetBattingSlot())) : TDAT();
+    case TRuleOpcode::Pitcher:
+      return at(TPosition::Pitcher);
+    case TRuleOpcode::IsStarterPitching: {
       const storage::TPlayerStats* stats = card.GetPlayerStats(card.GetPositionPlayer(TPosition::Pitcher));
-      return stats ? TRuleValue::OfBoolean(stats->StartingPosition() == TPosition::Pitcher) : TRuleValue();
+      return stats ? TDAT::OfBoolean(stats->StartingPosition() == TPosition::Pitcher) : TDAT();
     }
-    case 84:
-      return card.IsDHInEffect() ? at(10) : TRuleValue();
-    default:
-      return at(operation - 74);
+    case TRuleOpcode::DesignatedHitter:
+      return card.IsDHInEffect() ? at(TPosition::DesignatedHitter) : TDAT();
+    default:  // Catcher to RightFielder
+      return at(static_cast<TPosition>(ToInt(TPosition::Catcher) + (operation - TRuleOpcode::Catcher)));
   }
 }
 

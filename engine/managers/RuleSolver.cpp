@@ -1,47 +1,87 @@
 #include "engine/managers/RuleSolver.h"
 
 #include <algorithm>
-#include <array>
 #include <initializer_list>
-#include <stdexcept>
 
 namespace engine {
 
 namespace {
 
-constexpr std::uint64_t Codes(int first, int last) {
-  return ((std::uint64_t{2} << last) - 1) & ~((std::uint64_t{1} << first) - 1);
-}
-
-constexpr std::uint64_t Codes(std::initializer_list<int> codes) {
+// Sets of decisions have a bit for each.
+constexpr std::uint64_t Codes(std::initializer_list<TDecision> decisions) {
   std::uint64_t set = 0;
-  for (const int code : codes) set |= std::uint64_t{1} << code;
+  for (const TDecision decision : decisions) set |= std::uint64_t{1} << ToInt(decision);
   return set;
 }
 
-// What a decision of each type may choose.
-constexpr std::array<std::uint64_t, 8> CodesOfType = {
-    0, 0, Codes(19, 23), Codes(9, 12), Codes(24, 27), Codes(13, 18), Codes(1, 8), Codes(28, 32)};
+constexpr std::uint64_t CodeRange(TDecision first, TDecision last) {
+  return (Codes({last}) << 1) - Codes({first});
+}
 
-// What is possible with these bases occupied, by the engine's code.
-constexpr std::array<std::uint64_t, 8> CodesOfBases = {
-    Codes({1, 2, 9, 23, 28, 29}) | Codes(13, 19),
-    Codes({1, 2, 22, 23, 24, 32}) | Codes(5, 10) | Codes(12, 19) | Codes(27, 29),
-    Codes({1, 2, 31, 32}) | Codes(5, 10) | Codes(12, 19) | Codes(21, 24) | Codes(26, 29),
-    Codes(1, 32),
-    Codes({1, 2, 9, 10, 21, 23, 24, 26, 28, 29, 31}) | Codes(12, 19),
-    Codes({9, 10}) | Codes(1, 4) | Codes(12, 21) | Codes(23, 26) | Codes(28, 31),
-    Codes(1, 4) | Codes(9, 20) | Codes(23, 25) | Codes(28, 30),
-    Codes({32}) | Codes(1, 5) | Codes(7, 20) | Codes(22, 25) | Codes(27, 30),
-};
+constexpr std::uint64_t GetCodesOfType(TDecisionType type) {
+  using enum TDecision;
+  switch (type) {
+    case TDecisionType::OffensiveSubstitution:
+      return CodeRange(PinchHit, PinchHitForDH);
+    case TDecisionType::Batting:
+      return CodeRange(SwingAway, Steal);
+    case TDecisionType::Running:
+      return CodeRange(Stop, TryForHome);
+    case TDecisionType::DefensiveSubstitution:
+      return CodeRange(Announce, MovePitcher);
+    case TDecisionType::Pitching:
+      return CodeRange(Pitch, Deep);
+    case TDecisionType::Throwing:
+      return CodeRange(NoThrow, ThrowHome);
+    default:
+      return 0;
+  }
+}
+
+// What is possible with these bases occupied.
+constexpr std::uint64_t GetCodesOfBases(TBaseSituation bases) {
+  using enum TDecision;
+  constexpr std::uint64_t always =
+      Codes({Pitch, IntentionalWalk, SwingAway, PinchHitForDH, NoThrow, ThrowToFirst}) | CodeRange(Announce, PinchHit);
+  constexpr std::uint64_t anyRunner = always | Codes({Bunt, Steal, Stop});
+  constexpr std::uint64_t first = anyRunner | Codes({Hold, NoHold, PinchRunAtFirst, TryForSecond, ThrowToSecond});
+  constexpr std::uint64_t second = anyRunner | Codes({PinchRunAtSecond, TryForThird, ThrowToThird});
+  constexpr std::uint64_t third =
+      anyRunner | Codes({Stretch, NoStretch, In, Deep, PinchRunAtThird, TryForHome, ThrowHome});
+  constexpr std::uint64_t hitAndRun = Codes({HitAndRun});
+  switch (bases) {
+    case TBaseSituation::Empty:
+      return always;
+    case TBaseSituation::First:
+      return first | hitAndRun;
+    case TBaseSituation::Second:
+      return second;
+    case TBaseSituation::Third:
+      return third;
+    case TBaseSituation::FirstAndSecond:
+      return first | second;
+    case TBaseSituation::FirstAndThird:
+      return (first | third | hitAndRun) & ~Codes({NoStretch});
+    case TBaseSituation::SecondAndThird:
+      return second | third;
+    case TBaseSituation::Loaded:
+      return first | second | third | hitAndRun;
+  }
+  return 0;
+}
 
 // These end a decision.
-constexpr std::uint64_t ClosingCodes = Codes({1, 2}) | Codes(9, 12) | Codes(24, 32);
+constexpr std::uint64_t ClosingCodes = Codes({TDecision::Pitch, TDecision::IntentionalWalk}) |
+                                       CodeRange(TDecision::SwingAway, TDecision::Steal) |
+                                       CodeRange(TDecision::Stop, TDecision::ThrowHome);
 
-// What can't be chosen any more after this one. Announcing and moving exclude nothing.
-constexpr std::uint64_t GetExcluded(int code) {
-  if (code >= 3 && code <= 8) return Codes({code, ((code - 1) ^ 1) + 1});  // pairs: hold and don't hold ...
-  return code >= 13 && code <= 17 ? 0 : Codes({code});
+// What can't be chosen any more after these: each of them, and its opposite.
+constexpr std::uint64_t GetExcluded(std::uint64_t codes) {
+  using enum TDecision;
+  for (const std::uint64_t pair : {Codes({Hold, NoHold}), Codes({Stretch, NoStretch}), Codes({In, Deep})}) {
+    if ((codes & pair) != 0) codes |= pair;
+  }
+  return codes & ~Codes({Announce, Move});  // they may come again
 }
 
 constexpr bool MayCombine(TDecisionType type) {
@@ -70,13 +110,14 @@ TExCmmdSequenceController TRuleSolver::Decide(TDecisionType type, int decision) 
   return result;
 }
 
-// Elements 0 to 7 the occupied bases, 8 to 17 the inning, 18 and 19 top and bottom, 20 to 23 the outs.
 std::uint32_t TRuleSolver::GetSituation() const {
-  constexpr std::array Bases = {0, 3, 6, 7, 2, 4, 1, 5};
-  const auto element = [](int n) { return std::uint32_t{1} << n; };
-  return element(Bases[static_cast<std::size_t>(FEngine.GetBaseSituation())]) |
-         element(std::min(FEngine.GetInning(), 10) + 7) | element(FEngine.GetBattingSide() == TSide::Home ? 19 : 18) |
-         element(20 + std::min(FEngine.GetOuts(), 3));
+  const auto element = [](const RSituationGroup& group, int value) {
+    return std::uint32_t{1} << (group.First + std::min(value, group.Count - 1));
+  };
+  return element(situation::Bases, GetTableSituation(FEngine.GetBaseSituation())) |
+         element(situation::Innings, FEngine.GetInning() - 1) |
+         element(situation::Halves, FEngine.GetBattingSide() == TSide::Home ? 1 : 0) |
+         element(situation::Outs, FEngine.GetOuts());
 }
 
 // A rule whose condition or weight fails is left out. Rules of the same weight keep the order of the file.
@@ -84,9 +125,9 @@ void TRuleSolver::CollectRules(TDecisionType type, int decision) {
   constexpr int FullWeight = 100;
   using TOutcome = TRuleInterpreter::TOutcome;
   FRules.clear();
-  const std::uint32_t situation = GetSituation();
+  const std::uint32_t now = GetSituation();
   for (const TRule& rule : FManager->GetRules(type)) {
-    if ((rule.Situations & situation) != situation) continue;
+    if ((rule.Situations & now) != now) continue;
     if (rule.Condition != 0) {
       const auto condition = FInterpreter.Run(rule.Condition, decision, nullptr);
       if (condition.Outcome != TOutcome::Done || !condition.Value.IsTrue()) continue;
@@ -101,14 +142,13 @@ void TRuleSolver::CollectRules(TDecisionType type, int decision) {
     FRules.push_back({weight, &rule});
   }
   std::stable_sort(FRules.begin(), FRules.end(),
-                   [](const REvaluation& a, const REvaluation& b) { return a.Weight > b.Weight; });
+                   [](const TRuleEvaluation& a, const TRuleEvaluation& b) { return a.Weight > b.Weight; });
 }
 
 void TRuleSolver::RunActions(TDecisionType type, int decision, TExCmmdSequenceController& result) {
-  std::uint64_t allowed =
-      CodesOfType[static_cast<std::size_t>(type)] & CodesOfBases[static_cast<std::size_t>(FEngine.GetBaseSituation())];
+  std::uint64_t allowed = GetCodesOfType(type) & GetCodesOfBases(FEngine.GetBaseSituation());
   TExCmmdSequenceController chosen(FEngine, FSide, type);
-  for (const REvaluation& evaluation : FRules) {
+  for (const TRuleEvaluation& evaluation : FRules) {
     if (allowed == 0) return;
     if (MayCombine(type) && (evaluation.Rule->Commands & ~allowed) != 0) continue;
     chosen.Clear();
@@ -116,9 +156,7 @@ void TRuleSolver::RunActions(TDecisionType type, int decision, TExCmmdSequenceCo
     if (run.Outcome != TRuleInterpreter::TOutcome::Done || chosen.MeetsPlayersOf(result)) continue;
     const std::uint64_t codes = chosen.GetCodes();
     if (!MayCombine(type) || (codes & ClosingCodes) != 0) allowed = 0;
-    for (int code = 1; code <= 32; ++code) {
-      if ((codes >> code & 1) != 0) allowed &= ~GetExcluded(code);
-    }
+    allowed &= ~GetExcluded(codes);
     result.Merge(chosen);
   }
 }

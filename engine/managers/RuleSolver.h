@@ -20,10 +20,11 @@ public:
   TExCmmdSequenceController Decide(TDecisionType type, int decision);
 
 private:
-  struct REvaluation {
+  struct TRuleEvaluation {
     int Weight;
     const TRule* Rule;
   };
+  using TRuleSet = std::vector<TRuleEvaluation>;
 
   std::uint32_t GetSituation() const;
   void CollectRules(TDecisionType type, int decision);
@@ -33,7 +34,7 @@ private:
   TRuleInterpreter FInterpreter;
   const TManagerRuntime* FManager = nullptr;
   TSide FSide = TSide::None;
-  std::vector<REvaluation> FRules;  // that apply, the weightiest first
+  TRuleSet FRules;  // that apply, the weightiest first
 };
 
 }  // namespace engine

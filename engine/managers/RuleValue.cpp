@@ -8,51 +8,51 @@
 
 namespace engine {
 
-TRuleValue TRuleValue::OfInteger(int value) {
-  TRuleValue result;
+TDAT TDAT::OfInteger(int value) {
+  TDAT result;
   result.FKind = TValueKind::Integer;
   result.FInteger = value;
   return result;
 }
 
-TRuleValue TRuleValue::OfReal(double value) {
-  TRuleValue result;
+TDAT TDAT::OfReal(double value) {
+  TDAT result;
   result.FKind = TValueKind::Real;
   result.FReal = value;
   return result;
 }
 
-TRuleValue TRuleValue::OfPlayer(storage::TPlayerId player) {
-  TRuleValue result;
+TDAT TDAT::OfPlayer(storage::TPlayerId player) {
+  TDAT result;
   result.FKind = TValueKind::Player;
   result.FId = static_cast<std::uint16_t>(player);
   return result;
 }
 
-TRuleValue TRuleValue::OfTeam(storage::TSide side) {
-  TRuleValue result;
+TDAT TDAT::OfTeam(storage::TSide side) {
+  TDAT result;
   result.FKind = TValueKind::Team;
   result.FSide = side;
   return result;
 }
 
-TRuleValue TRuleValue::OfSet(const RValueList* members) {
-  TRuleValue result;
+TDAT TDAT::OfSet(const RValueList* members) {
+  TDAT result;
   result.FKind = TValueKind::Set;
   result.FMembers = members;
   return result;
 }
 
-TRuleValue TRuleValue::OfSymbol(int id, const RValueList* members) {
-  TRuleValue result;
+TDAT TDAT::OfSymbol(int id, const RValueList* members) {
+  TDAT result;
   result.FKind = TValueKind::Symbol;
   result.FId = static_cast<std::uint16_t>(id);
   result.FMembers = members;
   return result;
 }
 
-TRuleValue TRuleValue::OfRosterPlayer(storage::TSide side, storage::TRosterIndex player) {
-  TRuleValue result;
+TDAT TDAT::OfRosterPlayer(storage::TSide side, storage::TRosterIndex player) {
+  TDAT result;
   if (player == storage::TRosterIndex::None) return result;
   result.FKind = TValueKind::RosterPlayer;
   result.FSide = side;
@@ -60,29 +60,35 @@ TRuleValue TRuleValue::OfRosterPlayer(storage::TSide side, storage::TRosterIndex
   return result;
 }
 
-int TRuleValue::GetInteger() const {
+int TDAT::GetInteger() const {
   return FKind == TValueKind::Real ? platform::ClampToInt(std::nearbyint(FReal)) : FInteger;
 }
 
-int TRuleValue::GetBattingSlot() const {
+int TDAT::GetBattingSlot() const {
   const long long value = FKind == TValueKind::Real ? platform::ClampToInt(FReal) : FInteger;
   return static_cast<int>(((value - 1) % 9 + 9) % 9) + 1;
 }
 
-const std::vector<TRuleValue>& TRuleValue::GetMembers() const {
-  static const std::vector<TRuleValue> none;
+storage::TPosition TDAT::GetPosition() const {
+  const int position = GetSymbolId() - symbols::FirstPosition + 1;
+  const bool isPosition = position >= 1 && position <= ToInt(storage::TPosition::DesignatedHitter);
+  return isPosition ? static_cast<storage::TPosition>(position) : storage::TPosition::None;
+}
+
+const std::vector<TDAT>& TDAT::GetMembers() const {
+  static const std::vector<TDAT> none;
   return FMembers ? FMembers->Values : none;
 }
 
-int TRuleValue::GetDepth() const {
+int TDAT::GetDepth() const {
   return IsCollection() && FMembers ? FMembers->Depth : 0;
 }
 
-std::int64_t TRuleValue::GetSize() const {
+std::int64_t TDAT::GetSize() const {
   return IsCollection() && FMembers ? FMembers->Size : 0;
 }
 
-bool operator==(const TRuleValue& a, const TRuleValue& b) {
+bool operator==(const TDAT& a, const TDAT& b) {
   if (a.IsNumber() && b.IsNumber()) return a.GetReal() == b.GetReal();
   if (a.FKind != b.FKind) return false;
   switch (a.FKind) {
@@ -101,27 +107,7 @@ bool operator==(const TRuleValue& a, const TRuleValue& b) {
   }
 }
 
-bool TRuleValue::IsMemoizable() const {
-  switch (FKind) {
-    case TValueKind::Null:
-    case TValueKind::Team:
-    case TValueKind::RosterPlayer:
-      return true;
-    case TValueKind::Symbol:
-      return FId >= symbols::False && FId <= symbols::Last;
-    default:
-      return false;
-  }
-}
-
-std::uint32_t TRuleValue::GetMemoKey() const {
-  const auto kind = static_cast<std::uint32_t>(FKind) << 16;
-  if (FKind == TValueKind::Symbol) return kind | FId;
-  if (FKind == TValueKind::Null) return kind;
-  return kind | static_cast<std::uint32_t>(FSide) << 8 | static_cast<std::uint32_t>(FIndex);
-}
-
-bool Contains(const std::vector<TRuleValue>& members, const TRuleValue& value) {
+bool Contains(const std::vector<TDAT>& members, const TDAT& value) {
   return !members.empty() && members.front().GetKind() == value.GetKind() &&
          std::find(members.begin(), members.end(), value) != members.end();
 }
@@ -129,13 +115,13 @@ bool Contains(const std::vector<TRuleValue>& members, const TRuleValue& value) {
 // Sets share their members, so a small one can stand for more than any number holds.
 void RValueList::Measure() {
   constexpr std::int64_t largest = std::numeric_limits<int>::max();
-  for (const TRuleValue& value : Values) {
+  for (const TDAT& value : Values) {
     Depth = std::max(Depth, value.GetDepth() + 1);
     Size = std::min(Size + 1 + value.GetSize(), largest);
   }
 }
 
-bool RValueList::Add(const TRuleValue& value) {
+bool RValueList::Add(const TDAT& value) {
   if (value.IsNull() || Contains(Values, value)) return true;
   if (!Values.empty() && Values.front().GetKind() != value.GetKind()) return false;
   Values.push_back(value);

@@ -17,6 +17,8 @@ constexpr int False = 256, True = 257;
 constexpr int FirstPosition = 258;  // the pitcher; the designated hitter is 267
 constexpr int HomePlate = 268, FirstBase = 269, SecondBase = 270, ThirdBase = 271;
 constexpr int RightHand = 272, LeftHand = 273, BothHands = 274;
+constexpr int MarkW = 275, MarkX = 276, MarkY = 277, MarkZ = 278, MarkG = 279, MarkH = 280, MarkL = 281, MarkM = 282;
+constexpr int HitBatsmanMark = 283, BalkMark = 284;
 constexpr int Itchy = 285, Rested = 286, Ready = 287, Tired = 288, WornOut = 289;
 constexpr int Ascending = 290;
 constexpr int FirstPlatoonType = 292;
@@ -25,44 +27,43 @@ constexpr int Last = 295;
 
 // What a computer manager's rules work with. Small enough to be copied about; the members of sets and symbols belong to
 // the compiled manager or to the interpreter, and live as long as the decision.
-class TRuleValue {
+class TDAT {
 public:
-  TRuleValue() = default;
-  static TRuleValue OfInteger(int value);
-  static TRuleValue OfReal(double value);
-  static TRuleValue OfPlayer(storage::TPlayerId player);  // named by the rules, to be found on a roster
-  static TRuleValue OfTeam(storage::TSide side);
-  static TRuleValue OfSet(const RValueList* members);
-  static TRuleValue OfSymbol(int id, const RValueList* members = nullptr);
-  static TRuleValue OfBoolean(bool value) { return OfSymbol(value ? symbols::True : symbols::False); }
-  static TRuleValue OfRosterPlayer(storage::TSide side, storage::TRosterIndex player);  // null for an empty index
+  TDAT() = default;
+  static TDAT OfInteger(int value);
+  static TDAT OfReal(double value);
+  static TDAT OfPlayer(storage::TPlayerId player);  // named by the rules, to be found on a roster
+  static TDAT OfTeam(storage::TSide side);
+  static TDAT OfSet(const RValueList* members);
+  static TDAT OfSymbol(int id, const RValueList* members = nullptr);
+  static TDAT OfPosition(storage::TPosition position) { return OfSymbol(symbols::FirstPosition + ToInt(position) - 1); }
+  static TDAT OfBoolean(bool value) { return OfSymbol(value ? symbols::True : symbols::False); }
+  static TDAT OfRosterPlayer(storage::TSide side, storage::TRosterIndex player);  // null for an empty index
 
   TValueKind GetKind() const { return FKind; }
   bool IsNull() const { return FKind == TValueKind::Null; }
   bool IsTrue() const { return FKind == TValueKind::Symbol && FId == symbols::True; }
   bool IsNumber() const { return FKind == TValueKind::Integer || FKind == TValueKind::Real; }
+  bool IsBuiltInConstant() const { return GetSymbolId() >= symbols::False && GetSymbolId() <= symbols::Last; }
   bool IsCollection() const { return FKind == TValueKind::Set || FKind == TValueKind::Symbol; }
 
-  // Each needs the kind that its name says.
+  // Each is for values of the kind that its name says.
   int GetInteger() const;  // of a number: the nearest that an int holds, halves to even
   double GetReal() const { return FKind == TValueKind::Real ? FReal : FInteger; }
   int GetSymbolId() const { return FKind == TValueKind::Symbol ? FId : 0; }
   storage::TPlayerId GetPlayerId() const { return static_cast<storage::TPlayerId>(FId); }
   storage::TSide GetSide() const { return FSide; }
   storage::TRosterIndex GetRosterIndex() const { return FIndex; }
-  int GetBattingSlot() const;  // of a number: 1 to 9, counted round
-  const std::vector<TRuleValue>& GetMembers() const;
+  int GetBattingSlot() const;              // of a number: 1 to 9, and 10 is 1 again
+  storage::TPosition GetPosition() const;  // None for what is no position
+  const std::vector<TDAT>& GetMembers() const;
 
-  // Of a collection as it was measured; 0 of everything else.
+  // Of a collection: see RValueList. 0 for all other values.
   int GetDepth() const;
   std::int64_t GetSize() const;
 
   // Equal in value: an integer equals a real, a collection one with the same members.
-  friend bool operator==(const TRuleValue& a, const TRuleValue& b);
-
-  // Whether calls with this argument may be remembered, and under what number.
-  bool IsMemoizable() const;
-  std::uint32_t GetMemoKey() const;
+  friend bool operator==(const TDAT& a, const TDAT& b);
 
 private:
   TValueKind FKind = TValueKind::Null;
@@ -78,15 +79,15 @@ private:
 
 // The members of a set or a symbol. A set holds one kind.
 struct RValueList {
-  std::vector<TRuleValue> Values;
+  std::vector<TDAT> Values;
   int Depth = 1;          // of sets within sets
   std::int64_t Size = 0;  // the members, and theirs in turn: what a comparison may have to look at
 
-  void Measure();                     // once all members are there
-  bool Add(const TRuleValue& value);  // once; false for another kind than the first member's
+  void Measure();               // once all members are there
+  bool Add(const TDAT& value);  // unless it is there; false for another kind than the first member's
 };
 
 // Whether a set has this member. A value of another kind is none of them: an integer isn't found among reals.
-bool Contains(const std::vector<TRuleValue>& members, const TRuleValue& value);
+bool Contains(const std::vector<TDAT>& members, const TDAT& value);
 
 }  // namespace engine

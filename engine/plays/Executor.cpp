@@ -60,7 +60,7 @@ void TBaseballEngineExecutor::LoadPlayBlock(int offset) {
 }
 
 bool TBaseballEngineExecutor::Execute(TRunKind kind) {
-  Notify({.Kind = TGameEvent::BlockStarted, .Code = static_cast<int>(kind)});
+  Notify({.Kind = TGameEvent::BlockStarted, .Run = kind});
   FStopped = false;
   FOpcode = 0;
   bool succeeded = true;
@@ -75,7 +75,7 @@ bool TBaseballEngineExecutor::Execute(TRunKind kind) {
     ReportError(error);
     succeeded = false;
   }
-  Notify({.Kind = TGameEvent::BlockEnded, .Code = static_cast<int>(kind)});
+  Notify({.Kind = TGameEvent::BlockEnded, .Run = kind});
   return succeeded;
 }
 
@@ -139,17 +139,18 @@ int TBaseballEngineExecutor::ReadBase() {
 }
 
 TPosition TBaseballEngineExecutor::ReadPosition() {
-  const int position = FCode.Byte();
-  if (position < 1 || position > 10) throw std::out_of_range("BBE Invalid position.");
-  return static_cast<TPosition>(position);
+  const auto position = static_cast<TPosition>(FCode.Byte());
+  if (position == TPosition::None || position > TPosition::DesignatedHitter)
+    throw std::out_of_range("BBE Invalid position.");
+  return position;
 }
 
 // By how much a rating rises or falls.
 int TBaseballEngineExecutor::ReadChange() {
-  const int direction = FCode.Byte();
+  const auto direction = static_cast<TDirection>(FCode.Byte());
   const int amount = FCode.Byte();
-  if (direction > 1) throw std::runtime_error("BBE-ExeChangeSpeed Invalid Direction case.");
-  return direction == 1 ? amount : -amount;
+  if (direction > TDirection::Up) throw std::runtime_error("BBE-ExeChangeSpeed Invalid Direction case.");
+  return direction == TDirection::Up ? amount : -amount;
 }
 
 TSide TBaseballEngineExecutor::ReadSide() {
@@ -193,7 +194,7 @@ const TPlayerGameStatus& TBaseballEngineExecutor::GetPitcherStatus() const {
   return GetPlayerGameStatus(*this, FFieldingSide, GetFielder(FFieldingSide, TPosition::Pitcher));
 }
 
-// On the bases behind `base`, towards home.
+// Between this base and home.
 int TBaseballEngineExecutor::CountRunnersAhead(int base) const {
   return static_cast<int>(std::count_if(FBases.begin() + base + 1, FBases.end(), std::mem_fn(&TBase::IsOccupied)));
 }

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/game/Engine.h"
+#include "engine/plays/CardResults.h"
 #include "engine/plays/CodeReader.h"
 #include "engine/plays/GameStatistics.h"
 #include "engine/plays/Instructions.h"
@@ -16,11 +17,6 @@
 #include "engine/plays/Vocabulary.h"
 
 namespace engine {
-
-constexpr int Dice = 36;  // what two dice can show; as many cells has a column of a card
-
-// What a block is run for.
-enum class TRunKind : std::uint8_t { Play, LineupChange, Step, Introduction };
 
 // A batter's home runs and plate appearances in the season that his card was made from.
 struct RSeasonPower {
@@ -71,6 +67,7 @@ private:
     TSide Side;
     TRosterIndex Player;
   };
+  enum class TThrowOutcome : std::uint8_t { Out, OutByFar, Misplay, Safe, SafeByFar };  // the cases of a throw
   struct RCardRoll {
     int Result;
     int Cell;  // of the first column, from 1; 0: the second column decided
@@ -88,7 +85,7 @@ private:
   void Stop();
   void ReportError(const std::exception& error);
 
-  // One instruction. A group answers false when it isn't one of its own.
+  // One instruction. Each group returns false for the opcodes of the others.
   void RunInstruction(TOpcode opcode);
   bool RunSituationInstruction(TOpcode opcode);
   bool RunPlayInstruction(TOpcode opcode);
@@ -96,7 +93,7 @@ private:
   bool RunStatisticInstruction(TOpcode opcode);
   bool RunTalkInstruction(TOpcode opcode);
 
-  // What many instructions begin or end with. A test that holds goes on, else it branches.
+  // Operands that many instructions have. Test reads the branch that ends one, and takes it unless the test holds.
   int ReadBase();
   TPosition ReadPosition();
   int ReadChange();
@@ -114,9 +111,16 @@ private:
     return CompareValue(value, comparison, (FCode.*readConstant)());
   }
   void Test(bool holds);
-  void NotifySound(TGameEvent kind, const RSoundChange& change) const { Notify({.Kind = kind, .Sound = &change}); }
 
-  // Who is meant.
+  // Words and sounds. The last four read their operands themselves.
+  void NotifyAnnouncerMessage(int message, bool isCue) const;
+  void NotifyPause(int duration, TPauseUnit unit) const;
+  void CueBattedBall();
+  void ChangeVolume(RVolumeChange::TOperation operation);
+  void ChangePlayState();
+  void SetBackgroundSound();
+
+  // The cards and the standing of the players in a play.
   const storage::RPlayerRecord& GetCardOf(TSide side, TRosterIndex player) const;
   const storage::RPlayerRecord& GetBatterCard() const;
   const storage::RPlayerRecord& GetRunnerCard(int base) const { return GetCardOf(FBattingSide, GetBase(base).Runner); }
@@ -142,21 +146,23 @@ private:
   bool RollHomeRunChance();
   bool RollWindCheck();
   void ResolveRunningResult();
-  int RollFieldingGrade(int fielder);
+  TFieldingGrade RollFieldingGrade(int fielder);
   bool IsOutOfPosition(TPosition position) const;
   void SettlePitcherFatigue();
   void CountBatterOut();
 
   // What is tried on a play.
-  bool AttemptAdvance(int code);
+  bool AttemptAdvance(int base);
   void RollWildThrow();
   bool RollMisplay(TPosition position);
-  int GetThrowRating(int base, std::optional<int> relayBase) const;
-  int RollThrow(TPosition receiver, int rating, int cases);
-  void RunThrow(TPosition receiver, int rating);
+  int ThrowRating(int base, std::optional<int> relayBase) const;
+  TThrowOutcome RollThrowOutcome(TPosition receiver, int rating, int cases);
+  void BranchOnThrow(TPosition receiver, int rating);
+  void RollThrow();
+  void RollThrowWithRelay();
   void AskDecision();
 
-  // What a play does. Counters of games are bytes; none starts again at 0.
+  // What a play does. The counters of a game are bytes, and one that is full throws.
   template <class T>
   static void Count(T& counter) {
     if (counter == std::numeric_limits<T>::max()) throw std::overflow_error("A counter of the game is full.");
@@ -166,17 +172,19 @@ private:
   TRecord& PitcherRecord() { return EditRecord(FFieldingSide, FPlay.Pitcher); }
   TRecord& RunnerRecord(int base) { return EditRecord(FBattingSide, GetBase(base).Runner); }
   TRecord& FielderRecord(TPosition position) { return EditRecord(FFieldingSide, GetFielder(FFieldingSide, position)); }
-  void RecordFieldingCredit(TCredit kind, TPosition position, int base = -1);
+  void RecordFieldingCredit(TCredit kind, TPosition position, int base = NoBase);
   void RecordOut(const RFieldingCredit& out);
   void RecordHit(int bases);
   void ShortenHit(int base);
   void RecordSacrifice();
-  void MoveRunner(int from, int to);          // 0 home with a run batted in, 4 home without
-  void StealBase(int base);                   // 0 home
+  void AddBalls(int count);
+  void AddStrikes(int count);
+  void MoveRunner(int from, int to);  // to HomePlate with a run batted in, to HomeWithoutRBI without
+  void StealBase(int base);
   bool ScoreRunner(int base, bool battedIn);  // true when the run ends the game
   void CountRun(const TBase& runner, bool battedIn);
   void TieGame();
-  void TakeOut(TSide side, TRosterIndex player, int mode);
+  void TakeOut(TSide side, TRosterIndex player, TLeaving why);
   void InjurePlayer(TSide side, TRosterIndex player);
   void ChangePitcherGrade(TSide side, int change);
   void ChangeSpeed(const RSidePlayer& who, int change);

@@ -32,6 +32,8 @@ using storage::TRosterIndex;
 using storage::TSide;
 
 constexpr std::string_view SourceNames[] = {"sdsNONE", "sdsYolt", "sdsDD", "sdsQD", "sdsGM", "sdsNOW", "sdsEXTERNAL"};
+constexpr std::string_view CategoryNames[] = {"pscSEASON", "pscINGAME", "pscCURRENT", "pscDATADISK",
+                                              "pscDUMMY1", "pscDUMMY2", "pscDUMMY3"};
 
 // Rates become whole numbers.
 int GetScale(TStatId statistic) {
@@ -66,7 +68,7 @@ std::optional<int> ToNumber(const RDataValue& value, TStatId statistic) {
 
 // The team's totals of this game; where it keeps none, those of its players.
 std::optional<int> FindGameTotal(const TBaseballEngine& engine, TSide side, TStatId statistic) {
-  const storage::TTeamStats& team = engine.GetCard(side).GetTeamStats();
+  const storage::TTeamStats& team = engine.GetLineupCard(side).GetTeamStats();
   switch (statistic) {
     case aidbH:
       return team.Totals.Hits;
@@ -182,7 +184,7 @@ void TGameStatistics::StartGame() {
 }
 
 TGameStatistics::TLeagueSeason* TGameStatistics::FindSeason(TSide side) const {
-  const storage::TTeam* team = FEngine.GetCard(side).GetTeam();
+  const storage::TTeam* team = FEngine.GetLineupCard(side).GetTeam();
   if (!team) return nullptr;
   auto& season = FSeasons[side == TSide::Home ? 1 : 0];
   if (!season) season = std::make_unique<TLeagueSeason>(*team);
@@ -219,7 +221,7 @@ bool TGameStatistics::IsUnknown(TSide side, TStatSource source) const {
 
 std::optional<int> TGameStatistics::FindPlayerStat(TSide side, TRosterIndex player, TStatSource source,
                                                    TStatId statistic) const {
-  const TLineupCardForGame& card = FEngine.GetCard(side);
+  const TLineupCardForGame& card = FEngine.GetLineupCard(side);
   const storage::TPlayer* person = card.GetPlayer(player);
   if (!person) return std::nullopt;
 
@@ -241,36 +243,40 @@ std::optional<int> TGameStatistics::FindPlayerStat(TSide side, TRosterIndex play
 int TGameStatistics::GetPlayerStat(TSide side, TRosterIndex player, TStatSource source, TStatId statistic) const {
   const std::optional<int> value = FindPlayerStat(side, player, source, statistic);
   if (value || IsUnknown(side, source)) return value.value_or(0);
-  throw std::runtime_error("BBE PlayerStat[Team=" + std::to_string(ToInt(side)) +
-                           ",Player=" + std::to_string(ToInt(player)) +
-                           ",Source=" + std::string(SourceNames[static_cast<std::size_t>(source)]) +
-                           ",AID=" + GetName(statistic) + "] invalid statistic.");
+  const bool isThere = FEngine.GetLineupCard(side).GetPlayer(player) != nullptr;
+  throw std::runtime_error(
+      "BBE PlayerStat[Team=" + std::to_string(ToInt(side)) + ",Player=" + std::to_string(ToInt(player)) +
+      ",Source=" + std::string(SourceNames[static_cast<std::size_t>(source)]) + ",AID=" + GetName(statistic) +
+      (isThere ? "] invalid statistic." : "] not available for player."));
 }
 
 int TGameStatistics::GetTeamStat(TSide side, TStatisticCategory category, TStatId statistic) const {
+  if (category == TStatisticCategory::InGame) {
+    if (const std::optional<int> total = FindGameTotal(FEngine, side, statistic)) return *total;
+    throw std::runtime_error("BBE Unimplemented in team game statistic[" + std::to_string(static_cast<int>(sdsGM)) +
+                             "," + GetName(statistic) + "].");
+  }
   std::optional<int> value;
   const char* failure = "] not available for category.";
-  if (category == TStatisticCategory::InGame) {
-    value = FindGameTotal(FEngine, side, statistic);
-    failure = "] not available in game.";
-  } else if (category == TStatisticCategory::Season) {
+  if (category == TStatisticCategory::Season) {
     TLeagueSeason* season = FindSeason(side);
     if (!season) return 0;
-    const storage::TTeam* opponent = FEngine.GetCard(storage::Other(side)).GetTeam();
+    const storage::TTeam* opponent = FEngine.GetLineupCard(storage::Other(side)).GetTeam();
     value =
         TryFiles(season->HasNoFigures, [&] { return ToNumber(season->GetTeamValue(statistic, opponent), statistic); });
     if (season->HasNoFigures) return 0;
     failure = "] invalid statistic.";
   }
   if (value) return *value;
-  throw std::runtime_error("BBE TeamStat[Team=" + std::to_string(ToInt(side)) +
-                           ",Source=" + std::string(SourceNames[static_cast<std::size_t>(GetStatSource(category))]) +
-                           ",AID=" + GetName(statistic) + failure);
+  throw std::runtime_error(
+      "BBE TeamStat[Team=" + std::to_string(ToInt(side)) + ",Source=" +
+      std::string(CategoryNames[std::min(static_cast<std::size_t>(category), std::size(CategoryNames) - 1)]) +
+      ",AID=" + GetName(statistic) + failure);
 }
 
 bool TGameStatistics::HasLeaders() const {
-  const storage::TTeam* visitors = FEngine.GetCard(TSide::Visitors).GetTeam();
-  const storage::TTeam* home = FEngine.GetCard(TSide::Home).GetTeam();
+  const storage::TTeam* visitors = FEngine.GetLineupCard(TSide::Visitors).GetTeam();
+  const storage::TTeam* home = FEngine.GetLineupCard(TSide::Home).GetTeam();
   if (!visitors || !home || !FBroadcastStatistics || FEngine.GetSoundOptions().BroadcastLevel < 2) return false;
   if (FindSeason(TSide::Visitors)->HasNoLeaders || FindSeason(TSide::Home)->HasNoLeaders) return false;
   const storage::TOrganization& league = home->GetOrganization();
@@ -317,7 +323,7 @@ std::optional<int> TGameStatistics::FindTeamBoardCount(TSide side, int category,
 }
 
 bool TGameStatistics::HasWildCards() const {
-  const storage::TTeam* team = FEngine.GetCard(TSide::Home).GetTeam();
+  const storage::TTeam* team = FEngine.GetLineupCard(TSide::Home).GetTeam();
   return team && TryFiles(FindSeason(TSide::Home)->HasNoSchedule, [team]() -> bool {
            return team->GetOrganization().GetSchedule().GetSeasonSettings().WildCardTeams;
          });

@@ -47,7 +47,7 @@ public:
   bool IsUnknown(TSide side, TStatSource source) const;  // as far as its figures were asked for
 
   // Among the leaders of the league: only in a game of two of its teams, unless the user doesn't want to hear of it.
-  // There is one category of boards, 0.
+  static constexpr int SeasonBoards = 0;  // the one category that there is
   bool HasLeaders() const;
   bool IsLeader(TSide side, TRosterIndex player) const;
   std::optional<RLeaderPlace> FindPlayerPlace(TSide side, TRosterIndex player, int category, TStatId statistic) const;
@@ -60,7 +60,7 @@ public:
 private:
   class TLeagueSeason;
   TLeagueSeason* FindSeason(TSide side) const;  // none for made-up players without a team
-  // What `ask` gives; an empty result when a file can't be read, now or since `hasFailed` was set.
+  // Calls `ask`, unless `hasFailed`. A file that can't be read sets that, and the result is empty.
   template <class TAsk>
   auto TryFiles(bool& hasFailed, TAsk ask) const -> decltype(ask());
   template <class TAsk>

@@ -10,6 +10,7 @@ namespace {
 // How much is said between plays grows with the broadcast level.
 constexpr int SomeTalk = 2, MuchTalk = 3;
 
+// In the order of their blocks in the table.
 enum class TSubstitution {
   BatsFor,
   RunsFor,
@@ -22,12 +23,11 @@ enum class TSubstitution {
   PitcherIntoOrder
 };
 
-// Before the card is changed.
+// The card is as it was before the change.
 TSubstitution GetSubstitution(const TLineupCard& card, const RLineupChange& change) {
-  constexpr int pitchersSlot = 10;  // while a designated hitter bats
-  const TRosterIndex pitcher = card.GetSlotPlayer(pitchersSlot);
+  const TRosterIndex pitcher = card.GetSlotPlayer(PitchersSlot);
   if (change.Kind == RLineupChange::TKind::Runner) {
-    if (change.Base != 0) return TSubstitution::RunsFor;
+    if (change.Base != HomePlate) return TSubstitution::RunsFor;
     return change.Player == pitcher ? TSubstitution::PitcherBatsForDH : TSubstitution::BatsFor;
   }
   const TPosition position = card.GetSlotPosition(change.Slot);
@@ -37,27 +37,28 @@ TSubstitution GetSubstitution(const TLineupCard& card, const RLineupChange& chan
   }
   if (change.Player == pitcher) return TSubstitution::PitcherIntoOrder;
   const bool pitches = position == TPosition::Pitcher && change.Position == TPosition::Pitcher;
-  return change.Slot == pitchersSlot || pitches ? TSubstitution::NewPitcher : TSubstitution::Enters;
+  return change.Slot == PitchersSlot || pitches ? TSubstitution::NewPitcher : TSubstitution::Enters;
 }
 
-// The place of a game's ending among the tables' blocks; below 0 there is nothing to say.
-int GetEnding(TGameStatus status) {
+enum class TEnding { Final, RainOut, Called, Forfeit, Tie, Cancelled };  // in the order of their blocks, too
+
+std::optional<TEnding> FindEnding(TGameStatus status) {
   switch (status) {
     case TGameStatus::Final:
-      return 0;
+      return TEnding::Final;
     case TGameStatus::RainOut:
-      return 1;
+      return TEnding::RainOut;
     case TGameStatus::Called:
-      return 2;
+      return TEnding::Called;
     case TGameStatus::Forfeit:
     case TGameStatus::EarlyForfeit:
-      return 3;
+      return TEnding::Forfeit;
     case TGameStatus::Tie:
-      return 4;
+      return TEnding::Tie;
     case TGameStatus::Cancelled:
-      return 5;
+      return TEnding::Cancelled;
     default:
-      return -1;
+      return std::nullopt;
   }
 }
 
@@ -74,8 +75,9 @@ void TBaseballEngineExecutor::RunInitPlateAppearance() {
 }
 
 void TBaseballEngineExecutor::IntroduceBatter() {
-  const int level = GetLevel(), bases = GetBaseSituation(), lead = GetRunLead(FBattingSide);
-  const TRosterIndex batter = FBases[0].Runner;
+  const int level = GetLevel(), lead = GetRunLead(FBattingSide);
+  const TBaseSituation bases = GetBaseSituation();
+  const TRosterIndex batter = FBases[HomePlate].Runner;
   if (!FPAContinues && (FBattingSide != FLastUpNextSide || batter != FLastUpNextBatter)) {
     if (level >= SomeTalk) Run(FTables.GetUpNextBlock(lead, bases), TRunKind::Introduction);
     if (level >= MuchTalk) {
@@ -86,18 +88,18 @@ void TBaseballEngineExecutor::IntroduceBatter() {
     if (level >= SomeTalk) Run(FTables.GetStreaksLeaderBlock(level), TRunKind::Introduction);
   }
   if (level >= MuchTalk) Run(FTables.GetStepsInBlock(bases, lead, FInning), TRunKind::Introduction);
-  Notify({.Kind = TGameEvent::BlockEnded, .Code = 4});
+  Notify({.Kind = TGameEvent::BlockEnded, .Run = TRunKind::AllIntroductions});
 }
 
 // A group of substitutions is announced once, then each of them.
 void TBaseballEngineExecutor::RunLineupChange(const RLineupChange& change) {
   ClearCalls();
   const bool ofRunner = change.Kind == RLineupChange::TKind::Runner;
-  const bool isKnown =
-      ofRunner ? change.Base >= 0 && change.Base <= 3 : change.Kind == RLineupChange::TKind::Slot && change.Slot > 0;
+  const bool isKnown = ofRunner ? change.Base >= HomePlate && change.Base <= 3
+                                : change.Kind == RLineupChange::TKind::Slot && change.Slot > 0;
   if (!isKnown) return;
 
-  const TSubstitution substitution = GetSubstitution(GetCard(change.Side), change);
+  const TSubstitution substitution = GetSubstitution(GetLineupCard(change.Side), change);
   FLastLineupChange = change;
   if (FSubBeginArmed) Run(FTables.GetSubBeginBlock(ofRunner ? 1 : 0), TRunKind::LineupChange);
   FSubBeginArmed = false;
@@ -141,10 +143,10 @@ void TBaseballEngineExecutor::RunPlayDecision() {
 // After a play that failed the batter is out, else the half inning might never end.
 void TBaseballEngineExecutor::CountBatterOut() {
   FPlay.PAComplete = true;
-  if (!FBases[0].IsOccupied() || FOuts == 3) return;
-  RecordOut({TCredit::Putout, TPosition::Catcher, 0});
-  FBases[0] = {};
-  NotifyOffenseChange(0, 0);
+  if (!FBases[HomePlate].IsOccupied() || FOuts == 3) return;
+  RecordOut({TCredit::Putout, TPosition::Catcher, HomePlate});
+  FBases[HomePlate] = {};
+  NotifyRunnerChanged(HomePlate);
 }
 
 void TBaseballEngineExecutor::RunEndOfPlay() {
@@ -160,8 +162,8 @@ void TBaseballEngineExecutor::RunEndOfHalfInning() {
 }
 
 void TBaseballEngineExecutor::RunEndOfGame() {
-  const int ending = GetEnding(GetGameStatus());
-  if (ending >= 0 && GetLevel() >= SomeTalk) Run(FTables.GetEndOfGameBlock(ending), TRunKind::Step);
+  const std::optional<TEnding> ending = FindEnding(GetGameStatus());
+  if (ending && GetLevel() >= SomeTalk) Run(FTables.GetEndOfGameBlock(static_cast<int>(*ending)), TRunKind::Step);
 }
 
 }  // namespace engine

@@ -14,8 +14,10 @@ namespace {
 
 constexpr int ThreeDice = 216;
 
-// When a runner doesn't trust himself his chance is what the dice gave him, or less. The steal letters A to N are 0
-// to 8.
+// A runner's steal letter, 0 to 8, says in which situations he is used to running. In the others his chance is cut to
+// what the dice gave him, or to less.
+constexpr int LastStealLetter = 8;
+
 struct RSituation {
   int Lead, Outs, Inning;
 
@@ -86,29 +88,29 @@ int LimitStealOfThird(int letter, int chance, int dice, const RSituation& now) {
 
 }  // namespace
 
-// Code 0 is the steal of home, 2 and 3 those of second and third.
-bool TBaseballEngineExecutor::AttemptAdvance(int code) {
-  if (code > 3) throw std::out_of_range("BBE Invalid base.");
-  FPlay.LastAdvanceCode = code;
-  const storage::RPlayerRecord& runner = GetRunnerCard(code == 0 ? 3 : code - 1);
+// Whether the runner who tries to steal this base is safe.
+bool TBaseballEngineExecutor::AttemptAdvance(int base) {
+  if (base > 3) throw std::out_of_range("BBE Invalid base.");
+  FPlay.LastAdvanceBase = base;
+  const storage::RPlayerRecord& runner = GetRunnerCard(GetBaseBefore(base));
   const int letter = runner.StealAllowance;
   const RSituation now{GetRunLead(FBattingSide), FOuts, FInning};
   int chance = std::clamp(runner.StealSuccess + FRunnerModifier, 0, Dice);
   const int dice = FRandom.Draw(chance);
-  if (code != 0) chance -= GetFielderCard(TPosition::Catcher).ThrowingRating;
+  if (base != HomePlate) chance -= GetFielderCard(TPosition::Catcher).ThrowingRating;
 
-  if (code == 2) {
+  if (base == 2) {
     const bool isWatched = FRandom.Draw(2) > 0 && FHoldRunner;
     if (isWatched) chance = LimitStealOfSecond(letter, chance, dice, now);
     if (!FHoldRunner) chance += 2;
     chance -= GetFielderCard(TPosition::Pitcher).MoveToFirst;
     if (FBases[3].IsOccupied()) ++chance;
-  } else if (code == 0) {
-    if (FRandom.Draw(Dice) > 3 && letter <= 8) chance = LimitStealOfHome(letter, chance, dice, now);
+  } else if (base == HomePlate) {
+    if (FRandom.Draw(Dice) > 3 && letter <= LastStealLetter) chance = LimitStealOfHome(letter, chance, dice, now);
     chance -= 15;
     if (FBases[1].IsOccupied() && !FBases[2].IsOccupied()) chance += 2;
-  } else if (code == 3) {
-    if (FRandom.Draw(Dice) > 11 && letter <= 8) chance = LimitStealOfThird(letter, chance, dice, now);
+  } else if (base == 3) {
+    if (FRandom.Draw(Dice) > 11 && letter <= LastStealLetter) chance = LimitStealOfThird(letter, chance, dice, now);
     chance -= 5;
     const storage::THand bats = GetBatterCard().Bats;
     const bool isRightHander = GetFielderCard(TPosition::Pitcher).Throws == storage::THand::Right;
@@ -125,7 +127,7 @@ void TBaseballEngineExecutor::RollWildThrow() {
   int chance = chances[static_cast<std::size_t>(rating - 5)];
   if (IsOutOfPosition(TPosition::Catcher)) chance *= 2;
   if (chance <= FRandom.Draw(ThreeDice)) return;
-  LoadCodeBlock(FTables.GetWildThrowBlock(FPlay.LastAdvanceCode, FPABaseSituation, FRandom.Draw(Dice) + 1));
+  LoadCodeBlock(FTables.GetWildThrowBlock(FPlay.LastAdvanceBase, FPABaseSituation, FRandom.Draw(Dice) + 1));
 }
 
 bool TBaseballEngineExecutor::RollMisplay(TPosition position) {
@@ -141,15 +143,15 @@ bool TBaseballEngineExecutor::RollMisplay(TPosition position) {
 }
 
 // How likely the runner from `base` beats the throw, in 36. A relayed throw goes to another runner first.
-int TBaseballEngineExecutor::GetThrowRating(int base, std::optional<int> relayBase) const {
+int TBaseballEngineExecutor::ThrowRating(int base, std::optional<int> relayBase) const {
   const auto getSpeed = [&](int from) {
     return GetCardOf(FBattingSide, FPlay.BasesBefore.at(static_cast<std::size_t>(from)).Runner).Speed;
   };
   int rating = FPlay.AdvanceRatings.at(static_cast<std::size_t>(base));
 
   int arms = 0, throws = 0;
-  for (int i = FPlay.ThrowStart; i <= FPlay.CreditCount; ++i) {
-    const RFieldingCredit& credit = FPlay.Credits[static_cast<std::size_t>(i)];
+  for (int i = FPlay.ThrowStart; i <= FPlay.FieldingCount; ++i) {
+    const RFieldingCredit& credit = FPlay.FieldingCredits[i];
     if (credit.Kind != TCredit::Assist) continue;
     arms += GetFielderCard(credit.Position).Arm;
     ++throws;
@@ -169,13 +171,34 @@ int TBaseballEngineExecutor::GetThrowRating(int base, std::optional<int> relayBa
   return rating + getSpeed(*relayBase) - (FPlay.ThrowMade ? 0 : 15);
 }
 
-// 0 the runner is out, 1 out by far, 2 a misplay, 3 safe, 4 safe by far when the block tells it apart.
-int TBaseballEngineExecutor::RollThrow(TPosition receiver, int rating, int cases) {
+TBaseballEngineExecutor::TThrowOutcome TBaseballEngineExecutor::RollThrowOutcome(TPosition receiver, int rating,
+                                                                                 int cases) {
+  using enum TThrowOutcome;
+  constexpr int hopeless = 8, easy = 28;  // ratings
   const bool isSafe = FRandom.Draw(Dice) < rating;
   FPlay.ThrowMade = true;
-  if (isSafe) return rating < 28 || cases == 4 ? 3 : 4;
-  if (RollMisplay(receiver)) return 2;
-  return rating <= 8 ? 1 : 0;
+  const bool lacksLastCase = cases == static_cast<int>(SafeByFar);
+  if (isSafe) return rating < easy || lacksLastCase ? Safe : SafeByFar;
+  if (RollMisplay(receiver)) return Misplay;
+  return rating <= hopeless ? OutByFar : Out;
+}
+
+void TBaseballEngineExecutor::BranchOnThrow(TPosition receiver, int rating) {
+  const int cases = FCode.Byte();
+  FCode.Choose(static_cast<int>(RollThrowOutcome(receiver, rating, cases)), cases - 1);
+}
+
+void TBaseballEngineExecutor::RollThrow() {
+  const TPosition receiver = ReadPosition();
+  const int base = ReadBase();
+  BranchOnThrow(receiver, ThrowRating(base, {}));
+}
+
+void TBaseballEngineExecutor::RollThrowWithRelay() {
+  const TPosition receiver = ReadPosition();
+  const int relayBase = ReadBase();
+  const int base = ReadBase();
+  BranchOnThrow(receiver, ThrowRating(base, relayBase));
 }
 
 // A manager has to say how the play goes on. The run stops here, and the same instruction runs again with his choice.
@@ -183,27 +206,23 @@ void TBaseballEngineExecutor::AskDecision() {
   const int standard = FCode.Byte();
   const int number = FCode.Byte();
   const int choices = FCode.Byte();
-  if (number < 1 || number >= std::ssize(FPlay.DecisionSettings)) throw std::out_of_range("BBE Invalid decision.");
+  if (number < 1 || number > RInPlayDecision::MaxNumber) throw std::out_of_range("BBE Invalid decision.");
   const RInPlayDecision& decision = GetInPlayDecision(FPABaseSituation, number);
-  if (FPlay.DecisionNumber == 0) {
-    for (int base = 0; base <= 3; ++base) NotifyOffenseChange(0, base);
-    if (FPlay.CreditCount > 0) {
-      NotifyDefenseChange(0, ToInt(FPlay.Credits[static_cast<std::size_t>(FPlay.CreditCount)].Position));
-    }
+  if (FPlay.DecisionNumber == RPlay::NoDecision) {
+    for (int base = HomePlate; base <= 3; ++base) NotifyRunnerChanged(base);
+    if (FPlay.FieldingCount > 0) NotifyFielderChanged(FPlay.GetLastCreditPosition());
     FPlay.DecisionNumber = number;
-    FPlay.DecisionChoice = -1;
-    FState = decision.IsForDefense() ? TGameState::DefenseAnswers : TGameState::OffenseAnswers;
+    FGameState = decision.IsForDefense() ? TGameState::DefenseAnswers : TGameState::OffenseAnswers;
     if (!decision.IsForDefense()) ++FPlay.OffenseDecisions;
     FCode.RepeatInstruction();
     FCallStack.clear();
     FStopped = true;
     return;
   }
-  const int choice = FPlay.DecisionChoice == 0 ? standard : FPlay.DecisionChoice;
+  const int choice = FPlay.DecisionChoice == RPlay::DefaultChoice ? standard : FPlay.DecisionChoice;
   FPlay.DecisionSettings[static_cast<std::size_t>(number)] = choice;
-  if (decision.IsForDefense()) FPlay.ChosenOption = decision.FindOption(choice);
-  FPlay.DecisionNumber = 0;
-  FPlay.DecisionChoice = -1;
+  if (decision.IsForDefense()) FPlay.ChosenOption = decision.FindOption(choice).value_or(TPlayOption::Hold);
+  FPlay.DecisionNumber = RPlay::NoDecision;
   FCode.Choose(choice - 1, choices - 1);
 }
 

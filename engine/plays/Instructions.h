@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/game/Bases.h"
+
 namespace engine {
 
 // What follows an instruction's number: its operands one after another, little-endian, without gaps.
@@ -48,6 +50,16 @@ constexpr int GetSize(TOperand operand) {
     default:
       return 1;
   }
+}
+
+// What some operands mean.
+constexpr int HomeWithoutRBI = 4;  // where `move` takes a runner who scores without a run batted in
+enum class TLeaving : std::uint8_t { Ejected, Injured };  // of `fielderout` and `runnerout`
+enum class TDirection : std::uint8_t { Down, Up };        // of `grade`, `speed` and `runmodifier`
+
+// The base that a runner leaves to steal this one.
+constexpr int GetBaseBefore(int base) {
+  return base == HomePlate ? 3 : base - 1;
 }
 
 enum class TOpcode : std::uint8_t {

@@ -9,45 +9,58 @@ namespace engine {
 
 namespace {
 
-constexpr int Strikeout = 13;
+// Beside the nine positions, the tables name these as the fielder of a ball.
+constexpr int Infield = 10, WholeDefense = 11;
+constexpr int FirstBuntFielder = 12;  // and the next ones: an infielder who charges a bunt, else an outfielder
+constexpr struct {
+  TPosition OnBunt, Otherwise;
+} BuntFielders[] = {{TPosition::ThirdBase, TPosition::LeftField},
+                    {TPosition::Pitcher, TPosition::CenterField},
+                    {TPosition::FirstBase, TPosition::RightField},
+                    {TPosition::Catcher, TPosition::CenterField}};
+
+bool IsPosition(int fielder) {
+  return fielder >= 1 && fielder <= FielderCount;
+}
 
 bool IsFly(int result) {
-  return result >= 30 && result <= 32;
+  return result >= card::FirstFly && result <= card::LastFly;
 }
 bool IsEarlyResult(int result) {
-  return result >= 36 && result <= 41;
+  return result >= card::FirstEarlyResult && result <= card::LastEarlyResult;
 }
 
-bool HasSecondColumn(const storage::RPlayerRecord& card) {
-  return card.SecondColumn[0] > 0;
+bool HasSecondColumn(const storage::RPlayerRecord& batter) {
+  return batter.SecondColumn[0] > 0;
 }
 
-bool HasHomeRun(const storage::RPlayerRecord& card) {
-  const auto holds = [](const auto& column) { return std::ranges::find(column, 1) != column.end(); };
-  return holds(card.CardResults) || holds(card.SecondColumn);
+bool HasHomeRun(const storage::RPlayerRecord& batter) {
+  const auto holds = [](const auto& column) { return std::ranges::find(column, card::HomeRun) != column.end(); };
+  return holds(batter.CardResults) || holds(batter.SecondColumn);
 }
 
 // Cards with two columns mean something else by some of their extra-base hits.
-int RemapForSecondColumn(int baseSituation, int result) {
-  if ((baseSituation == 1 && result == 6) || (baseSituation == 5 && result == 2)) return 5;
-  return baseSituation == 3 && result == 6 ? 4 : result;
+int RemapForSecondColumn(TBaseSituation bases, int result) {
+  if ((bases == TBaseSituation::Third && result == 6) || (bases == TBaseSituation::FirstAndSecond && result == 2))
+    return 5;
+  return bases == TBaseSituation::Loaded && result == 6 ? 4 : result;
 }
 
-// The results 15 to 23 go to a fielder. The bases keep one or two of them as rolled (bit 0 stands for 15); the others
+// Each base situation keeps one or two of the fielders' chances as rolled (bit 0 stands for the first); the others
 // are drawn anew.
-int RedrawChance(int baseSituation, int result, platform::TRandom& random) {
+int RedrawChance(TBaseSituation bases, int result, platform::TRandom& random) {
   constexpr std::array<unsigned, 8> kept = {0, 0x002, 0x040, 0x020, 0x010, 0x004, 0x081, 0x008};
   constexpr std::array<int, 9> weights = {1, 1, 1, 2, 1, 2, 1, 2, 1};
-  const auto isKept = [&](int index) { return (kept[static_cast<std::size_t>(baseSituation)] >> index & 1) != 0; };
-  if (isKept(result - 15)) return result;
+  const auto isKept = [&](int index) { return (kept[ToInt(bases)] >> index & 1) != 0; };
+  if (isKept(result - card::FirstChance)) return result;
 
   int sum = 0;
-  for (int i = 0; i < 9; ++i) sum += isKept(i) ? 0 : weights[static_cast<std::size_t>(i)];
+  for (int i = 0; i < std::ssize(weights); ++i) sum += isKept(i) ? 0 : weights[static_cast<std::size_t>(i)];
   int drawn = random.Draw(sum);
   for (int i = 0;; ++i) {
     if (isKept(i)) continue;
     drawn -= weights[static_cast<std::size_t>(i)];
-    if (drawn < 0) return 15 + i;
+    if (drawn < 0) return card::FirstChance + i;
   }
 }
 
@@ -56,35 +69,44 @@ int RedrawEarlyResult(platform::TRandom& random) {
   return results[static_cast<std::size_t>(random.Draw(10))];
 }
 
-// What the table of pitchers says to a batter's result: 0 keeps it, 1 to 42 take its place, the rest depends on the
-// pitcher's home run marks.
+// The table of pitchers keeps a batter's result, names another, or leaves it to the marks on the pitcher's card.
+enum TPitchersVerdict : int {
+  Unchanged = 0,
+  HomeRunIfMOrL = 43,
+  HomeRunIfM,
+  HomeRunIfL,
+  DoubleIfGOrH,
+  DoubleIfH,
+  DoubleIfG
+};
+
+// An easy home run needs a batter who can hit one.
 int ApplyPitcher(int verdict, int result, bool hasHomeRun, const TPlayerGameStatus& pitcher) {
   using enum TCardSymbol;
-  const bool gives = hasHomeRun;  // an easy home run needs a batter who can hit one
   switch (verdict) {
-    case 43:
-      return gives && (pitcher.Has(M) || pitcher.Has(L)) ? 1 : result;
-    case 44:
-      return gives && pitcher.Has(M) ? 1 : result;
-    case 45:
-      return gives && pitcher.Has(L) ? 1 : result;
-    case 46:
-      return pitcher.Has(G) || pitcher.Has(H) ? 6 : result;
-    case 47:
-      return pitcher.Has(H) ? 6 : result;
-    case 48:
-      return pitcher.Has(G) ? 6 : result;
+    case HomeRunIfMOrL:
+      return hasHomeRun && (pitcher.Has(M) || pitcher.Has(L)) ? card::HomeRun : result;
+    case HomeRunIfM:
+      return hasHomeRun && pitcher.Has(M) ? card::HomeRun : result;
+    case HomeRunIfL:
+      return hasHomeRun && pitcher.Has(L) ? card::HomeRun : result;
+    case DoubleIfGOrH:
+      return pitcher.Has(G) || pitcher.Has(H) ? card::Double : result;
+    case DoubleIfH:
+      return pitcher.Has(H) ? card::Double : result;
+    case DoubleIfG:
+      return pitcher.Has(G) ? card::Double : result;
     default:
-      return verdict >= 1 && verdict <= 42 ? verdict : result;
+      return verdict != Unchanged && verdict <= card::LastResult ? verdict : result;
   }
 }
 
 // The results that a wind blowing in can hold back: those that are home runs with these runners on.
-bool CanWindHold(int baseSituation, int result) {
+bool CanWindHold(TBaseSituation bases, int result) {
   constexpr auto bits = [](auto... results) { return ((1u << results) | ...); };
   constexpr std::array<unsigned, 8> held = {bits(1),       bits(1, 3, 6), bits(1, 4), bits(1),
                                             bits(1, 3, 5), bits(1, 2, 4), bits(1, 5), bits(1, 5)};
-  return result < 32 && (held[static_cast<std::size_t>(baseSituation)] >> result & 1) != 0;
+  return result < 32 && (held[ToInt(bases)] >> result & 1) != 0;
 }
 
 // What fielders of a position have in common is taken off their rating before it is looked up.
@@ -102,29 +124,31 @@ int GetTeamClass(int rating, int good, int best) {
 }  // namespace
 
 void TBaseballEngineExecutor::PreparePitcherForPlay() {
-  TPlayerGameStatus& pitcher = EditCard(FFieldingSide).EditStatus(FPlay.Pitcher);
+  TPlayerGameStatus& pitcher = EditLineupCard(FFieldingSide).EditStatus(FPlay.Pitcher);
   const storage::TPlayerStats& line = GetPlayerGameStats(*this, FFieldingSide, FPlay.Pitcher);
   const storage::RPlayerRecord& batter = GetBatterCard();
   const storage::THand hand = GetCardOf(FFieldingSide, FPlay.Pitcher).Throws;
 
   pitcher.RestingGrade = pitcher.PlayGrade;
-  NotifyDefenseChange(0, 1);
+  NotifyFielderChanged(TPosition::Pitcher);
   int grade = pitcher.PlayGrade;
   if (line.StartingPosition() != TPosition::Pitcher || line.Now.Record.EarnedRuns > 0) {
     grade = std::max(1, grade - pitcher.Fatigue);
   }
   // With runners on first and third every pitcher throws from the stretch.
-  if (FStretch && FPABaseSituation != FirstAndThird) grade = std::max(1, grade - 2);
-  const bool isInTrouble = FPABaseSituation != 0 || FOuts > 0 || FInnings.back().Of(FBattingSide).Runs > 0;
-  if (pitcher.EntryBoost && isInTrouble) grade = std::min(20, grade + 5);
-  if (hand == batter.Bats || hand == storage::THand::Both) grade = std::min(30, grade + batter.PlatoonRating);
+  if (FStretch && FPABaseSituation != TBaseSituation::FirstAndThird) grade = std::max(1, grade - 2);
+  const bool isInTrouble =
+      FPABaseSituation != TBaseSituation::Empty || FOuts > 0 || FInnings.back().Of(FBattingSide).Runs > 0;
+  if (pitcher.EntryBoost && isInTrouble) grade = std::min(TopGrade, grade + GradeStep);
+  if (hand == batter.Bats || hand == storage::THand::Both) grade = std::min(MaxGrade, grade + batter.PlatoonRating);
 
   constexpr std::array<std::int8_t, 40> form = {3, 2, 2, 2, 1, 1, 1, 1, 1, 1, 0,  0,  0,  0,  0,  0,  0,  0,  0,  0,
                                                 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, -1, -1, -1, -1, -1, -1, -2, -2, -2, -3};
   grade += form[static_cast<std::size_t>(FRandom.Draw(40))];
-  pitcher.PlayGrade = static_cast<std::uint8_t>(std::clamp(grade, 1, 30));
+  pitcher.PlayGrade = static_cast<std::uint8_t>(std::clamp(grade, 1, MaxGrade));
 }
 
+// Now and then a sign is missed.
 void TBaseballEngineExecutor::ExpireOffensivePlay() {
   const bool expires = FOffensivePlay == TOffensivePlay::Bunt ? FRandom.Draw(200) == 100
                        : FOffensivePlay == TOffensivePlay::HitAndRun || FOffensivePlay == TOffensivePlay::Steal
@@ -136,56 +160,59 @@ void TBaseballEngineExecutor::ExpireOffensivePlay() {
 void TBaseballEngineExecutor::RollPlateAppearance() {
   FCardOverridden = false;
   FBallparkChangedResult = false;
-  FPlay.CardResult = FPlay.FieldingGrade = FPlay.RunningResult = RPlay::NoResult;
-  const int play = static_cast<int>(FOffensivePlay);
+  FPlay.CardResult = FPlay.RunningResult = RPlay::NoResult;
+  FPlay.FieldingGrade = TFieldingGrade::None;
   if (FOffensivePlay == TOffensivePlay::IntentionalWalk || FOffensivePlay == TOffensivePlay::Steal) {
-    LoadPlayBlock(FTables.GetInitialBlock(FPABaseSituation, play));
+    LoadPlayBlock(FTables.GetInitialBlock(FPABaseSituation, FOffensivePlay));
     return;
   }
   const RCardRoll roll = RollCard();
   FPlay.CardResult = ApplyBallpark(roll);
   const int fielder = FTables.GetFielderForResult(FPABaseSituation, FPlay.CardResult);
-  const bool isMisplaced = fielder >= 1 && fielder <= 9 && IsOutOfPosition(static_cast<TPosition>(fielder));
-  FPlay.FieldingGrade = isMisplaced ? 2 : RollFieldingGrade(fielder);
-  LoadPlayBlock(FTables.GetBattingOutcomeBlock(play, FPABaseSituation, FPlay.CardResult, FPlay.FieldingGrade));
+  const bool isMisplaced = IsPosition(fielder) && IsOutOfPosition(static_cast<TPosition>(fielder));
+  FPlay.FieldingGrade = isMisplaced ? TFieldingGrade::Poor : RollFieldingGrade(fielder);
+  LoadPlayBlock(
+      FTables.GetBattingOutcomeBlock(FOffensivePlay, FPABaseSituation, FPlay.CardResult, FPlay.FieldingGrade));
 }
 
 TBaseballEngineExecutor::RCardRoll TBaseballEngineExecutor::RollCard() {
-  const storage::RPlayerRecord& card = GetBatterCard();
+  const storage::RPlayerRecord& record = GetBatterCard();
   const TPlayerGameStatus& batter = GetPlayerGameStatus(*this, FBattingSide, FPlay.Batter);
 
   // A batter behind in the count strikes out more often, and so does a tired one.
-  const auto strikeouts = static_cast<int>(std::ranges::count(card.CardResults, Strikeout));
+  const auto strikeouts = static_cast<int>(std::ranges::count(record.CardResults, card::Strikeout));
   int range = Dice + strikeouts * 40 * std::max(0, FStrikes - FBalls) / 100;
   if (batter.Condition) range += batter.Condition->Batting;
   const int rolled = FRandom.Draw(std::max(1, range));
-  if (rolled >= Dice) return {Strikeout, rolled + 1};
+  if (rolled >= Dice) return {card::Strikeout, rolled + 1};
 
   const bool isForced = FForced.Card && FRandom.Draw(2) == 0;
-  int result = isForced ? *FForced.Card : card.CardResults[static_cast<std::size_t>(rolled)];
+  int result = isForced ? *FForced.Card : record.CardResults[static_cast<std::size_t>(rolled)];
   result = ResolveCardResult(result, false);
-  if (result != 0) return {result, rolled + 1};
+  if (result != card::SecondColumn) return {result, rolled + 1};
 
-  // A 0 sends the roll to the second column. Where that holds nothing it is an out.
-  if (std::ranges::all_of(card.SecondColumn, [](int cell) { return cell == 0; })) return {Strikeout, 0};
-  while (result == 0) {
-    result = ResolveCardResult(card.SecondColumn[static_cast<std::size_t>(FRandom.Draw(Dice))], true);
+  // A second column that holds no result would be rolled for ever: the batter is out.
+  if (std::ranges::all_of(record.SecondColumn, [](int cell) { return cell == card::SecondColumn; }))
+    return {card::Strikeout, 0};
+  while (result == card::SecondColumn) {
+    result = ResolveCardResult(record.SecondColumn[static_cast<std::size_t>(FRandom.Draw(Dice))], true);
   }
   return {result, 0};
 }
 
 int TBaseballEngineExecutor::ResolveCardResult(int result, bool fromSecondColumn) {
   if (IsEarlyResult(result)) return RedrawEarlyResult(FRandom);
-  if (result >= 15 && result <= 23) return RedrawChance(FPABaseSituation, result, FRandom);
-  if ((result < 1 || result > 12) && result != 35) return result;
+  if (result >= card::FirstChance && result <= card::LastChance) return RedrawChance(FPABaseSituation, result, FRandom);
+  if ((result < card::HomeRun || result > card::LastGradedResult) && result != card::GradedOut) return result;
 
-  const storage::RPlayerRecord& card = GetBatterCard();
-  if (HasSecondColumn(card)) result = RemapForSecondColumn(FPABaseSituation, result);
+  const storage::RPlayerRecord& record = GetBatterCard();
+  if (HasSecondColumn(record)) result = RemapForSecondColumn(FPABaseSituation, result);
+  // The singles of the second column are safe from the pitcher.
   if (fromSecondColumn && (result == 7 || result == 8 || result == 11)) return result;
   const TPlayerGameStatus& pitcher = GetPitcherStatus();
   const int verdict = FTables.GetPitcherCardResult(FPABaseSituation, result, pitcher.PlayGrade);
-  FCardOverridden = verdict != 0;
-  return verdict == 0 ? result : ApplyPitcher(verdict, result, HasHomeRun(card), pitcher);
+  FCardOverridden = verdict != Unchanged;
+  return ApplyPitcher(verdict, result, HasHomeRun(record), pitcher);
 }
 
 int TBaseballEngineExecutor::ApplyBallpark(const RCardRoll& roll) {
@@ -204,13 +231,13 @@ int TBaseballEngineExecutor::ApplyBallpark(const RCardRoll& roll) {
   if (effect > 0) {
     if (FRandom.Draw(Dice) >= (visits ? 28 : 16) || FRandom.Draw(Dice) >= effect) return roll.Result;
     FBallparkChangedResult = true;
-    return 1;
+    return card::HomeRun;
   }
   if (FRandom.Draw(Dice) >= (visits ? 33 : 18)) return roll.Result;
   const int dice = FRandom.Draw(Dice);
   if (!RollWindCheck() || dice >= -effect) return roll.Result;
   FBallparkChangedResult = true;
-  return 30 + dice % 3;
+  return card::FirstFly + dice % 3;
 }
 
 bool TBaseballEngineExecutor::RollLongShot() {
@@ -245,58 +272,56 @@ void TBaseballEngineExecutor::ResolveRunningResult() {
   FPlay.RunningResult = isForced ? *FForced.Running
                                  : FTables.GetRunningResult(FPABaseSituation, FRandom.Draw(Dice) + 1, FPlay.CardResult);
 
-  // 12 to 15 are infielders who charge a bunt, else outfielders.
-  const bool bunts = FOffensivePlay == TOffensivePlay::Bunt;
   int fielder = FTables.GetRunningFielder(FPABaseSituation, FPlay.RunningResult);
-  if (fielder == 12) fielder = bunts ? 5 : 7;
-  if (fielder == 13) fielder = bunts ? 1 : 8;
-  if (fielder == 14) fielder = bunts ? 3 : 9;
-  if (fielder == 15) fielder = bunts ? 2 : 8;
+  if (const int index = fielder - FirstBuntFielder; index >= 0 && index < std::ssize(BuntFielders)) {
+    fielder =
+        ToInt(FOffensivePlay == TOffensivePlay::Bunt ? BuntFielders[index].OnBunt : BuntFielders[index].Otherwise);
+  }
   FPlay.FieldingGrade = RollFieldingGrade(fielder);
-  LoadPlayBlock(FTables.GetRunningOutcomeBlock(static_cast<int>(FOffensivePlay), FPABaseSituation, FPlay.RunningResult,
-                                               FPlay.FieldingGrade));
+  LoadPlayBlock(
+      FTables.GetRunningOutcomeBlock(FOffensivePlay, FPABaseSituation, FPlay.RunningResult, FPlay.FieldingGrade));
 }
 
-// 10 stands for the infield, 11 for the whole defence.
-int TBaseballEngineExecutor::RollFieldingGrade(int fielder) {
-  const TLineupCard& card = GetCard(FFieldingSide);
+TFieldingGrade TBaseballEngineExecutor::RollFieldingGrade(int fielder) {
+  const TLineupCard& lineup = GetLineupCard(FFieldingSide);
   int fieldingClass = 0;
-  if (fielder >= 1 && fielder <= 9) {
+  if (IsPosition(fielder)) {
     const auto position = static_cast<TPosition>(fielder);
     fieldingClass = GetFieldingClass(position, GetFieldingRating(position));
-  } else if (fielder == 10) {
-    fieldingClass = GetTeamClass(card.GetInfieldRating(), 30, 35);
-  } else if (fielder == 11) {
-    fieldingClass = GetTeamClass(card.GetDefenseRating(), 36, 41);
+  } else if (fielder == Infield) {
+    fieldingClass = GetTeamClass(lineup.GetInfieldRating(), 30, 35);
+  } else if (fielder == WholeDefense) {
+    fieldingClass = GetTeamClass(lineup.GetDefenseRating(), 36, 41);
   }
-  if (fieldingClass == 0) return 2;
+  using enum TFieldingGrade;
+  if (fieldingClass == 0) return Poor;
   const int dice = FRandom.Draw(Dice);
-  if (dice < TTables::GetFieldingThreshold(fieldingClass, fielder, 0)) return 0;
-  return dice < TTables::GetFieldingThreshold(fieldingClass, fielder, 1) ? 1 : 2;
+  if (dice < TTables::GetFieldingThreshold(fieldingClass, fielder, Good)) return Good;
+  return dice < TTables::GetFieldingThreshold(fieldingClass, fielder, Fair) ? Fair : Poor;
 }
 
 bool TBaseballEngineExecutor::IsOutOfPosition(TPosition position) const {
   const auto& ratings = GetFielderCard(position).FieldingRatings;
-  const auto isRated = [&](int kind) { return ratings[static_cast<std::size_t>(kind - 1)] != 0; };
-  const int kind = std::min(ToInt(position), 7);
-  if (isRated(kind)) return false;
+  const auto isRated = [&](TPosition at) { return ratings[static_cast<std::size_t>(ToInt(at) - 1)] != 0; };
+  if (isRated(std::min(position, TPosition::LeftField))) return false;  // the outfield has one rating
 
   // Second baseman and shortstop can do each other's work, and the third baseman's.
-  return kind < 4 || kind > 6 || (!isRated(ToInt(TPosition::SecondBase)) && !isRated(ToInt(TPosition::Shortstop)));
+  const bool canBeCovered = position >= TPosition::SecondBase && position <= TPosition::Shortstop;
+  return !canBeCovered || (!isRated(TPosition::SecondBase) && !isRated(TPosition::Shortstop));
 }
 
 void TBaseballEngineExecutor::SettlePitcherFatigue() {
-  TPlayerGameStatus& pitcher = EditCard(FFieldingSide).EditStatus(FPlay.Pitcher);
+  TPlayerGameStatus& pitcher = EditLineupCard(FFieldingSide).EditStatus(FPlay.Pitcher);
   pitcher.PlayGrade = pitcher.RestingGrade;
   if (FPlay.PAComplete) pitcher.MustFaceBatter = pitcher.EntryBoost = false;
 
   const auto lower = [&] {
-    pitcher.PlayGrade = pitcher.RestingGrade = pitcher.PlayGrade > 5 ? pitcher.PlayGrade - 5 : 1;
-    NotifyDefenseChange(0, 1);
+    pitcher.PlayGrade = pitcher.RestingGrade = pitcher.PlayGrade > GradeStep ? pitcher.PlayGrade - GradeStep : 1;
+    NotifyFielderChanged(TPosition::Pitcher);
   };
   const int earnedRuns = FHalf.EarnedRuns + pitcher.LastEarnedRuns[0] + pitcher.LastEarnedRuns[1];
   if (earnedRuns >= 5 && pitcher.GradeMayDrop) {
-    if (pitcher.PlayGrade <= 5) pitcher.CanRecover = false;
+    if (pitcher.PlayGrade <= GradeStep) pitcher.CanRecover = false;
     pitcher.LastEarnedRuns[0] = pitcher.LastEarnedRuns[1] = 0;
     FHalf.EarnedRuns = 0;
     pitcher.CleanInnings = -1;
@@ -307,7 +332,7 @@ void TBaseballEngineExecutor::SettlePitcherFatigue() {
   const int battersFaced = PitcherRecord().BattersFaced;
   if (hasCondition && battersFaced >= pitcher.BattersLimit && FPlay.BatterReached) {
     if (++pitcher.Wear % 2 == 0) return;
-    if (pitcher.PlayGrade <= 5) {
+    if (pitcher.PlayGrade <= GradeStep) {
       using enum TCardSymbol;
       pitcher.CardSymbols =
           static_cast<std::uint16_t>(M) | static_cast<std::uint16_t>(L) | static_cast<std::uint16_t>(W);

@@ -25,19 +25,12 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
     case TOpcode::Misplay:
       Test(RollMisplay(ReadPosition()));
       break;
-    case TOpcode::Throw: {
-      const TPosition receiver = ReadPosition();
-      const int base = ReadBase();
-      RunThrow(receiver, GetThrowRating(base, {}));
+    case TOpcode::Throw:
+      RollThrow();
       break;
-    }
-    case TOpcode::Relay: {
-      const TPosition receiver = ReadPosition();
-      const int relayBase = ReadBase();
-      const int base = ReadBase();
-      RunThrow(receiver, GetThrowRating(base, relayBase));
+    case TOpcode::Relay:
+      RollThrowWithRelay();
       break;
-    }
     case TOpcode::Rating: {
       const int base = ReadBase();
       const int rating = FCode.Byte();
@@ -93,29 +86,27 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
 
     // The pitch.
     case TOpcode::Strike:
-      ++FStrikes;
-      Notify({.Kind = TGameEvent::CountChanged});
+      AddStrikes(1);
       break;
     case TOpcode::Ball:
-      ++FBalls;
-      Notify({.Kind = TGameEvent::CountChanged});
+      AddBalls(1);
       break;
     case TOpcode::Balk:
       FPlay.Balk = true;
       FPlay.NoRBIRunUnearned = false;
       Count(PitcherRecord().Balks);
-      NotifyCaption(TPlayCaption::Balk);
+      NotifyPlayCaption(TPlayCaption::Balk);
       break;
     case TOpcode::WildPitch:
       FPlay.WildPitch = true;
       FPlay.NoRBIRunUnearned = false;
       Count(PitcherRecord().WildPitches);
-      NotifyCaption(TPlayCaption::WildPitch);
+      NotifyPlayCaption(TPlayCaption::WildPitch);
       break;
     case TOpcode::PassedBall:
       FPlay.PassedBall = true;
       Count(FielderRecord(TPosition::Catcher).PassedBalls);
-      NotifyCaption(TPlayCaption::PassedBall);
+      NotifyPlayCaption(TPlayCaption::PassedBall);
       break;
 
     // Runners.
@@ -153,7 +144,7 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
       const int base = ReadBase();
       RecordFieldingCredit(TCredit::Putout, position, base);
       FBases[base] = {};
-      NotifyOffenseChange(0, base);
+      NotifyRunnerChanged(base);
       if (FOuts == 3) Stop();
       break;
     }
@@ -161,14 +152,14 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
     // Who can't go on, and who is weakened.
     case TOpcode::FielderOut: {
       const TPosition position = ReadPosition();
-      TakeOut(FFieldingSide, GetFielder(FFieldingSide, position), FCode.Byte());
-      NotifyDefenseChange(0, ToInt(position));
+      TakeOut(FFieldingSide, GetFielder(FFieldingSide, position), static_cast<TLeaving>(FCode.Byte()));
+      NotifyFielderChanged(position);
       break;
     }
     case TOpcode::RunnerOut: {
       const int base = ReadBase();
-      TakeOut(FBattingSide, FBases[base].Runner, FCode.Byte());
-      NotifyOffenseChange(0, base);
+      TakeOut(FBattingSide, FBases[base].Runner, static_cast<TLeaving>(FCode.Byte()));
+      NotifyRunnerChanged(base);
       break;
     }
     case TOpcode::Grade: {
@@ -179,7 +170,7 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
     case TOpcode::RunModifier: {
       const RSidePlayer who = ReadPlayerIfAny();
       const int change = ReadChange();
-      if (who.Player != NoPlayer) FRunnerModifier = std::clamp(FRunnerModifier + change, -36, 36);
+      if (who.Player != NoPlayer) FRunnerModifier = std::clamp(FRunnerModifier + change, -Dice, Dice);
       break;
     }
     case TOpcode::Speed: {
@@ -191,7 +182,7 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
     // The umpires.
     case TOpcode::Warn:
       ++FWarnings;
-      NotifyCaption(TPlayCaption::Warning);
+      NotifyPlayCaption(TPlayCaption::Warning);
       break;
     case TOpcode::CallGame:
       for (int unread = 0; unread < 4; ++unread) FCode.Byte();
@@ -206,30 +197,36 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
   return true;
 }
 
-void TBaseballEngineExecutor::RunThrow(TPosition receiver, int rating) {
-  const int cases = FCode.Byte();
-  FCode.Choose(RollThrow(receiver, rating, cases), cases - 1);
+void TBaseballEngineExecutor::AddBalls(int count) {
+  FBalls += count;
+  Notify({TGameEvent::CountChanged});
 }
 
-// Ejected, or injured for some days.
-void TBaseballEngineExecutor::TakeOut(TSide side, TRosterIndex player, int mode) {
-  if (mode == 1) return InjurePlayer(side, player);
-  EditCard(side).SetPlayerStatus(player, TRole::Ejected, 0, 0, TPosition::None);
+void TBaseballEngineExecutor::AddStrikes(int count) {
+  FStrikes += count;
+  Notify({TGameEvent::CountChanged});
+}
+
+void TBaseballEngineExecutor::TakeOut(TSide side, TRosterIndex player, TLeaving why) {
+  if (why == TLeaving::Injured) return InjurePlayer(side, player);
+  EditLineupCard(side).SetPlayerStatus(player, TRole::Ejected, 0, 0, TPosition::None);
 }
 
 void TBaseballEngineExecutor::ChangePitcherGrade(TSide side, int change) {
   const TRosterIndex player = GetFielder(side, TPosition::Pitcher);
   if (player == NoPlayer) return;
-  TPlayerGameStatus& pitcher = EditCard(side).EditStatus(player);
-  const auto apply = [&](std::uint8_t& grade) { grade = static_cast<std::uint8_t>(std::clamp(grade + change, 1, 30)); };
+  TPlayerGameStatus& pitcher = EditLineupCard(side).EditStatus(player);
+  const auto apply = [&](std::uint8_t& grade) {
+    grade = static_cast<std::uint8_t>(std::clamp(grade + change, 1, MaxGrade));
+  };
   apply(pitcher.PlayGrade);
   if (side != FFieldingSide) return;
   apply(pitcher.RestingGrade);
-  NotifyDefenseChange(0, 1);
+  NotifyFielderChanged(TPosition::Pitcher);
 }
 
 void TBaseballEngineExecutor::ChangeSpeed(const RSidePlayer& who, int change) {
-  storage::TPlayer& player = EditCard(who.Side).EditPlayer(who.Player);
+  storage::TPlayer& player = EditLineupCard(who.Side).EditPlayer(who.Player);
   storage::RPlayerRecord card = player.GetRecord();
   card.Speed = static_cast<std::uint8_t>(std::clamp(card.Speed + change, 1, 20));
   player.SetRecord(card);

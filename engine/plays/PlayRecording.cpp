@@ -17,20 +17,21 @@ std::size_t At(int base) {
 }
 
 // Whether an out at this base may belong to a double play, by the bases taken when the batter came up.
-bool CanBelongToDoublePlay(int baseSituation, const RFieldingCredit& out) {
-  constexpr std::array<int, 8> lastBase = {0, 0, 0, 3, 0, 2, 1, 1};
+bool CanBelongToDoublePlay(TBaseSituation bases, const RFieldingCredit& out) {
+  constexpr std::array<int, BaseSituationCount> lastBase = {0, 0, 0, 3, 0, 2, 1, 1};  // whose runner is forced
   const bool isCatcher = out.Position == TPosition::Catcher;
   const bool isExcluded =
       (out.Base == 1 && (isCatcher || out.Position == TPosition::ThirdBase)) || (out.Base == 2 && isCatcher);
-  return out.Base >= 0 && out.Base <= lastBase[At(baseSituation)] && !isExcluded;
+  return out.Base != NoBase && out.Base <= lastBase[At(ToInt(bases))] && !isExcluded;
 }
 
 }  // namespace
 
 void TBaseballEngineExecutor::RecordFieldingCredit(TCredit kind, TPosition position, int base) {
-  if (FPlay.CreditCount + 1 >= std::ssize(FPlay.Credits)) throw std::out_of_range("BBE Too many fielding credits.");
+  if (FPlay.FieldingCount + 1 >= std::ssize(FPlay.FieldingCredits))
+    throw std::out_of_range("BBE Too many fielding credits.");
   const RFieldingCredit credit{kind, position, base};
-  FPlay.Credits[At(++FPlay.CreditCount)] = credit;
+  FPlay.FieldingCredits[At(++FPlay.FieldingCount)] = credit;
   if (kind == TCredit::Assist) {
     ++FPlay.Assists;
     return;
@@ -39,12 +40,12 @@ void TBaseballEngineExecutor::RecordFieldingCredit(TCredit kind, TPosition posit
     RecordOut(credit);
   } else {
     ++FPlay.Errors;
-    Count(EditCard(FFieldingSide).EditTeamStats().Totals.Errors);
+    Count(EditLineupCard(FFieldingSide).EditTeamStats().Totals.Errors);
     Count(EditInning(FFieldingSide).Errors);
     Count(FielderRecord(position).Errors);
-    NotifyCaption(TPlayCaption::Error, ToInt(position));
+    NotifyErrorCaption(position);
   }
-  FPlay.ThrowStart = FPlay.CreditCount + 1;
+  FPlay.ThrowStart = FPlay.FieldingCount + 1;
 }
 
 void TBaseballEngineExecutor::RecordOut(const RFieldingCredit& out) {
@@ -52,44 +53,45 @@ void TBaseballEngineExecutor::RecordOut(const RFieldingCredit& out) {
   const bool counts = FPlay.Errors == 0 && CanBelongToDoublePlay(FPABaseSituation, out);
   if (FPlay.Outs == 2 && counts && FPlay.OffenseDecisions == 0) {
     // A ball caught in the air and a runner doubled off is no double play that the batter hit into.
-    const RFieldingCredit& first = FPlay.Credits[1];
-    const bool isGrounder = first.Kind == TCredit::Assist || (first.Kind == TCredit::Putout && first.Base != 0);
-    const RFieldingCredit& firstOut = FPlay.Credits[At(FPlay.FindFieldingCredit(1, TCredit::Putout))];
+    const RFieldingCredit& first = FPlay.FieldingCredits[1];
+    const bool isGrounder = first.Kind == TCredit::Assist || (first.Kind == TCredit::Putout && first.Base != HomePlate);
+    const RFieldingCredit& firstOut = FPlay.FieldingCredits[At(FPlay.FindFieldingCredit(1, TCredit::Putout))];
     if (isGrounder && CanBelongToDoublePlay(FPABaseSituation, firstOut)) {
       FPlay.DoublePlay = true;
-      FPlay.DoublePlayKind = 2;
+      FPlay.DoublePlayKind = RPlay::TMultipleOut::DoublePlay;
       FPlay.RunsAfterDoublePlay = false;
     }
   } else if (FPlay.Outs == 3 && counts && !FPlay.RunsAfterDoublePlay) {
-    FPlay.DoublePlayKind = 3;
+    FPlay.DoublePlayKind = RPlay::TMultipleOut::TriplePlay;
   }
 
   FOuts = std::min(FOuts + 1, 3);
   Notify({.Kind = TGameEvent::CountChanged});
   Count(FielderRecord(out.Position).Putouts);
   Count(PitcherRecord().OutsPitched);
-  for (int position = 1; position <= 9; ++position) Count(FielderRecord(static_cast<TPosition>(position)).OutsPlayed);
+  for (int position = 1; position <= FielderCount; ++position)
+    Count(FielderRecord(static_cast<TPosition>(position)).OutsPlayed);
 }
 
 void TBaseballEngineExecutor::RecordHit(int bases) {
   const std::size_t kind = At(bases - 1);
   if (kind >= BatterRecord().Hits.size()) throw std::out_of_range("BBE Invalid hit.");
   FPlay.HitBases = bases;
-  Count(EditCard(FBattingSide).EditTeamStats().Totals.Hits);
+  Count(EditLineupCard(FBattingSide).EditTeamStats().Totals.Hits);
   Count(EditInning(FBattingSide).Hits);
   Count(BatterRecord().Hits[kind]);
-  if (bases == 4 && FPABaseSituation == BasesLoaded) Count(BatterRecord().GrandSlams);
+  if (bases == RPlay::HomeRunBases && FPABaseSituation == TBaseSituation::Loaded) Count(BatterRecord().GrandSlams);
   Count(PitcherRecord().HitsAllowed[kind]);
 }
 
-// Who has won the game with this run needs no more bases than his run took.
+// A hit that ends the game counts only as many bases as the winning runner had to go.
 void TBaseballEngineExecutor::ShortenHit(int base) {
   const TRosterIndex runner = FBases[At(base)].Runner;
   for (int start = 1; start <= 3; ++start) {
     if (FPlay.BasesBefore[At(start)].Runner == runner) base = start;
   }
   const auto taken = At(FPlay.HitBases - 1);
-  FPlay.HitBases = std::min(4 - base, FPlay.HitBases);
+  FPlay.HitBases = std::min(RPlay::HomeRunBases - base, FPlay.HitBases);
   const auto given = At(FPlay.HitBases - 1);
   --BatterRecord().Hits[taken];
   --PitcherRecord().HitsAllowed[taken];
@@ -102,7 +104,7 @@ bool TBaseballEngineExecutor::ScoreRunner(int base, bool battedIn) {
   if (!runner.IsOccupied()) throw std::out_of_range("BBE No runner to score.");
 
   ++FPlay.Runs;
-  Count(EditCard(FBattingSide).EditTeamStats().Totals.Runs);
+  Count(EditLineupCard(FBattingSide).EditTeamStats().Totals.Runs);
   Count(EditInning(FBattingSide).Runs);
   if (FPlay.DoublePlay) FPlay.RunsAfterDoublePlay = true;
   const int lead = GetRunLead(FBattingSide);
@@ -111,20 +113,20 @@ bool TBaseballEngineExecutor::ScoreRunner(int base, bool battedIn) {
 
   // The game is won at once, but on a home run everybody comes home.
   bool ends = false;
-  if (FInning >= 9 && FBattingSide == TSide::Home && lead > 0) {
+  if (FInning >= RegularInnings && FBattingSide == TSide::Home && lead > 0) {
     FWalkOff = true;
-    ends = FPlay.HitBases != 4;
+    ends = FPlay.HitBases != RPlay::HomeRunBases;
     if (ends && FPlay.HitBases > 0) ShortenHit(base);
   }
 
   CountRun(runner, battedIn);
   if (lead == 0) TieGame();
-  if (lead == 1) EditCard(FFieldingSide).EditPitchers().LossCandidate = runner.ResponsiblePitcher;
+  if (lead == 1) EditLineupCard(FFieldingSide).EditPitchers().LossCandidate = runner.ResponsiblePitcher;
   return ends;
 }
 
 void TBaseballEngineExecutor::CountRun(const TBase& runner, bool battedIn) {
-  const TLineupCardForGame& card = GetCard(FBattingSide);
+  const TLineupCardForGame& card = GetLineupCard(FBattingSide);
   const TRosterIndex ownPitcher = card.GetPositionPlayer(TPosition::Pitcher);
   if (ownPitcher != NoPlayer && ownPitcher == card.GetPitchers().Starting &&
       GetPlayerGameStats(*this, FBattingSide, ownPitcher).PitchingRole() == 1) {
@@ -146,23 +148,23 @@ void TBaseballEngineExecutor::CountRun(const TBase& runner, bool battedIn) {
   }
 }
 
-// The pitchers of record change places.
+// The tying run has scored: the pitchers who stood to win or lose no longer do.
 void TBaseballEngineExecutor::TieGame() {
   TRecord& pitcher = PitcherRecord();
-  TLineupCardForGame::RPitchers& fielding = EditCard(FFieldingSide).EditPitchers();
+  TLineupCardForGame::RPitchers& fielding = EditLineupCard(FFieldingSide).EditPitchers();
   if (pitcher.Is(storage::TGameFlag::Relieved)) {
     fielding.StarterEligible = false;
     fielding.WinCandidate = FPlay.Pitcher;
   }
   if (pitcher.Is(storage::TGameFlag::SaveSituation)) pitcher.Set(storage::TGameFlag::BlownSave);
-  TLineupCardForGame::RPitchers& batting = EditCard(FBattingSide).EditPitchers();
+  TLineupCardForGame::RPitchers& batting = EditLineupCard(FBattingSide).EditPitchers();
   if (batting.Last != NoPlayer) batting.LossCandidate = batting.Last;
 }
 
 void TBaseballEngineExecutor::MoveRunner(int from, int to) {
-  if (from > 3 || to > 4) throw std::out_of_range("BBE Invalid base.");
+  if (from > 3 || to > HomeWithoutRBI) throw std::out_of_range("BBE Invalid base.");
   TBase& base = FBases[At(from)];
-  if (from == 0) {
+  if (from == HomePlate) {
     const bool isUnearned = FPlay.PassedBall || (FPlay.HitBases == 0 && FPlay.Errors > 0);
     base.ResponsiblePitcher = FPlay.Pitcher;
     base.Status = isUnearned ? TBase::TStatus::Unearned : TBase::TStatus::Earned;
@@ -171,54 +173,53 @@ void TBaseballEngineExecutor::MoveRunner(int from, int to) {
   bool ends = false;
   if (to >= 1 && to <= 3) {
     FBases[At(to)] = base;
-    NotifyOffenseChange(0, to);
+    NotifyRunnerChanged(to);
   } else {
-    ends = ScoreRunner(from, to == 0);
+    ends = ScoreRunner(from, to == HomePlate);
   }
   base = {};
   FHalf.Starting = false;
-  NotifyOffenseChange(0, from);
+  NotifyRunnerChanged(from);
   if (ends) Stop();
 }
 
-// The runner ahead of the base takes it; 0 is home.
 void TBaseballEngineExecutor::StealBase(int base) {
   if (base == 1 || base > 3) throw std::out_of_range("BBE Invalid base.");
-  const int from = base == 0 ? 3 : base - 1;
+  const int from = GetBaseBefore(base);
   const std::size_t kind = At(from - 1);  // of second, of third, of home
   bool ends = false;
-  if (base == 0) {
+  if (base == HomePlate) {
     FPlay.NoRBIRunUnearned = false;
     ends = ScoreRunner(from, false);
   }
   Count(RunnerRecord(from).StolenBases[kind]);
   Count(FielderRecord(TPosition::Catcher).StealsAllowedCatching[kind]);
   Count(PitcherRecord().StealsAllowedPitching[kind]);
-  if (base != 0) {
+  if (base != HomePlate) {
     FBases[At(base)] = FBases[At(from)];
-    NotifyOffenseChange(0, base);
+    NotifyRunnerChanged(base);
   }
   FBases[At(from)] = {};
-  NotifyOffenseChange(0, from);
+  NotifyRunnerChanged(from);
   FPlay.RunnerAdvanced = true;
   if (ends) Stop();
 }
 
 void TBaseballEngineExecutor::RecordSacrifice() {
-  const RFieldingCredit& first = FPlay.Credits[1];
+  const RFieldingCredit& first = FPlay.FieldingCredits[1];
   const bool isCaught = first.Kind == TCredit::Putout || first.Kind == TCredit::Error;
-  const bool isFly = FPlay.CreditCount > 0 && (isCaught || FPlay.Credits[2].Kind == TCredit::Putout) &&
+  const bool isFly = FPlay.FieldingCount > 0 && (isCaught || FPlay.FieldingCredits[2].Kind == TCredit::Putout) &&
                      FOffensivePlay != TOffensivePlay::Bunt;
   FPlay.BatterNotCharged = true;
   FPlay.Sacrifice = isFly ? RPlay::TSacrifice::Fly : RPlay::TSacrifice::Bunt;
   Count(isFly ? BatterRecord().SacrificeFlies : BatterRecord().SacrificeHits);
   Count(isFly ? PitcherRecord().SacrificeFliesAllowed : PitcherRecord().SacrificeHitsAllowed);
-  NotifyCaption(TPlayCaption::Sacrifice);
+  NotifyPlayCaption(TPlayCaption::Sacrifice);
 }
 
 void TBaseballEngineExecutor::InjurePlayer(TSide side, TRosterIndex player) {
   const int days = FTables.GetInjuryDuration(GetCardOf(side, player).InjuryRating, FRandom);
-  EditCard(side).SetPlayerStatus(player, TRole::Injured, days, 0, TPosition::None);
+  EditLineupCard(side).SetPlayerStatus(player, TRole::Injured, days, 0, TPosition::None);
   FPlay.InjuredSide = side;
   FPlay.InjuredPlayer = player;
 }

@@ -1,5 +1,6 @@
 #include <array>
 #include <cstdlib>
+#include <stdexcept>
 
 #include "engine/plays/Executor.h"
 #include "engine/plays/Queries.h"
@@ -14,6 +15,7 @@ constexpr int SlowRunner = 6, FastRunner = 15;
 
 // Whether the batter bats from this side against the pitcher. A switch hitter turns to the other one.
 bool BatsFrom(storage::THand hand, storage::THand bats, storage::THand throws) {
+  if (bats > storage::THand::Both) throw std::runtime_error("BBE-CMMDBats Invalid handedness case.");
   return bats == storage::THand::Both ? throws != hand : bats == hand;
 }
 
@@ -22,9 +24,11 @@ int GetPlatoonEdge(int platoonType, storage::THand throws) {
   return edges.at(static_cast<std::size_t>(platoonType)).at(static_cast<std::size_t>(throws));
 }
 
-// 7 stands for the whole outfield.
-bool IsPrimaryPosition(const storage::RPlayerRecord& card, int position) {
-  return card.PrimaryPosition == position || (card.PrimaryPosition == 7 && (position == 8 || position == 9));
+// On a card, left field stands for the whole outfield.
+bool IsPrimaryPosition(const storage::RPlayerRecord& card, TPosition position) {
+  const auto primary = static_cast<TPosition>(card.PrimaryPosition);
+  const bool isOutfield = position >= TPosition::LeftField && position <= TPosition::RightField;
+  return primary == position || (primary == TPosition::LeftField && isOutfield);
 }
 
 }  // namespace
@@ -123,24 +127,25 @@ bool TBaseballEngineExecutor::RunPlayerInstruction(TOpcode opcode) {
     }
     case TOpcode::Primary: {
       const storage::RPlayerRecord& card = ReadCard();
-      Test(IsPrimaryPosition(card, FCode.Byte()));
+      Test(IsPrimaryPosition(card, static_cast<TPosition>(FCode.Byte())));
       break;
     }
     case TOpcode::Plays: {
       const RIdentity who = ReadIdentity();
-      Test(ToInt(FindIdentityPosition(*this, who.Side, who.Identity)) == FCode.Byte() + 1);
+      Test(ToInt(GetIdentityPosition(*this, who.Side, who.Identity)) == FCode.Byte() + 1);
       break;
     }
     case TOpcode::Slot: {
       const RIdentity who = ReadIdentity();
-      const int slot = FindIdentityBattingSlot(*this, who.Side, who.Identity);
+      const int slot = GetIdentityBattingSlot(*this, who.Side, who.Identity);
       const bool fits = CompareByte(slot);
       Test(slot > 0 && fits);
       break;
     }
     case TOpcode::Role: {
       const RSidePlayer who = ReadPlayerIfAny();
-      const TPlayerGameStatus* status = who.Player == NoPlayer ? nullptr : GetCard(who.Side).GetStatus(who.Player);
+      const TPlayerGameStatus* status =
+          who.Player == NoPlayer ? nullptr : GetLineupCard(who.Side).GetStatus(who.Player);
       const TRole role = status ? status->Role : TRole::None;
       FCode.Choose(role == TRole::Ejected ? 0 : role == TRole::Injured ? 1 : 2, 2);
       break;
@@ -165,7 +170,7 @@ bool TBaseballEngineExecutor::RunPlayerInstruction(TOpcode opcode) {
     case TOpcode::Birthday: {
       const auto side = static_cast<TSide>(FCode.Byte());
       const storage::RDate today = storage::GetToday(), &birthday = FLocalOptions.Birthday;
-      Test(GetCard(side).GetManagerMode() == TManagerMode::Manual && today.Day == birthday.Day &&
+      Test(GetLineupCard(side).GetManagerMode() == TManagerMode::Manual && today.Day == birthday.Day &&
            today.Month == birthday.Month);
       break;
     }
@@ -176,15 +181,15 @@ bool TBaseballEngineExecutor::RunPlayerInstruction(TOpcode opcode) {
 }
 
 bool TBaseballEngineExecutor::IsStarter(TSide side, TRosterIndex player) const {
-  const storage::TPlayerStats* line = GetCard(side).GetPlayerStats(player);
+  const storage::TPlayerStats* line = GetLineupCard(side).GetPlayerStats(player);
   return line && line->Now.Record.Is(storage::TGameFlag::Started);
 }
 
 // Whether somebody who didn't start, or nobody, bats in one of these slots of the order.
 bool TBaseballEngineExecutor::HasSubstitute(TSide side, int firstSlot, int count) const {
   for (int i = 0; i < count; ++i) {
-    const int slot = (firstSlot - 1 + i) % 9 + 1;
-    if (!IsStarter(side, GetCard(side).GetSlotPlayer(slot))) return true;
+    const int slot = (firstSlot - 1 + i) % BattingSlots + 1;
+    if (!IsStarter(side, GetLineupCard(side).GetSlotPlayer(slot))) return true;
   }
   return false;
 }

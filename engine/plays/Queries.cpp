@@ -22,7 +22,7 @@ bool IsPlaysBatterMeant(TGameState state) {
 
 TRosterIndex FindPitcherOfRecord(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity) {
   if (engine.GetState() < TGameState::EndOfGame) return NoPlayer;
-  const TLineupCardForGame::RPitchers& pitchers = engine.GetCard(side).GetPitchers();
+  const TLineupCardForGame::RPitchers& pitchers = engine.GetLineupCard(side).GetPitchers();
   const int lead = engine.GetRunLead(side);
   if (identity == TPlayerIdentity::LosingPitcher) return lead < 0 ? pitchers.LossCandidate : NoPlayer;
   if (lead <= 0) return NoPlayer;
@@ -53,8 +53,9 @@ TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector, pla
     case TSideSelector::Behind:
       return engine.GetRunLead(TSide::Home) >= 0 ? TSide::Visitors : TSide::Home;
     case TSideSelector::Announcer: {
-      const int team = engine.GetSoundOptions().AnnouncersTeam;
-      return static_cast<TSide>(team == 0 ? random.Draw(2) + 1 : team);
+      const auto team = static_cast<TSide>(engine.GetSoundOptions().AnnouncersTeam);
+      if (team != TSide::None) return team;
+      return random.Draw(2) == 0 ? TSide::Visitors : TSide::Home;
     }
   }
   throw std::runtime_error("No team found.[Side=" + std::to_string(static_cast<int>(selector)) + "]");
@@ -67,7 +68,7 @@ TRosterIndex FindPlayerByIdentity(const TBaseballEngine& engine, TSide side, TPl
   switch (identity) {
     case TPlayerIdentity::Batter:
       if (!bats) return NoPlayer;
-      return IsPlaysBatterMeant(engine.GetState()) ? engine.GetPlay().Batter : engine.GetBase(0).Runner;
+      return IsPlaysBatterMeant(engine.GetState()) ? engine.GetPlay().Batter : engine.GetBase(HomePlate).Runner;
     case TPlayerIdentity::OnFirst:
     case TPlayerIdentity::OnSecond:
     case TPlayerIdentity::OnThird:
@@ -76,18 +77,18 @@ TRosterIndex FindPlayerByIdentity(const TBaseballEngine& engine, TSide side, TPl
       return engine.GetLastLineupChange().Player;
     case TPlayerIdentity::Replaced: {
       const RLineupChange& change = engine.GetLastLineupChange();
-      return change.Slot > 0 ? engine.GetCard(change.Side).GetSlotPlayer(change.Slot) : NoPlayer;
+      return change.Slot > 0 ? engine.GetLineupCard(change.Side).GetSlotPlayer(change.Slot) : NoPlayer;
     }
     case TPlayerIdentity::SavingPitcher:
     case TPlayerIdentity::WinningPitcher:
     case TPlayerIdentity::LosingPitcher:
       return FindPitcherOfRecord(engine, side, identity);
     case TPlayerIdentity::OnDeck9:
-      return engine.GetUpcomingBatter(side, 9);
+      return engine.GetUpcomingBatter(side, BattingSlots);
     default:
       break;
   }
-  if (identity <= TPlayerIdentity::OnDeck1) return engine.GetUpcomingBatter(side, 8 - number);
+  if (identity <= TPlayerIdentity::OnDeck1) return engine.GetUpcomingBatter(side, BattingSlots - 1 - number);
   if (identity >= TPlayerIdentity::Pitcher && identity <= TPlayerIdentity::DesignatedHitter) {
     return engine.GetFielder(side, static_cast<TPosition>(number - static_cast<int>(TPlayerIdentity::Pitcher) + 1));
   }
@@ -100,7 +101,7 @@ TRosterIndex GetPlayerByIdentity(const TBaseballEngine& engine, TSide side, TPla
   return player;
 }
 
-int FindIdentityBattingSlot(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity) {
+int GetIdentityBattingSlot(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity) {
   if (identity == TPlayerIdentity::Substitute || identity == TPlayerIdentity::Replaced) {
     return engine.GetLastLineupChange().Slot;
   }
@@ -108,22 +109,22 @@ int FindIdentityBattingSlot(const TBaseballEngine& engine, TSide side, TPlayerId
   return player == NoPlayer ? 0 : GetPlayerGameStatus(engine, side, player).Slot;
 }
 
-TPosition FindIdentityPosition(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity) {
+TPosition GetIdentityPosition(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity) {
   if (identity == TPlayerIdentity::Substitute) return engine.GetLastLineupChange().Position;
-  const int slot = FindIdentityBattingSlot(engine, side, identity);
-  return slot == 0 ? TPosition::None : engine.GetCard(side).GetSlotPosition(slot);
+  const int slot = GetIdentityBattingSlot(engine, side, identity);
+  return slot == 0 ? TPosition::None : engine.GetLineupCard(side).GetSlotPosition(slot);
 }
 
 const storage::TPlayer& GetPlayer(const TBaseballEngine& engine, TSide side, TRosterIndex player) {
-  return Require(IsSide(side) ? engine.GetCard(side).GetPlayer(player) : nullptr, side, player, "Index");
+  return Require(IsSide(side) ? engine.GetLineupCard(side).GetPlayer(player) : nullptr, side, player, "Index");
 }
 
 const TPlayerGameStatus& GetPlayerGameStatus(const TBaseballEngine& engine, TSide side, TRosterIndex player) {
-  return Require(IsSide(side) ? engine.GetCard(side).GetStatus(player) : nullptr, side, player, "Status");
+  return Require(IsSide(side) ? engine.GetLineupCard(side).GetStatus(player) : nullptr, side, player, "Status");
 }
 
 const storage::TPlayerStats& GetPlayerGameStats(const TBaseballEngine& engine, TSide side, TRosterIndex player) {
-  return Require(IsSide(side) ? engine.GetCard(side).GetPlayerStats(player) : nullptr, side, player, "Stats");
+  return Require(IsSide(side) ? engine.GetLineupCard(side).GetPlayerStats(player) : nullptr, side, player, "Stats");
 }
 
 }  // namespace engine

@@ -14,8 +14,9 @@ TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector, pla
 TRosterIndex FindPlayerByIdentity(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);
 TRosterIndex GetPlayerByIdentity(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);
 
-int FindIdentityBattingSlot(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);  // 0: none
-TPosition FindIdentityPosition(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);
+// These don't throw for a player without a slot or a position.
+int GetIdentityBattingSlot(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);  // 0: none
+TPosition GetIdentityPosition(const TBaseballEngine& engine, TSide side, TPlayerIdentity identity);
 
 // These throw for an empty index.
 const storage::TPlayer& GetPlayer(const TBaseballEngine& engine, TSide side, TRosterIndex player);

@@ -8,8 +8,9 @@
 namespace engine {
 
 bool TBaseballEngineExecutor::RunSituationInstruction(TOpcode opcode) {
+  constexpr int tense = 50;  // the level from which a moment is
   const auto lead = [&] { return GetRunLead(FBattingSide); };
-  const auto isLateForHome = [&] { return FInning >= 9 && FBattingSide == TSide::Home; };
+  const auto isLateForHome = [&] { return FInning >= RegularInnings && FBattingSide == TSide::Home; };
   switch (opcode) {
     // Flow.
     case TOpcode::Skip:
@@ -45,7 +46,7 @@ bool TBaseballEngineExecutor::RunSituationInstruction(TOpcode opcode) {
       break;
     }
     case TOpcode::Bases:
-      FCode.Choose(GetTableSituation(GetBaseSituation()), 7);
+      FCode.Choose(GetTableSituation(GetBaseSituation()), BaseSituationCount - 1);
       break;
     case TOpcode::Setting: {
       const int setting = FPlay.DecisionSettings.at(FCode.Byte());
@@ -60,8 +61,8 @@ bool TBaseballEngineExecutor::RunSituationInstruction(TOpcode opcode) {
       FCode.Choose(FPark.Wind == RPark::TWind::In ? 1 : FPark.Wind == RPark::TWind::Out ? 2 : 0, 2);
       break;
     case TOpcode::AnnouncersTeam: {
-      const int team = FSoundOptions.AnnouncersTeam;
-      FCode.Choose(team == 2 ? 1 : team == 1 ? 2 : 0, 2);
+      const auto team = static_cast<TSide>(FSoundOptions.AnnouncersTeam);
+      FCode.Choose(team == TSide::Home ? 1 : team == TSide::Visitors ? 2 : 0, 2);
       break;
     }
 
@@ -143,7 +144,7 @@ bool TBaseballEngineExecutor::RunSituationInstruction(TOpcode opcode) {
       Test(CompareByte(FHalf.Batters));
       break;
     case TOpcode::LastChance:
-      Test(FOuts == 2 && FInning >= 9 && lead() < 0);
+      Test(FOuts == 2 && FInning >= RegularInnings && lead() < 0);
       break;
     case TOpcode::WalkOffRun: {
       const int others = FCode.Byte();
@@ -166,13 +167,13 @@ bool TBaseballEngineExecutor::RunSituationInstruction(TOpcode opcode) {
       break;
     }
     case TOpcode::TieAtPlate:
-      Test(lead() < 0 && lead() + CountRunnersAhead(0) + 1 >= 0);
+      Test(lead() < 0 && lead() + CountRunnersAhead(HomePlate) + 1 >= 0);
       break;
     case TOpcode::WinAtPlate:
-      Test(isLateForHome() && lead() < 0 && lead() + CountRunnersAhead(0) + 1 > 0);
+      Test(isLateForHome() && lead() < 0 && lead() + CountRunnersAhead(HomePlate) + 1 > 0);
       break;
     case TOpcode::Tense:
-      Test(FTables.GetTenseLevel(FPABaseSituation, FOuts, lead(), FInning) >= 50);
+      Test(FTables.GetTenseLevel(FPABaseSituation, FOuts, lead(), FInning) >= tense);
       break;
     case TOpcode::LongGame:
       Test(FLongOrLopsided);
@@ -184,11 +185,11 @@ bool TBaseballEngineExecutor::RunSituationInstruction(TOpcode opcode) {
     // What has happened.
     case TOpcode::Result: {
       for (int unread = 0; unread < 3; ++unread) FCode.Byte();
-      Test(GetPlayResultCode() == FCode.Byte());
+      Test(GetPlayResultCode() == static_cast<TPlayResult>(FCode.Byte()));
       break;
     }
     case TOpcode::LastPlay:
-      Test(FHalf.LastPlayCode == FCode.Byte());
+      Test(FHalf.LastPlayCode == static_cast<TPlayResult>(FCode.Byte()));
       break;
     case TOpcode::Erred:
       Test(FPlay.Errors > 0);

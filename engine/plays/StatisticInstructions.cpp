@@ -42,12 +42,13 @@ int FindClass(const RClasses& classes, int value) {
   return static_cast<int>(found - classes.Bounds.begin());
 }
 
-// Of the figures on a player's card: how fast he is (0), and how seldom he hits into double plays (3).
-int ClassifyStat(int kind, int value, int appearances) {
+// Two figures on a player's card have classes: how fast he is, and how seldom he hits into double plays.
+int ClassifyStat(TStatId statistic, int value, int appearances) {
   constexpr RClasses speed = {aidaSpeed, false, {17, 14, 9, 6, 3}, None, 0};
   constexpr RClasses doublePlays = {aidaGIDPAbility, true, {300, 350, 425, 525, 600}, None, 0};
-  if (kind == 0) return value <= 0 ? UnknownClass : FindClass(speed, value);
-  if (kind == 3) return appearances <= 0 || value < 0 ? UnknownClass : FindClass(doublePlays, value);
+  if (statistic == speed.Statistic) return value <= 0 ? UnknownClass : FindClass(speed, value);
+  if (statistic == doublePlays.Statistic)
+    return appearances <= 0 || value < 0 ? UnknownClass : FindClass(doublePlays, value);
   return MiddleClass;
 }
 
@@ -65,7 +66,7 @@ TStatId GetCardStatistic(std::size_t index) {
 
 }  // namespace
 
-// 6 when there is no such figure or it rests on too little.
+// UnknownClass when there is no such figure or it rests on too little.
 int TBaseballEngineExecutor::ClassifyPlayerStat(const RSidePlayer& who, TStatSource source, TStatId statistic) const {
   if (who.Player == NoPlayer) return UnknownClass;
   const auto find = [&](TStatId id) { return FStatistics.FindPlayerStat(who.Side, who.Player, source, id); };
@@ -78,7 +79,7 @@ int TBaseballEngineExecutor::ClassifyPlayerStat(const RSidePlayer& who, TStatSou
   return isKnown ? FindClass(*classes, *value) : UnknownClass;
 }
 
-// The figure of a card, against how often its man came to bat.
+// A figure of the card counts only when its player came to bat in that season.
 int TBaseballEngineExecutor::ClassifyCardStat(const RSidePlayer& who, std::size_t kind) const {
   if (who.Player == NoPlayer) return UnknownClass;
   const auto find = [&](TStatSource source, TStatId statistic) {
@@ -86,7 +87,7 @@ int TBaseballEngineExecutor::ClassifyCardStat(const RSidePlayer& who, std::size_
   };
   const std::optional<int> value = find(TStatSource::sdsYolt, GetCardStatistic(kind));
   const std::optional<int> appearances = find(TStatSource::sdsDD, aidbPA);
-  return value && appearances ? ClassifyStat(static_cast<int>(kind), *value, *appearances) : UnknownClass;
+  return value && appearances ? ClassifyStat(GetCardStatistic(kind), *value, *appearances) : UnknownClass;
 }
 
 bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
@@ -215,7 +216,8 @@ bool TBaseballEngineExecutor::IsBestStreak(const RSidePlayer& who, TStatSource s
     const std::optional<int> current = find(aidf0ECur), longest = find(aidf0ELong);
     return current && longest && *current >= *longest;
   }
-  const std::optional<RLeaderPlace> place = FStatistics.FindPlayerPlace(who.Side, who.Player, 0, statistic);
+  const std::optional<RLeaderPlace> place =
+      FStatistics.FindPlayerPlace(who.Side, who.Player, TGameStatistics::SeasonBoards, statistic);
   return place && place->Rank == 1;
 }
 

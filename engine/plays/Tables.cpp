@@ -3,6 +3,7 @@
 #include <cerrno>
 #include <string>
 
+#include "engine/plays/CardResults.h"
 #include "engine/plays/TableRecords.h"
 #include "platform/Text.h"
 #include "storage/files/Record.h"
@@ -42,8 +43,8 @@ std::vector<std::int32_t> ReadElements(const RTableLayout& layout, std::span<con
 }
 
 // A play's place in the tables that know a swing, a hit and run and a bunt.
-int GetPlayColumn(int play) {
-  return play == 0 ? 0 : play == 2 ? 1 : 2;
+int GetPlayColumn(TOffensivePlay play) {
+  return play == TOffensivePlay::SwingAway ? 0 : play == TOffensivePlay::HitAndRun ? 1 : 2;
 }
 
 int GetLeadClass(int runLead) {
@@ -96,7 +97,7 @@ TTables TTables::LoadAnnouncerTables(const std::filesystem::path& folder, platfo
   tables.FPhrases.Load(folder, "B3KTNUM", "NUMS Read");
   tables.LoadTables(folder, "B3KTNUM.TBL", std::span(layout::Tables).last<1>(), notices);
   tables.FInjuryDurations = ReadFile(folder, "IDT.OBJ", "IDT Read");
-  if (tables.FInjuryDurations.size() < 36 * InjuryRatings) {
+  if (tables.FInjuryDurations.size() < Dice * InjuryRatings) {
     throw ETableFailure("IDT Read", (folder / "IDT.OBJ").string());
   }
   return tables;
@@ -147,22 +148,25 @@ std::optional<RCodeBlock> TTables::LoadCodeBlock(int offset) const {
   throw std::out_of_range("Invalid code position");
 }
 
-int TTables::GetInitialBlock(int baseSituation, int play) const {
-  const int column = play == 3 ? 0 : play == 4 ? 1 : 2 + GetPlayColumn(play);
-  return Get<TTable::InitialOT>(GetTableSituation(baseSituation), column);
+int TTables::GetInitialBlock(TBaseSituation bases, TOffensivePlay play) const {
+  const int column = play == TOffensivePlay::IntentionalWalk ? 0
+                     : play == TOffensivePlay::Steal         ? 1
+                                                             : 2 + GetPlayColumn(play);
+  return Get<TTable::InitialOT>(GetTableSituation(bases), column);
 }
 
-int TTables::GetBattingOutcomeBlock(int play, int baseSituation, int result, int fieldingGrade) const {
-  return Get<TTable::BOT>(GetPlayColumn(play), GetTableSituation(baseSituation), result, fieldingGrade);
+int TTables::GetBattingOutcomeBlock(TOffensivePlay play, TBaseSituation bases, int result, TFieldingGrade grade) const {
+  return Get<TTable::BOT>(GetPlayColumn(play), GetTableSituation(bases), result, static_cast<int>(grade));
 }
 
-int TTables::GetRunningOutcomeBlock(int play, int baseSituation, int runningResult, int fieldingGrade) const {
-  return Get<TTable::ROT>(GetPlayColumn(play), GetTableSituation(baseSituation), runningResult, fieldingGrade);
+int TTables::GetRunningOutcomeBlock(TOffensivePlay play, TBaseSituation bases, int runningResult,
+                                    TFieldingGrade grade) const {
+  return Get<TTable::ROT>(GetPlayColumn(play), GetTableSituation(bases), runningResult, static_cast<int>(grade));
 }
 
-int TTables::GetWildThrowBlock(int throwKind, int baseSituation, int dice) const {
-  if (throwKind != 2 && throwKind != 3) ThrowInvalidCase();
-  return Get<TTable::WTOT>(GetTableSituation(baseSituation), throwKind, dice);
+int TTables::GetWildThrowBlock(int base, TBaseSituation bases, int dice) const {
+  if (base != 2 && base != 3) ThrowInvalidCase();
+  return Get<TTable::WTOT>(GetTableSituation(bases), base, dice);
 }
 
 int TTables::GetBeginHalfBlock(int broadcastLevel, int half, int inning) const {
@@ -170,20 +174,20 @@ int TTables::GetBeginHalfBlock(int broadcastLevel, int half, int inning) const {
   return Get<TTable::FCBeginHalfOT>(std::clamp(broadcastLevel, 1, 3), half, inning);
 }
 
-int TTables::GetUpNextBlock(int runLead, int baseSituation) const {
-  return Get<TTable::FCUpNextOT>(GetLeadClass(runLead), GetTableSituation(baseSituation));
+int TTables::GetUpNextBlock(int runLead, TBaseSituation bases) const {
+  return Get<TTable::FCUpNextOT>(GetLeadClass(runLead), GetTableSituation(bases));
 }
 
 int TTables::GetStreaksLeaderBlock(int broadcastLevel) const {
   return Get<TTable::FCStreaksLeader>(std::clamp(broadcastLevel, 1, 3));
 }
 
-int TTables::GetSituationBlock(int baseSituation, int outs, int runLead, int inning) const {
-  return Get<TTable::FCOT>(GetTableSituation(baseSituation), outs, GetLeadClass(runLead), GetLateInningClass(inning));
+int TTables::GetSituationBlock(TBaseSituation bases, int outs, int runLead, int inning) const {
+  return Get<TTable::FCOT>(GetTableSituation(bases), outs, GetLeadClass(runLead), GetLateInningClass(inning));
 }
 
-int TTables::GetStepsInBlock(int baseSituation, int runLead, int inning) const {
-  return Get<TTable::FCStepsInOT>(GetTableSituation(baseSituation), GetLeadClass(runLead), GetLateInningClass(inning));
+int TTables::GetStepsInBlock(TBaseSituation bases, int runLead, int inning) const {
+  return Get<TTable::FCStepsInOT>(GetTableSituation(bases), GetLeadClass(runLead), GetLateInningClass(inning));
 }
 
 int TTables::GetScoringInInningBlock(int runLead, int runs) const {
@@ -200,37 +204,38 @@ int TTables::GetEndHalfBlock(int half, int inning) const {
   return Get<TTable::FCEndHalfOT>(half, inning);
 }
 
-int TTables::GetPitcherCardResult(int baseSituation, int result, int pitcherGrade) const {
-  return Get<TTable::PCT>(GetTableSituation(baseSituation), result == 35 ? 13 : result, pitcherGrade);
+int TTables::GetPitcherCardResult(TBaseSituation bases, int result, int pitcherGrade) const {
+  return Get<TTable::PCT>(GetTableSituation(bases), result == card::GradedOut ? card::LastGradedResult + 1 : result,
+                          pitcherGrade);
 }
 
-int TTables::GetFielderForResult(int baseSituation, int result) const {
-  return Get<TTable::FPF>(GetTableSituation(baseSituation), result);
+int TTables::GetFielderForResult(TBaseSituation bases, int result) const {
+  return Get<TTable::FPF>(GetTableSituation(bases), result);
 }
 
-int TTables::GetRunningResult(int baseSituation, int dice, int result) const {
-  return Get<TTable::RRT>(GetTableSituation(baseSituation), dice, result);
+int TTables::GetRunningResult(TBaseSituation bases, int dice, int result) const {
+  return Get<TTable::RRT>(GetTableSituation(bases), dice, result);
 }
 
-int TTables::GetRunningFielder(int baseSituation, int runningResult) const {
-  return Get<TTable::RPF>(GetTableSituation(baseSituation), runningResult);
+int TTables::GetRunningFielder(TBaseSituation bases, int runningResult) const {
+  return Get<TTable::RPF>(GetTableSituation(bases), runningResult);
 }
 
-int TTables::GetTenseLevel(int baseSituation, int outs, int runLead, int inning) const {
-  return Get<TTable::TenseLevelOT>(GetTableSituation(baseSituation), outs, GetLeadClass(runLead),
-                                   GetLateInningClass(inning));
+int TTables::GetTenseLevel(TBaseSituation bases, int outs, int runLead, int inning) const {
+  return Get<TTable::TenseLevelOT>(GetTableSituation(bases), outs, GetLeadClass(runLead), GetLateInningClass(inning));
 }
 
 int TTables::GetInjuryDuration(int injuryRating, platform::TRandom& random) const {
   if (injuryRating < 1) return 0;
   const auto column = std::min(static_cast<std::size_t>(injuryRating), InjuryRatings) - 1;
-  return FInjuryDurations[static_cast<std::size_t>(random.Draw(36)) * InjuryRatings + column];
+  return FInjuryDurations[static_cast<std::size_t>(random.Draw(Dice)) * InjuryRatings + column];
 }
 
-int TTables::GetFieldingThreshold(int fieldingClass, int position, int limit) {
+int TTables::GetFieldingThreshold(int fieldingClass, int fielder, TFieldingGrade grade) {
   struct RLimits {
-    int Low = 0, High = 0;
+    int Good = 0, Fair = 0;
   };
+  // The nine positions, the infield and the whole defence, each by class.
   static constexpr RLimits thresholds[11][5] = {
       {{10, 24}, {22, 30}},
       {{3, 7}, {6, 12}, {12, 26}, {26, 32}, {29, 34}},
@@ -244,17 +249,17 @@ int TTables::GetFieldingThreshold(int fieldingClass, int position, int limit) {
       {{5, 20}, {12, 27}, {28, 33}},
       {{5, 20}, {12, 27}, {28, 33}},
   };
-  if (limit > 1) return 36;
-  const RLimits& limits = thresholds[std::clamp(position, 1, 11) - 1][std::clamp(fieldingClass, 1, 5) - 1];
-  return limit == 1 ? limits.High : limits.Low;
+  if (grade >= TFieldingGrade::Poor) return Dice;
+  const RLimits& limits = thresholds[std::clamp(fielder, 1, 11) - 1][std::clamp(fieldingClass, 1, 5) - 1];
+  return grade == TFieldingGrade::Good ? limits.Good : limits.Fair;
 }
 
 int TTables::GetScoreMessage(int runs, int otherRuns, platform::TRandom& random) const {
   return Get<TTable::MTScoreAnnounce>(runs, otherRuns, random.Draw(4));
 }
 
-int TTables::GetBaseSituationMessage(int baseSituation, platform::TRandom& random) const {
-  return Get<TTable::MTBaseSituation>(GetTableSituation(baseSituation), random.Draw(12));
+int TTables::GetBaseSituationMessage(TBaseSituation bases, platform::TRandom& random) const {
+  return Get<TTable::MTBaseSituation>(GetTableSituation(bases), random.Draw(12));
 }
 
 int TTables::GetOutSituationMessage(int outs, platform::TRandom& random) const {

@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/game/Play.h"
 #include "engine/plays/TableLayout.h"
 #include "platform/Files.h"
 #include "platform/Notices.h"
@@ -34,36 +35,28 @@ struct RCodeBlock {
   std::span<const std::uint8_t> Code;
 };
 
-// The base situation as tables and instructions count it: 0 none, 1 first, 2 second, 3 third, 4 first and second,
-// 5 first and third, 6 second and third, 7 full. The engine's own code is another numbering.
-constexpr int GetTableSituation(int baseSituation) {
-  constexpr int situations[] = {0, 3, 6, 7, 2, 4, 1, 5};
-  return situations[std::clamp(baseSituation, 0, 7)];
-}
-
 // What decides every play and chooses the announcer's words: tables that lead from a situation of the game to a block
 // of instructions, to a message or to a small code. Loaded once, they never change; whoever plays refers to them.
 //
-// `baseSituation` is the engine's code, `runLead` that of the batting side. Results, grades, dice, innings and halves
+// `runLead` is that of the batting side. Results, grades, dice, innings and halves
 // count from 1. What lies beyond a table takes its nearest row.
 class TTables {
 public:
   // From the folder "Tables". Throws ETableFailure; a table that nobody knows is only reported.
   static TTables LoadAnnouncerTables(const std::filesystem::path& folder, platform::TNotices& notices);
 
-  // Where the block for a situation begins; below 0 there is none. Plays: 0 swing, 1 bunt, 2 hit and run, 3 intentional
-  // walk, 4 steal.
-  int GetInitialBlock(int baseSituation, int play) const;
-  int GetBattingOutcomeBlock(int play, int baseSituation, int result, int fieldingGrade) const;
-  int GetRunningOutcomeBlock(int play, int baseSituation, int runningResult, int fieldingGrade) const;
-  int GetWildThrowBlock(int throwKind, int baseSituation, int dice) const;  // kind 2 or 3
+  // Where the block for a situation begins; below 0 there is none.
+  int GetInitialBlock(TBaseSituation bases, TOffensivePlay play) const;
+  int GetBattingOutcomeBlock(TOffensivePlay play, TBaseSituation bases, int result, TFieldingGrade grade) const;
+  int GetRunningOutcomeBlock(TOffensivePlay play, TBaseSituation bases, int runningResult, TFieldingGrade grade) const;
+  int GetWildThrowBlock(int base, TBaseSituation bases, int dice) const;  // a throw to 2 or 3
   int GetSubBeginBlock(int changeKind) const { return Get<TTable::SubBeginOT>(changeKind); }
   int GetSubBlock(int code) const { return Get<TTable::SubOT>(code); }
   int GetBeginHalfBlock(int broadcastLevel, int half, int inning) const;
-  int GetUpNextBlock(int runLead, int baseSituation) const;
+  int GetUpNextBlock(int runLead, TBaseSituation bases) const;
   int GetStreaksLeaderBlock(int broadcastLevel) const;
-  int GetSituationBlock(int baseSituation, int outs, int runLead, int inning) const;
-  int GetStepsInBlock(int baseSituation, int runLead, int inning) const;
+  int GetSituationBlock(TBaseSituation bases, int outs, int runLead, int inning) const;
+  int GetStepsInBlock(TBaseSituation bases, int runLead, int inning) const;
   int GetPitcherSetBlock(int index) const { return Get<TTable::FCPitcherSetOT>(index); }
   int GetTimeOutBlock(int index) const { return Get<TTable::TOOT>(index); }
   int GetScoringInInningBlock(int runLead, int runs) const;
@@ -74,13 +67,15 @@ public:
   // The block that begins there; none below 0. Throws "Invalid code position" where no block can be.
   std::optional<RCodeBlock> LoadCodeBlock(int offset) const;
 
-  int GetPitcherCardResult(int baseSituation, int result, int pitcherGrade) const;  // results 0 to 12, and 35
-  int GetFielderForResult(int baseSituation, int result) const;
-  int GetRunningResult(int baseSituation, int dice, int result) const;  // results 36 to 41
-  int GetRunningFielder(int baseSituation, int runningResult) const;
-  int GetTenseLevel(int baseSituation, int outs, int runLead, int inning) const;
+  int GetPitcherCardResult(TBaseSituation bases, int result, int pitcherGrade) const;  // results 0 to 12, and 35
+  int GetFielderForResult(TBaseSituation bases, int result) const;         // a position, or a group of fielders
+  int GetRunningResult(TBaseSituation bases, int dice, int result) const;  // results 36 to 41
+  int GetRunningFielder(TBaseSituation bases, int runningResult) const;
+  int GetTenseLevel(TBaseSituation bases, int outs, int runLead, int inning) const;
   int GetInjuryDuration(int injuryRating, platform::TRandom& random) const;
-  static int GetFieldingThreshold(int fieldingClass, int position, int limit);
+
+  // The dice below which a fielder of this class earns the grade or a better one.
+  static int GetFieldingThreshold(int fieldingClass, int fielder, TFieldingGrade grade);
 
   // Numbers of messages.
   int GetPositionNameMessage(int position, int form) const { return Get<TTable::MTAnnPosNames>(position, form); }
@@ -91,7 +86,7 @@ public:
   int GetHalfInningMessage(int inning, int half) const { return Get<TTable::MTHalfInningAnn>(inning, half, 0); }
   int GetInningsPlayedMessage(int inning, int half) const { return Get<TTable::MTInningsPlayed>(inning, half, 0); }
   int GetScoreMessage(int runs, int otherRuns, platform::TRandom& random) const;
-  int GetBaseSituationMessage(int baseSituation, platform::TRandom& random) const;
+  int GetBaseSituationMessage(TBaseSituation bases, platform::TRandom& random) const;
   int GetOutSituationMessage(int outs, platform::TRandom& random) const;
   int GetDaysPerformanceMessage(int walks, int hits, int atBats, platform::TRandom& random) const;
   int GetInningsPitchedMessage(int outs) const { return Get<TTable::MTInningsPitche>(outs); }

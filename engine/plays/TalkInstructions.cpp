@@ -1,3 +1,4 @@
+#include <iterator>
 #include <optional>
 #include <stdexcept>
 
@@ -9,28 +10,23 @@ namespace engine {
 
 namespace {
 
-std::optional<int> FindChannel(int code) {
-  if (code > 2) return std::nullopt;
-  return code == 0 ? RSoundChange::Crowd : code == 1 ? RSoundChange::Announcer : RSoundChange::Stadium;
+using TCrowdState = RCrowdChange::TState;
+using TVolumeOperation = RVolumeChange::TOperation;
+
+constexpr int LastMessage = 65535;
+constexpr int Decibel = 10;  // instructions count whole ones, events tenths
+
+std::optional<TSoundChannel> FindChannel(int code) {
+  const auto channel = static_cast<TSoundChannel>(code);
+  return channel <= TSoundChannel::Stadium ? std::optional(channel) : std::nullopt;
 }
 
-int GetCrowdState(int kind) {
-  switch (kind) {
-    case 1:
-    case 7:
-      return 1;
-    case 4:
-    case 10:
-      return 2;
-    case 12:
-      return 3;
-    case 3:
-      return 4;
-    case 9:
-      return 5;
-    default:
-      return 0;
-  }
+// By the code that an instruction has for it.
+TCrowdState GetCrowdState(std::size_t code) {
+  using enum TCrowdState;
+  constexpr TCrowdState states[] = {Murmur, Cheer,  Murmur,   Clapping, Groan,  Murmur, Murmur,
+                                    Cheer,  Murmur, Applause, Groan,    Murmur, Boos};
+  return code < std::size(states) ? states[code] : Murmur;
 }
 
 }  // namespace
@@ -39,14 +35,12 @@ bool TBaseballEngineExecutor::RunTalkInstruction(TOpcode opcode) {
   switch (opcode) {
     case TOpcode::Message: {
       const int number = FCode.Long();
-      if (number < 0 || number > 65535) throw std::out_of_range("BBE Invalid message.");
-      Notify({.Kind = TGameEvent::AnnouncerMessage, .Value = number});
+      if (number < 0 || number > LastMessage) throw std::out_of_range("BBE Invalid message.");
+      NotifyAnnouncerMessage(number, false);
       break;
     }
     case TOpcode::BattedBall:
-      if (FCode.Byte() == 0 && FBattedBallMessage >= 0) {
-        Notify({.Kind = TGameEvent::AnnouncerMessage, .Code = 1, .Value = FBattedBallMessage});
-      }
+      CueBattedBall();
       break;
     case TOpcode::ScoringTalk: {
       const int block = FTables.GetScoringInInningBlock(FHalf.StartLead, EditInning(FBattingSide).Runs);
@@ -56,43 +50,68 @@ bool TBaseballEngineExecutor::RunTalkInstruction(TOpcode opcode) {
       break;
     }
     case TOpcode::Pause:
-      Notify({.Kind = TGameEvent::Pause, .Code = 0, .Value = FCode.Word()});
+      NotifyPause(FCode.Word(), TPauseUnit::PlaySpeed);
       break;
     case TOpcode::Wait:
-      Notify({.Kind = TGameEvent::Pause, .Code = 1, .Value = FCode.Word()});
+      NotifyPause(FCode.Word(), TPauseUnit::Milliseconds);
       break;
-    case TOpcode::Louder: {
-      const std::optional<int> channel = FindChannel(FCode.Byte());
-      if (!channel) throw std::out_of_range("BBE Invalid CASE case.");
-      const int level = FCode.Signed() * 10;
-      NotifySound(TGameEvent::VolumeChange, {*channel, RSoundChange::Louder, {level, FCode.Word()}});
+    case TOpcode::Louder:
+      ChangeVolume(TVolumeOperation::Louder);
       break;
-    }
     case TOpcode::FullVolume:
-    case TOpcode::HoldVolume: {
-      const std::optional<int> channel = FindChannel(FCode.Byte());
-      const int value = FCode.Word();
-      const int operation = opcode == TOpcode::FullVolume ? RSoundChange::FullVolume : RSoundChange::HoldVolume;
-      if (channel) NotifySound(TGameEvent::VolumeChange, {*channel, operation, {0, value}});
+      ChangeVolume(TVolumeOperation::FullVolume);
       break;
-    }
-    case TOpcode::Crowd: {
-      const int state = GetCrowdState(FCode.Byte());
-      const int first = FCode.Word();
-      const int level = FCode.Signed() * 10;
-      NotifySound(TGameEvent::PlayStateChange, {RSoundChange::Crowd, 0, {state, first, level, FCode.Word()}});
+    case TOpcode::HoldVolume:
+      ChangeVolume(TVolumeOperation::HoldVolume);
       break;
-    }
-    case TOpcode::Effect: {
-      const std::optional<int> channel = FindChannel(FCode.Byte());
-      const int value = FCode.Byte();
-      if (channel) Notify({.Kind = TGameEvent::BackgroundSound, .Code = *channel, .Value = value});
+    case TOpcode::Crowd:
+      ChangePlayState();
       break;
-    }
+    case TOpcode::Effect:
+      SetBackgroundSound();
+      break;
     default:
       return false;
   }
   return true;
+}
+
+void TBaseballEngineExecutor::NotifyAnnouncerMessage(int message, bool isCue) const {
+  Notify({.Kind = TGameEvent::AnnouncerMessage, .Message = message, .IsCue = isCue});
+}
+
+void TBaseballEngineExecutor::NotifyPause(int duration, TPauseUnit unit) const {
+  Notify({.Kind = TGameEvent::Pause, .Duration = duration, .Unit = unit});
+}
+
+void TBaseballEngineExecutor::CueBattedBall() {
+  const bool isHeard = FCode.Byte() == 0;
+  if (isHeard && FBattedBallMessage >= 0) NotifyAnnouncerMessage(FBattedBallMessage, true);
+}
+
+void TBaseballEngineExecutor::ChangeVolume(TVolumeOperation operation) {
+  const std::optional<TSoundChannel> channel = FindChannel(FCode.Byte());
+  RVolumeChange change{operation};
+  if (operation == TVolumeOperation::Louder) {
+    if (!channel) throw std::out_of_range("BBE Invalid CASE case.");
+    change.Level = FCode.Signed() * Decibel;
+  }
+  change.Time = FCode.Word();
+  if (channel) Notify({.Kind = TGameEvent::VolumeChange, .Channel = *channel, .Volume = change});
+}
+
+void TBaseballEngineExecutor::ChangePlayState() {
+  RCrowdChange change{GetCrowdState(FCode.Byte())};
+  change.TransitionTime = FCode.Word();
+  change.Level = FCode.Signed() * Decibel;
+  change.RampTime = FCode.Word();
+  Notify({.Kind = TGameEvent::PlayStateChange, .Crowd = change});
+}
+
+void TBaseballEngineExecutor::SetBackgroundSound() {
+  const std::optional<TSoundChannel> channel = FindChannel(FCode.Byte());
+  const int effect = FCode.Byte();
+  if (channel) Notify({.Kind = TGameEvent::BackgroundSound, .Channel = *channel, .Effect = effect});
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/plays/CardResults.h"
 #include "platform/Text.h"
 
 namespace engine {
@@ -29,8 +30,8 @@ RTestSwitches ParseTestSwitches(std::span<const std::string_view> parameters) {
   RTestSwitches switches;
   for (const std::string_view parameter : parameters) {
     if (const auto seed = FindNumber<std::uint32_t>(parameter, "/R")) switches.Seed = seed;
-    Force(switches.Forced.Card, FindNumber<int>(parameter, "/OB"), 42);
-    Force(switches.Forced.Running, FindNumber<int>(parameter, "/OR"), 30);
+    Force(switches.Forced.Card, FindNumber<int>(parameter, "/OB"), card::LastResult);
+    Force(switches.Forced.Running, FindNumber<int>(parameter, "/OR"), card::LastRunningResult);
   }
   return switches;
 }

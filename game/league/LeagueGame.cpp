@@ -14,8 +14,8 @@ void LoadSetup(engine::TBaseballEngine& engine, const storage::TOrganization& or
     const storage::TTeam* team = organization.FindTeam(own.Team);
     if (!team) throw std::runtime_error("One of its teams is no longer in " + organization.GetName() + ".");
     engine.SetTeam(side, team, own.Manager ? &*own.Manager : nullptr, false);
-    if (!own.Statuses.empty()) engine.EditCard(side).ApplyPlayerStatuses(own.Statuses);
-    engine.EditCard(side).LoadLineup(&own.Lineup);
+    if (!own.Statuses.empty()) engine.EditLineupCard(side).ApplyPlayerStatuses(own.Statuses);
+    engine.EditLineupCard(side).LoadLineup(&own.Lineup);
   }
 }
 
@@ -34,12 +34,12 @@ void LoadLeagueGame(engine::TBaseballEngine& engine, storage::TDataDiskCollectio
 }
 
 season::RReportedGame MakeGameReport(const engine::TBaseballEngine& engine) {
-  const storage::RTeamKey visitors = GetTeamKey(*engine.GetCard(TSide::Visitors).GetTeam());
+  const storage::RTeamKey visitors = GetTeamKey(*engine.GetLineupCard(TSide::Visitors).GetTeam());
   season::RReportedGame reported;
   reported.Report = {.Disk = visitors.Disk,
                      .Organization = visitors.Organization,
                      .VisitingTeam = visitors.Team,
-                     .HomeTeam = engine.GetCard(TSide::Home).GetTeam()->GetId(),
+                     .HomeTeam = engine.GetLineupCard(TSide::Home).GetTeam()->GetId(),
                      .Result = engine.GetGameResult()};
   if (IsFinal(reported.Report.Result.Status)) reported.Boxscore = engine.CreateBoxscore();
   return reported;

@@ -15,7 +15,7 @@ reports::TReportBoxscore MakeBoxscoreReport(const engine::TBaseballEngine& game)
                                           .IsOver = !game.IsInProgress(),
                                           .VisitorsNumber = identity.LeagueValueA + 1,
                                           .HomeNumber = identity.LeagueValueB + 1};
-  const storage::TTeam* team = game.GetCard(TSide::Home).GetTeam();
+  const storage::TTeam* team = game.GetLineupCard(TSide::Home).GetTeam();
   if (details.VisitorsNumber > 0 && team) {
     details.Season = &team->GetOrganization();
     if (details.IsOver) details.Season->GetStatistics().Close();  // the league program has changed them
@@ -25,7 +25,7 @@ reports::TReportBoxscore MakeBoxscoreReport(const engine::TBaseballEngine& game)
 
 reports::TReportPlayer::RSubject FindPlayer(const engine::TBaseballEngine& game, TSide side,
                                             storage::TPlayerId player) {
-  const engine::TLineupCardForGame& card = game.GetCard(side);
+  const engine::TLineupCardForGame& card = game.GetLineupCard(side);
   const engine::TRosterIndex index = card.FindPlayer(player);
   return {.Player = card.GetPlayer(index),
           .Component = card.GetTeam() ? &card.GetTeam()->GetOrganization() : nullptr,

@@ -156,7 +156,7 @@ public:
         FText(Describe(kind)),
         FSide(FText.IsForFieldingSide ? game.GetFieldingSide() : game.GetBattingSide()),
         FBoxSide(FText.ShowsOpponents ? Other(FSide) : FSide),
-        FCard(game.GetCard(FSide)) {}
+        FCard(game.GetLineupCard(FSide)) {}
 
   void Build() {
     const storage::TTeam* team = FCard.GetTeam();
@@ -201,7 +201,7 @@ private:
 
   void AddBatters(TReportShell& box) const {
     constexpr int dueUp = 4;
-    const auto& card = FGame.GetCard(FBoxSide);
+    const auto& card = FGame.GetLineupCard(FBoxSide);
     const int first = FKind == OffensiveBullpen ? 1 : 0;  // they bat in the next half inning
     TEntyMajorLine table;
     table.AddColumn({.Id = colBattingOrder}, {.Text = "No.", .HAlign = THAlign::Center, .TextColor = reports::Ink});

@@ -30,8 +30,8 @@ std::string GetPlayerName(const engine::TLineupCard& card, storage::TPlayerId id
 }
 
 std::string MakeTitle(const engine::TBaseballEngine& game, TMode mode) {
-  const auto* visitors = game.GetCard(TSide::Visitors).GetTeam();
-  const auto* home = game.GetCard(TSide::Home).GetTeam();
+  const auto* visitors = game.GetLineupCard(TSide::Visitors).GetTeam();
+  const auto* home = game.GetLineupCard(TSide::Home).GetTeam();
   if (!visitors || !home) return "Script";
   return mode == TMode::Script ? visitors->GetName(2) + " at " + home->GetName(2) + " - Play By Play"
                                : "Instant Replay";
@@ -97,7 +97,7 @@ private:
 class TScriptBuilder {
 public:
   TScriptBuilder(reports::TReportShell& report, const engine::TBaseballEngine& game)
-      : FVisitors(game.GetCard(TSide::Visitors)), FHome(game.GetCard(TSide::Home)), FText(report) {}
+      : FVisitors(game.GetLineupCard(TSide::Visitors)), FHome(game.GetLineupCard(TSide::Home)), FText(report) {}
 
   void AddScript(std::span<const TPlayLine> lines) {
     FScore = GetScore(lines.front());

@@ -47,7 +47,7 @@ std::string DescribePitcher(const engine::TLineupCard& card) {
 TReportWhosePitching::TReportWhosePitching(const engine::TBaseballEngine& game, TSide side)
     : TReportShell("Pre-Game Situation", {.X = 40, .Y = 40}) {
   const reports::TColor color = reports::GetTeamColor(side);
-  const engine::TLineupCard& card = game.GetCard(side);
+  const engine::TLineupCard& card = game.GetLineupCard(side);
   const std::string nickname = card.GetTeam() ? card.GetTeam()->GetName(3) : "";
   const std::string name = (nickname.empty() ? "" : "the ") + (card.GetTeam() ? card.GetTeam()->GetName(4) : "");
   Add(reports::MakeBanner(platform::ToUpper("   Pitching today for " + name + "   "), color, 3));

@@ -19,10 +19,10 @@ std::string GetOutsText(int outs) {
   return Choose<3>({"No Outs", "1 Out", "2 Outs"}, outs);
 }
 
-std::string GetBasesText(int situation) {
+std::string GetBasesText(engine::TBaseSituation situation) {
   return Choose<8>({"Bases Empty", "Runner on 3rd", "2nd and 3rd", "Bases Loaded", "Runner on 2nd", "1st and 2nd",
                     "Runner on 1st", "1st and 3rd"},
-                   situation);
+                   ToInt(situation));
 }
 
 std::string GetHandText(storage::THand hand) {

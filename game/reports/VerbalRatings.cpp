@@ -73,13 +73,13 @@ RDataValue TReportEntitySituation::GetValue(const TStatDef& def) const {
 std::string TReportEntitySituation::GetScore() const {
   const int lead = FGame.GetRunLead(FSide);
   if (lead == 0) return "Tied at " + std::to_string(FGame.GetRuns(FSide));
-  const storage::TTeam* team = FGame.GetCard(FSide).GetTeam();
+  const storage::TTeam* team = FGame.GetLineupCard(FSide).GetTeam();
   const auto margin = static_cast<std::size_t>(std::abs(lead));
   return (team ? team->GetName(2) : "") + (lead > 0 ? " Ahead by " : " Behind by ") + reports::CountText(margin, "run");
 }
 
 std::string TReportEntitySituation::GetPitcher() const {
-  const auto& card = FGame.GetCard(FGame.GetFieldingSide());
+  const auto& card = FGame.GetLineupCard(FGame.GetFieldingSide());
   const engine::TRosterIndex index = card.GetPositionPlayer(engine::TPosition::Pitcher);
   const storage::TPlayer* player = card.GetPlayer(index);
   if (!player) return "No pitcher on the mound";

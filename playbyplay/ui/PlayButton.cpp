@@ -22,6 +22,14 @@ RPlate GetPlate(TCommand command) {
   return {"#27463b", "#1b342b", "#53776a"};
 }
 
+// A toggle has a second picture for when it is on. An answer to a play has one for each option, then again for the
+// options' second captions.
+std::size_t GetPictureIndex(const engine::RCommandAnswer& answer) {
+  if (answer.Meaning == engine::TMeaning::SwitchedOn) return 1;
+  const auto option = static_cast<std::size_t>(answer.Decision.Option);
+  return answer.Decision.HasSecondCaption ? engine::PlayOptionCount + option : option;
+}
+
 }  // namespace
 
 bool ChangesButtons(engine::TGameEvent event) {
@@ -38,7 +46,7 @@ TPlayButton::TPlayButton(TCommand command, const std::vector<const char*>& pictu
 
 void TPlayButton::ShowState(const engine::RCommandAnswer& answer) {
   setEnabled(answer.Enabled);
-  if (answer.Enabled) FState = std::min(static_cast<std::size_t>(std::max(0, answer.Word)), FPictures.size() - 1);
+  if (answer.Enabled) FState = std::min(GetPictureIndex(answer), FPictures.size() - 1);
   update();
 }
 

@@ -38,7 +38,7 @@ TReportOnFieldStatistics::TReportOnFieldStatistics(const engine::TBaseballEngine
     : TReportShell("Fld Stats", {.X = 6, .Y = 3}) {
   const bool isPitching = side == game.GetFieldingSide();
   const storage::TPlayer& person = engine::GetPlayer(game, side, player);
-  const storage::TTeam* team = game.GetCard(side).GetTeam();
+  const storage::TTeam* team = game.GetLineupCard(side).GetTeam();
   const auto leagueStats = FindLeagueStats(team, person.GetId(), isPitching);
   const statistics::TReportEntityStatsPlayer row({.Player = &person,
                                                   .SeasonStats = person.GetSeasonStats(),

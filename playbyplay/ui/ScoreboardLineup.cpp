@@ -45,14 +45,14 @@ void TScoreboardLineup::Handle(const engine::RGameEvent& event) {
 }
 
 QString TScoreboardLineup::GetBanner() const {
-  const storage::TTeam* team = GetGame().GetCard(FSide).GetTeam();
+  const storage::TTeam* team = GetGame().GetLineupCard(FSide).GetTeam();
   if (team) return desktop::ToQString(team->GetName(2));
   return FSide == TSide::Visitors ? tr("Visitor") : tr("Home");
 }
 
 // Wide enough for everybody who may come in.
 QSize TScoreboardLineup::sizeHint() const {
-  const engine::TLineupCard& card = GetGame().GetCard(FSide);
+  const engine::TLineupCard& card = GetGame().GetLineupCard(FSide);
   const int blanks = GetTextWidth("  ");
   int width = fontMetrics().horizontalAdvance(GetBanner()) + 2 * FrameWidth + blanks;
   if (!card.HasPlayers()) width = std::max(width, 2 * FrameWidth + 21 * blanks + 4);
@@ -93,12 +93,12 @@ void TScoreboardLineup::paintEvent(QPaintEvent* event) {
   painter.fillRect(banner, GetColor(BannerBackground + side));
   painter.setPen(GetColor(BannerText + side));
   painter.drawText(banner, Qt::AlignCenter, GetBanner());
-  for (int slot = 1; slot <= GetGame().GetCard(FSide).GetSlotsInUse(); ++slot) PaintSlot(painter, slot);
+  for (int slot = 1; slot <= GetGame().GetLineupCard(FSide).GetSlotsInUse(); ++slot) PaintSlot(painter, slot);
 }
 
 // Position, mark and name.
 void TScoreboardLineup::PaintSlot(QPainter& painter, int slot) const {
-  const engine::TLineupCard& card = GetGame().GetCard(FSide);
+  const engine::TLineupCard& card = GetGame().GetLineupCard(FSide);
   const storage::TPlayer* player = card.GetPlayer(card.GetSlotPlayer(slot));
   if (!player) return;
   const int color = slot == GetSlotAtBat() ? AtBatText : PlayerText + (FSide == TSide::Visitors ? 0 : PerSide);
@@ -123,7 +123,7 @@ void TScoreboardLineup::PaintSlot(QPainter& painter, int slot) const {
 }
 
 void TScoreboardLineup::mouseDoubleClickEvent(QMouseEvent* event) {
-  const engine::TLineupCard& card = GetGame().GetCard(FSide);
+  const engine::TLineupCard& card = GetGame().GetLineupCard(FSide);
   for (int slot = 1; slot <= card.GetSlotsInUse(); ++slot) {
     const storage::TRosterIndex player = card.GetSlotPlayer(slot);
     if (player != engine::NoPlayer && GetRow(slot).contains(event->pos())) emit ReportRequested(FSide, player);

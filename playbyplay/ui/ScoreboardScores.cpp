@@ -59,7 +59,7 @@ void TScoreboardScores::Blink() {
 }
 
 QString TScoreboardScores::GetTeamName(TSide side) const {
-  const storage::TTeam* team = GetGame().GetCard(side).GetTeam();
+  const storage::TTeam* team = GetGame().GetLineupCard(side).GetTeam();
   if (!team) return side == TSide::Visitors ? tr("Visitor") : tr("Home");
   const std::string name = team->GetName(3);
   return desktop::ToQString(name.empty() ? team->GetName(2) : name);
@@ -155,7 +155,7 @@ void TScoreboardScores::PaintTotals(QPainter& painter, const RLayout& layout) co
   for (int column = 0; column < 3; ++column) paint(column, layout.Top, QString("RHE"[column]));
   painter.setPen(GetColor(VariableText));
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    const storage::RTeamTotals& totals = GetGame().GetCard(side).GetTeamStats().Totals;
+    const storage::RTeamTotals& totals = GetGame().GetLineupCard(side).GetTeamStats().Totals;
     const int top = layout.GetTop(side);
     paint(0, top, QString::number(totals.Runs));
     paint(1, top, QString::number(totals.Hits));

@@ -7,6 +7,7 @@
 #include "platform/Installation.h"
 #include "platform/Text.h"
 #include "storage/files/ObjectStream.h"
+#include "storage/teams/ManagerFile.h"
 
 namespace storage {
 
@@ -17,19 +18,6 @@ constexpr std::size_t IdLength = 5;
 std::filesystem::path GetManagersFolder() {
   return platform::GetDataFolder() / "Managers";
 }
-
-struct RDefinitionFile {
-  static constexpr std::size_t Size = 16 + RManagerRecord::Size;
-  std::uint16_t Format = 0, RecordSize = 0;
-  RManagerRecord Definition;
-
-  template <class TCodec, class TRecord>
-  static void Fields(const TCodec& codec, TRecord& file) {
-    codec.U16(0, file.Format);
-    codec.U16(2, file.RecordSize);
-    codec.Part(16, file.Definition);
-  }
-};
 
 // How a manager stands in a stream, after the folder's name.
 struct RReference {
@@ -102,7 +90,7 @@ void TManager::ReadDefinition() try {
   const auto file = ReadRecord<RDefinitionFile>(*bytes);
   RManagerRecord definition = file.Definition;
   const bool fits = definition.DataDisk == 0 || definition.DataDisk == FDataDisk;
-  if (file.Format != 100 || file.RecordSize != RManagerRecord::Size || !fits) return;
+  if (file.Format != RDefinitionFile::FormatMark || file.RecordSize != RManagerRecord::Size || !fits) return;
   if (definition.Kind < 2 || definition.Kind > 4) return;
   definition.Number = ToNumber(FIdText);
   if (definition.Number == 0) definition.Kind = std::min<std::uint8_t>(definition.Kind, 3);

@@ -94,7 +94,7 @@ TEST(LineupEdits, MoveBattersWithTheirPositions) {
 TEST(LineupEdits, LeaveTheGamesCardInOrderWhateverTheUserDoes) {
   for (const bool usesDH : {true, false}) {
     const engine::TTestEngine game(1, usesDH);
-    const auto card = game.GetCard(storage::TSide::Home).Clone();
+    const auto card = game.GetLineupCard(storage::TSide::Home).Clone();
     platform::TRandom random(7);
     const std::function<void()> edits[] = {
         [&] {

@@ -19,11 +19,11 @@ public:
   explicit TStagedGame(bool usesDH = true) : TTestEngine(1, usesDH) { ExecuteCommand(TCommand::PlayGame); }
 
   void Stage(TGameState state, bool first, bool second, bool third, int outs = 0) {
-    FState = state;
+    FGameState = state;
     FBases[1].Runner = first ? Batter(1) : NoPlayer;
     FBases[2].Runner = second ? Batter(2) : NoPlayer;
     FBases[3].Runner = third ? Batter(3) : NoPlayer;
-    FStretch = GetBaseSituation() == FirstAndThird;
+    FStretch = GetBaseSituation() == TBaseSituation::FirstAndThird;
     FOuts = outs;
   }
 
@@ -44,13 +44,20 @@ private:
   bool FThrowsOut = false, FFails = false;
 };
 
-TEST(BaseSituation, IsTheEnginesCodeNotTheTablesIndex) {
+TEST(BaseSituation, HasAnotherNumberInTheTables) {
+  using enum TBaseSituation;
   const struct {
     bool First, Second, Third;
-    int Code;
-  } cases[] = {{false, false, false, 0}, {false, false, true, 1}, {false, true, true, 2},  {true, true, true, 3},
-               {false, true, false, 4},  {true, true, false, 5},  {true, false, false, 6}, {true, false, true, 7}};
-  for (const auto& c : cases) EXPECT_EQ(GetBaseSituation(c.First, c.Second, c.Third), c.Code);
+    TBaseSituation Situation;
+    int InTables;
+  } cases[] = {{false, false, false, Empty, 0},        {false, false, true, Third, 3},
+               {false, true, true, SecondAndThird, 6}, {true, true, true, Loaded, 7},
+               {false, true, false, Second, 2},        {true, true, false, FirstAndSecond, 4},
+               {true, false, false, First, 1},         {true, false, true, FirstAndThird, 5}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(GetBaseSituation(c.First, c.Second, c.Third), c.Situation);
+    EXPECT_EQ(GetTableSituation(c.Situation), c.InTables);
+  }
 }
 
 TEST(Commands, DependOnTheSituation) {
@@ -92,11 +99,11 @@ TEST(Commands, AreAnsweredInWordsForMenus) {
   game.Stage(TGameState::DefenseDecides, true, false, false);
   const RCommandState hold = game.GetCommandState(TCommand::HoldRunner);
   EXPECT_TRUE(hold.Enabled);
-  EXPECT_EQ(hold.Word, 0);
+  EXPECT_EQ(hold.Meaning, TMeaning::Usual);
   EXPECT_EQ(hold.Caption, "Hold");
   EXPECT_EQ(hold.Shortcut, "H");
   game.ExecuteCommand(TCommand::HoldRunner);
-  EXPECT_EQ(game.GetCommandState(TCommand::HoldRunner).Word, 1);
+  EXPECT_EQ(game.GetCommandState(TCommand::HoldRunner).Meaning, TMeaning::SwitchedOn);
   EXPECT_EQ(game.GetCommandState(TCommand::HoldRunner).Caption, "No Hold");
   EXPECT_EQ(game.GetCommandState(TCommand::OffenseSubstitute).Caption, "Pinch\\Manager");
   EXPECT_EQ(game.GetCommandState(TCommand::CancelGame).Caption, "&Cancel Game");
@@ -168,7 +175,7 @@ TEST(Game, GivesABatterHisTurnAgainWhenARunnerMadeTheLastOut) {
 
 TEST(Game, IsForfeitedByASideThatCannotGoOn) {
   TStagedGame game;
-  TLineupCardForGame& home = game.EditCard(Home);
+  TLineupCardForGame& home = game.EditLineupCard(Home);
   for (int i = 9; i < 25; ++i) {
     const auto player = static_cast<TRosterIndex>(i);
     if (home.IsOnBench(player)) home.EditStatus(player).Role = TRole::TakenOut;
@@ -183,7 +190,7 @@ TEST(Game, IsForfeitedByASideThatCannotGoOn) {
 
 TEST(Pitcher, TiresInLateInningsAndRecoversHisGradeInCleanOnes) {
   TStagedGame game;
-  TPlayerGameStatus& pitcher = game.EditCard(Home).EditStatus(Pitcher(0));
+  TPlayerGameStatus& pitcher = game.EditLineupCard(Home).EditStatus(Pitcher(0));
   pitcher.EnduranceClass = 3;  // from the seventh inning on, and doubly from the ninth
   const struct { int Innings, Fatigue, Grade; } cases[] = {{6, 0, 12}, {7, 1, 17}, {8, 2, 20}, {9, 4, 20}};
   for (const auto& c : cases) {
@@ -195,7 +202,7 @@ TEST(Pitcher, TiresInLateInningsAndRecoversHisGradeInCleanOnes) {
 
 TEST(Substitutions, KeepToTheRules) {
   TStagedGame game;
-  TLineupCardForGame& home = game.EditCard(Home);
+  TLineupCardForGame& home = game.EditLineupCard(Home);
   const auto canReplace = [&](int slot) {
     return home.GetDialogCommandState(LineupCommand::Announce, slot, Pitcher(2)).Enabled;
   };
@@ -220,7 +227,7 @@ TEST(Substitutions, KeepToTheRules) {
 TEST(Substitutions, APitcherMayChangePlacesWithAFielder) {
   TStagedGame game;
   game.PlayUntilInning(2);
-  const TLineupCardForGame& home = game.GetCard(Home);
+  const TLineupCardForGame& home = game.GetLineupCard(Home);
   const auto card = home.Clone();
   card->AssignSlot(9, Pitcher(0), TPosition::FirstBase);  // the designated hitter goes
   card->AssignSlot(2, Batter(1), TPosition::Pitcher);
@@ -236,9 +243,9 @@ TEST(InPlayDecision, IsOfferedToTheSideThatTheTableNames) {
 
   private:
     void RunPlay() override {
-      FPABaseSituation = BasesLoaded;
+      FPABaseSituation = TBaseSituation::Loaded;
       FPlay.DecisionNumber = 11;  // throw to third or second, or hold the ball
-      FState = TGameState::DefenseAnswers;
+      FGameState = TGameState::DefenseAnswers;
     }
     void RunPlayDecision() override {
       EXPECT_EQ(FPlay.DecisionChoice, 2);
@@ -248,9 +255,9 @@ TEST(InPlayDecision, IsOfferedToTheSideThatTheTableNames) {
   for (const TCommand command : {TCommand::PlayGame, TCommand::Pitch, TCommand::HitAway}) game.ExecuteCommand(command);
   EXPECT_EQ(game.GetDecidingSide(), Home);
   EXPECT_TRUE(game.QueryCommand(TCommand::DefenseDefault).Enabled);
-  EXPECT_EQ(game.QueryCommand(TCommand::DefenseButton1).Word, 8);
-  EXPECT_EQ(game.QueryCommand(TCommand::DefenseButton1 + 1).Word, 7);
-  EXPECT_EQ(game.QueryCommand(TCommand::DefenseButton1 + 2).Word, 5);
+  EXPECT_EQ(game.QueryCommand(TCommand::DefenseButton1).Decision, (RDecisionOption{TPlayOption::Third, true}));
+  EXPECT_EQ(game.QueryCommand(TCommand::DefenseButton1 + 1).Decision, (RDecisionOption{TPlayOption::Second, true}));
+  EXPECT_EQ(game.QueryCommand(TCommand::DefenseButton1 + 2).Decision, (RDecisionOption{TPlayOption::Hold, true}));
   EXPECT_FALSE(game.QueryCommand(TCommand::DefenseButton1 + 3).Enabled);
   EXPECT_FALSE(game.QueryCommand(TCommand::OffenseDefault).Enabled);
   game.ExecuteCommand(TCommand::DefenseButton1 + 1);
@@ -270,15 +277,15 @@ TEST(Boxscore, TellsOfAGameBetweenTeamsOfALeague) {
   game.SetTeam(Visitors, teams[0].get(), nullptr, false);
   game.SetTeam(Home, teams[1].get(), nullptr, true);
   for (const TSide side : {Visitors, Home}) {
-    game.EditCard(side).LoadLineup(&game.GetCard(side).GetTeam()->GetLineups().front());
+    game.EditLineupCard(side).LoadLineup(&game.GetLineupCard(side).GetTeam()->GetLineups().front());
   }
   EXPECT_FALSE(game.GetRules().DesignatedHitter) << "The home team brings its rules along.";
   game.ExecuteCommand(TCommand::PlayGame);
   game.PlayUntilInning(9);
-  EXPECT_EQ(game.QueryCommand(TCommand::SaveStatistics).Word, 1);
-  game.EditCard(Home).EditTeamStats().Totals.Runs = 1;
+  EXPECT_EQ(game.QueryCommand(TCommand::SaveStatistics).Meaning, TMeaning::GameNotOver);
+  game.EditLineupCard(Home).EditTeamStats().Totals.Runs = 1;
   game.PlayOn();
-  EXPECT_EQ(game.QueryCommand(TCommand::SaveStatistics).Word, 2);
+  EXPECT_EQ(game.QueryCommand(TCommand::SaveStatistics).Meaning, TMeaning::Usual);
 
   const storage::TBoxscore boxscore = game.CreateBoxscore();
   EXPECT_EQ(boxscore.Status, TGameStatus::Final);
@@ -298,7 +305,7 @@ TEST(Series, PlaysItsGamesWithTheLineupsOfThePlan) {
     void Handle(const RGameEvent& event) override {
       if (event.Kind != TGameEvent::GameStarted) return;
       Starters.push_back(Engine.GetFielder(Home, TPosition::Pitcher));
-      FirstBatters.push_back(Engine.GetCard(Home).GetSlotPlayer(1));
+      FirstBatters.push_back(Engine.GetLineupCard(Home).GetSlotPlayer(1));
     }
     const TBaseballEngine& Engine;
     std::vector<TRosterIndex> Starters, FirstBatters;
@@ -308,9 +315,9 @@ TEST(Series, PlaysItsGamesWithTheLineupsOfThePlan) {
   game.ExecuteCommand(TCommand::CancelGame);
 
   // The visitors' second starter is left-handed; against him somebody else leads off.
-  storage::RPlayerRecord left = game.GetCard(Visitors).GetPlayer(Pitcher(1))->GetRecord();
+  storage::RPlayerRecord left = game.GetLineupCard(Visitors).GetPlayer(Pitcher(1))->GetRecord();
   left.Throws = storage::THand::Left;
-  game.EditCard(Visitors).EditPlayer(Pitcher(1)).SetRecord(left);
+  game.EditLineupCard(Visitors).EditPlayer(Pitcher(1)).SetRecord(left);
   const auto getId = [](TRosterIndex player) { return static_cast<storage::TPlayerId>(ToInt(player) + 1); };
   const auto makeBatters = [&](TRosterIndex leadOff) {
     TLineupCard card;
@@ -336,12 +343,12 @@ TEST(Series, PlaysItsGamesWithTheLineupsOfThePlan) {
   game.SetObserver(&log);
   game.ExecuteCommand(TCommand::PlaySeries);
   for (int i = 1; i < 3; ++i) {
-    game.EditCard(Home).EditTeamStats().Totals.Runs = 1;
+    game.EditLineupCard(Home).EditTeamStats().Totals.Runs = 1;
     game.PlayOn();
     ASSERT_EQ(game.GetState(), TGameState::BetweenGames);
     game.ExecuteCommand(TCommand::Resume);
   }
-  game.EditCard(Home).EditTeamStats().Totals.Runs = 1;
+  game.EditLineupCard(Home).EditTeamStats().Totals.Runs = 1;
   game.PlayOn();
   EXPECT_EQ(game.GetState(), TGameState::GameOver);
   EXPECT_THAT(log.Starters, ElementsAre(Pitcher(0), Pitcher(1), Pitcher(0)));

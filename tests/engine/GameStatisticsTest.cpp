@@ -30,11 +30,11 @@ protected:
     Game.SetTeam(TSide::Visitors, league.GetTeams()[0].get(), nullptr, false);
     Game.SetTeam(TSide::Home, league.GetTeams()[3].get(), nullptr, false);
     for (const TSide side : {TSide::Visitors, TSide::Home}) {
-      Game.EditCard(side).LoadLineup(Game.GetCard(side).GetTeam()->FindLineup("Usual"));
+      Game.EditLineupCard(side).LoadLineup(Game.GetLineupCard(side).GetTeam()->FindLineup("Usual"));
     }
     Game.ExecuteCommand(TCommand::PlayGame);
-    Game.EditCard(TSide::Home).EditRecord(Slugger).Hits[3] = 2;
-    Game.EditCard(TSide::Home).EditRecord(Slugger).RunsAllowed = 1;
+    Game.EditLineupCard(TSide::Home).EditRecord(Slugger).Hits[3] = 2;
+    Game.EditLineupCard(TSide::Home).EditRecord(Slugger).RunsAllowed = 1;
   }
 
   // The statistics are read anew.

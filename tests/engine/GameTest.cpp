@@ -31,18 +31,18 @@ private:
       Force(0);
     } else {
       FPlay.HitBases = draw < 92 ? 1 : draw < 96 ? 2 : draw < 97 ? 3 : 4;
-      ++EditCard(FBattingSide).EditTeamStats().Totals.Hits;
+      ++EditLineupCard(FBattingSide).EditTeamStats().Totals.Hits;
       const bool hasRunnerOnSecond = FBases[2].IsOccupied();
       for (int base = 3; base >= 0; --base) Move(base, base + FPlay.HitBases);
       if (FPlay.HitBases == 1 && hasRunnerOnSecond && FBases[3].IsOccupied()) {
         FPlay.DecisionNumber = 1;
-        FState = TGameState::OffenseAnswers;
+        FGameState = TGameState::OffenseAnswers;
       }
     }
   }
 
   void RunPlayDecision() override {
-    EXPECT_EQ(FPlay.DecisionChoice, 0);
+    EXPECT_EQ(FPlay.DecisionChoice, RPlay::DefaultChoice);
     Move(3, 4);
   }
 
@@ -60,7 +60,7 @@ private:
       ++EditRecord(FBattingSide, base.Runner).Runs;
       ++EditRecord(FFieldingSide, FPlay.Pitcher).RunsAllowed;
       ++EditInning(FBattingSide).Runs;
-      ++EditCard(FBattingSide).EditTeamStats().Totals.Runs;
+      ++EditLineupCard(FBattingSide).EditTeamStats().Totals.Runs;
       FWalkOff = FInning >= 9 && FBattingSide == TSide::Home && GetRunLead(TSide::Home) > 0;
     }
     base = {};
@@ -70,7 +70,7 @@ private:
 template <class TGet>
 int AddUp(const TBaseballEngine& game, TSide side, TGet get) {
   int sum = 0;
-  for (const auto& player : game.GetCard(side).GetTeamStats().Players) {
+  for (const auto& player : game.GetLineupCard(side).GetTeamStats().Players) {
     if (player) sum += get(player->Now.Record);
   }
   return sum;
@@ -89,7 +89,7 @@ void ExpectBalance(const TRandomGame& game) {
     ASSERT_EQ(sum.Runs, game.GetRuns(side));
     ASSERT_EQ(AddUp(game, side, [](const auto& r) { return r.Runs; }), sum.Runs);
     ASSERT_EQ(AddUp(game, other, [](const auto& r) { return r.RunsAllowed; }), sum.Runs);
-    ASSERT_EQ(sum.LeftOnBase, game.GetCard(side).GetTeamStats().Totals.LeftOnBase);
+    ASSERT_EQ(sum.LeftOnBase, game.GetLineupCard(side).GetTeamStats().Totals.LeftOnBase);
 
     // Whoever comes to the plate is out, scores or is left.
     const int outs = AddUp(game, other, [](const auto& r) { return r.OutsPitched; });
@@ -105,7 +105,7 @@ void ExpectBalance(const TRandomGame& game) {
 // Changes as a dialog allows them at this moment, by chance.
 void Substitute(TBaseballEngine& game, platform::TRandom& random) {
   const TSide side = game.GetDecidingSide();
-  const TLineupCardForGame& card = game.GetCard(side);
+  const TLineupCardForGame& card = game.GetLineupCard(side);
   const auto player = static_cast<TRosterIndex>(random.Draw(card.GetPlayerCount()));
   if (side == game.GetBattingSide()) {
     const int base = random.Draw(4);
@@ -127,7 +127,7 @@ void Substitute(TBaseballEngine& game, platform::TRandom& random) {
 // designated hitter has to play in the field.
 void CompleteDefense(TBaseballEngine& game) {
   const TSide side = game.GetFieldingSide();
-  const TLineupCardForGame& card = game.GetCard(side);
+  const TLineupCardForGame& card = game.GetLineupCard(side);
   const auto findSlot = [&card](TPosition position) {
     int slot = 1;
     while (slot <= 9 && card.GetSlotPosition(slot) != position) ++slot;
@@ -159,7 +159,7 @@ TEST(Game, EndsProperlyWithSubstitutionsAtAnyMoment) {
           game.GetState() == TGameState::DefenseDecides || game.GetState() == TGameState::OffenseDecides;
       if (isBeforePitch && random.Draw(12) == 0) Substitute(game, random);
       if (game.GetState() == TGameState::DefenseDecides) CompleteDefense(game);
-      for (const TSide side : {TSide::Visitors, TSide::Home}) ExpectConsistency(game.GetCard(side));
+      for (const TSide side : {TSide::Visitors, TSide::Home}) ExpectConsistency(game.GetLineupCard(side));
       ASSERT_FALSE(HasFatalFailure());
       game.PlayOneCommand();
     }

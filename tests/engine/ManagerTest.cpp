@@ -19,6 +19,9 @@ using platform::TBytes;
 
 using namespace rules;
 
+// Code is written here as bytes, not by the names in RuleOpcodes.h: these tests are what holds its numbers to those
+// that other people's rule files use.
+
 // Runs one piece of code for the home side, before the first pitch.
 struct TRun {
   TRun() { Game.ExecuteCommand(TCommand::PlayGame); }
@@ -43,23 +46,23 @@ TEST(RuleInterpreter, Computes) {
   const struct {
     const char* What;
     TBytes Code;
-    TRuleValue Result;
+    TDAT Result;
   } cases[] = {
-      {"a sum too large for an integer", number(2147483647) + number(1) + TBytes{10}, TRuleValue::OfReal(2147483648.0)},
-      {"7 / 2", number(7) + number(2) + TBytes{13}, TRuleValue::OfReal(3.5)},
+      {"a sum too large for an integer", number(2147483647) + number(1) + TBytes{10}, TDAT::OfReal(2147483648.0)},
+      {"7 / 2", number(7) + number(2) + TBytes{13}, TDAT::OfReal(3.5)},
       {"7 / 0", number(7) + number(0) + TBytes{13}, {}},
       {"3 < nothing", number(3) + TBytes{0, 21}, {}},
-      {"the second member", set + number(2) + TBytes{6}, TRuleValue::OfReal(6)},
+      {"the second member", set + number(2) + TBytes{6}, TDAT::OfReal(6)},
       {"the last but one, from the end backwards", number(-2) + set + TBytes{33} + number(2) + TBytes{6},
-       TRuleValue::OfReal(6)},
-      {"an integer isn't found among reals", number(5) + set + TBytes{25}, TRuleValue::OfBoolean(false)},
-      {"the first inning", {43}, TRuleValue::OfInteger(1)},
-      {"the first inning, called by its symbol", Symbol(43) + Call(0), TRuleValue::OfInteger(1)},
+       TDAT::OfReal(6)},
+      {"an integer isn't found among reals", number(5) + set + TBytes{25}, TDAT::OfBoolean(false)},
+      {"the first inning", {43}, TDAT::OfInteger(1)},
+      {"the first inning, called by its symbol", Symbol(43) + Call(0), TDAT::OfInteger(1)},
       {"what isn't a function gives nothing", number(3) + number(4) + Call(1), {}},
-      {"the home side's players", {39, 56, 31}, TRuleValue::OfInteger(25)},
-      {"the visitors' first batter", {64, 98}, TRuleValue::OfTeam(TSide::Visitors)},
-      {"the home pitcher's position", {39, 74, 71}, TRuleValue::OfSymbol(symbols::FirstPosition)},
-      {"a jump over an operation", number(4) + TBytes{0xf0, 4, 0, 8}, TRuleValue::OfInteger(4)},
+      {"the home side's players", {39, 56, 31}, TDAT::OfInteger(25)},
+      {"the visitors' first batter", {64, 98}, TDAT::OfTeam(TSide::Visitors)},
+      {"the home pitcher's position", {39, 74, 71}, TDAT::OfSymbol(symbols::FirstPosition)},
+      {"a jump over an operation", number(4) + TBytes{0xf0, 4, 0, 8}, TDAT::OfInteger(4)},
       {"nothing is neither true nor false", TBytes{0, 0xf1, 9, 0, 6, 0, 8} + number(1) + TBytes{10}, {}},
   };
   for (const auto& c : cases) {
@@ -74,12 +77,12 @@ TEST(RuleInterpreter, CallsFunctionsWithTheirArguments) {
   const int minus = run.File.Block(Argument(1) + Argument(2) + TBytes{11} + Return(2));
   const int isPitcher = run.File.Block(Argument(1) + TBytes{114} + run.File.Integer(0) + TBytes{22} + Return(1));
   const int grade = run.File.Block(Argument(1) + TBytes{114} + Return(1));
-  EXPECT_EQ(run(Symbol(minus) + run.File.Integer(9) + run.File.Integer(4) + Call(2)).Value, TRuleValue::OfInteger(5));
-  EXPECT_EQ(run(TBytes{39, 56} + Symbol(isPitcher) + TBytes{5, 31}).Value, TRuleValue::OfInteger(10));
+  EXPECT_EQ(run(Symbol(minus) + run.File.Integer(9) + run.File.Integer(4) + Call(2)).Value, TDAT::OfInteger(5));
+  EXPECT_EQ(run(TBytes{39, 56} + Symbol(isPitcher) + TBytes{5, 31}).Value, TDAT::OfInteger(10));
   // Equals come out in reverse order: all pitchers have the same grade.
   const auto best = run(TBytes{39, 56} + Symbol(isPitcher) + TBytes{5} + Symbol(grade) + Symbol(291) + TBytes{34} +
                         run.File.Integer(1) + TBytes{6});
-  EXPECT_EQ(best.Value, TRuleValue::OfRosterPlayer(TSide::Home, Pitcher(9)));
+  EXPECT_EQ(best.Value, TDAT::OfRosterPlayer(TSide::Home, Pitcher(9)));
 }
 
 TEST(RuleInterpreter, EndsWhatGoesWrongWithItsReason) {
@@ -110,7 +113,7 @@ TEST(RuleInterpreter, EndsHostileCodeAndHasNewStepsForTheNextMoment) {
     EXPECT_EQ(run(code.Make(run.File)).Outcome, TRuleInterpreter::TOutcome::Failed) << code.What;
     EXPECT_EQ(run(CallTwice(run.File, 8, {39, 56})).Outcome, TRuleInterpreter::TOutcome::Done) << code.What;
   }
-  EXPECT_EQ(TRuleValue::OfReal(1e30).GetInteger(), std::numeric_limits<int>::max());
+  EXPECT_EQ(TDAT::OfReal(1e30).GetInteger(), std::numeric_limits<int>::max());
 }
 
 TEST(ManagerRuntime, RefusesDamagedFiles) {
@@ -152,7 +155,7 @@ TEST(RuleSolver, CombinesWhatFitsTogether) {
 TEST(DefaultManager, BringsInWhoeverSuitsThePlaceOfAnInjuredMan) {
   TTestEngine game;
   game.ExecuteCommand(TCommand::PlayGame);
-  TLineupCardForGame& card = game.EditCard(TSide::Home);
+  TLineupCardForGame& card = game.EditLineupCard(TSide::Home);
   card.EditPlayer(Substitute(0)) = storage::TPlayer(storage::TPlayerId::None, {});  // rosters have gaps
   const TRosterIndex shortstop = card.GetPositionPlayer(TPosition::Shortstop);
   card.SetPlayerStatus(shortstop, TRole::Injured, 5, 0, TPosition::None);
@@ -185,7 +188,7 @@ struct TShortBench : TTestEngine {
     ExpectConsistency(Card);
   }
 
-  TLineupCardForGame& Card = EditCard(TSide::Home);
+  TLineupCardForGame& Card = EditLineupCard(TSide::Home);
 };
 
 TEST(DefaultManager, SendsTheDesignatedHitterToTheFieldWhenTheBenchIsEmpty) {

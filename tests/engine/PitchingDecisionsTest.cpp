@@ -31,26 +31,26 @@ public:
       FInnings.back().Visitors.Runs = static_cast<std::uint8_t>(line.Visitors);
       FInnings.back().Home.Runs = static_cast<std::uint8_t>(line.Home);
     }
-    EditCard(Visitors).EditTeamStats().Totals.Runs = static_cast<std::uint16_t>(visitors);
-    EditCard(Home).EditTeamStats().Totals.Runs = static_cast<std::uint16_t>(home);
+    EditLineupCard(Visitors).EditTeamStats().Totals.Runs = static_cast<std::uint16_t>(visitors);
+    EditLineupCard(Home).EditTeamStats().Totals.Runs = static_cast<std::uint16_t>(home);
     FInning = static_cast<int>(lines.size());
     FBattingSide = batting;
     FFieldingSide = storage::Other(batting);
     FOuts = outs;
   }
 
-  void Relieve(int pitcher) { EditCard(FFieldingSide).AssignSlot(10, Pitcher(pitcher), TPosition::Pitcher); }
+  void Relieve(int pitcher) { EditLineupCard(FFieldingSide).AssignSlot(10, Pitcher(pitcher), TPosition::Pitcher); }
 
   // The run that has just scored tied the game, or put the side at bat ahead: so the outcome code tells it.
   void Tie(int pitcher) {
-    auto& fielding = EditCard(FFieldingSide);
+    auto& fielding = EditLineupCard(FFieldingSide);
     fielding.EditPitchers().StarterEligible = false;
     fielding.EditPitchers().WinCandidate = Pitcher(pitcher);
     if (EditRecord(FFieldingSide, Pitcher(pitcher)).Is(TGameFlag::SaveSituation)) {
       EditRecord(FFieldingSide, Pitcher(pitcher)).Set(TGameFlag::BlownSave);
     }
   }
-  void FallBehind(int pitcher) { EditCard(FFieldingSide).EditPitchers().LossCandidate = Pitcher(pitcher); }
+  void FallBehind(int pitcher) { EditLineupCard(FFieldingSide).EditPitchers().LossCandidate = Pitcher(pitcher); }
 
   void Pitched(TSide side, int pitcher, int outs, int runs = 0) {
     RPlayerGameRecord& record = EditRecord(side, Pitcher(pitcher));
@@ -67,7 +67,7 @@ public:
 
   void Finish() {
     FGameOverPending = true;
-    FState = TGameState::EndOfInning;
+    FGameState = TGameState::EndOfInning;
     ExecuteCommand(TCommand::StatisticsProgram);  // any command makes the steps go on
   }
 

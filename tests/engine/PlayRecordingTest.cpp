@@ -32,38 +32,41 @@ public:
 };
 
 TEST(PlayRecording, TellsDoublePlaysFromOtherPairsOfOuts) {
+  using TMultipleOut = RPlay::TMultipleOut;
   const struct {
     const char* Play;
     std::vector<int> Runners;
     TCode Code;
-    int Kind;  // 2 double play, 3 triple play
+    TMultipleOut Kind;
   } cases[] = {
       {"short to second to first",
        {1},
        TCode()(Assist, Short)(Putout, SecondBaseman, 1)(Assist, SecondBaseman)(Putout, First, 0),
-       2},
-      {"a liner, and the runner doubled off", {1}, TCode()(Putout, Short, 0)(Putout, First, 1), RPlay::NoResult},
+       TMultipleOut::DoublePlay},
+      {"a liner, and the runner doubled off", {1}, TCode()(Putout, Short, 0)(Putout, First, 1), TMultipleOut::None},
       {"a runner forced by the third baseman",
        {1},
        TCode()(Assist, Short)(Putout, Third, 1)(Assist, Third)(Putout, First, 0),
-       RPlay::NoResult},
+       TMultipleOut::None},
       {"a runner who wasn't forced",
        {2},
        TCode()(Assist, Short)(Putout, Third, 2)(Assist, Third)(Putout, First, 0),
-       RPlay::NoResult},
+       TMultipleOut::None},
       {"an error between the outs",
        {1},
        TCode()(Assist, Short)(Putout, SecondBaseman, 1)(Error, SecondBaseman)(Putout, First, 0),
-       RPlay::NoResult},
+       TMultipleOut::None},
       {"around the horn",
        {1, 2},
        TCode()(Putout, Third, 2)(Assist, Third)(Putout, SecondBaseman, 1)(Assist, SecondBaseman)(Putout, First, 0),
-       3},
+       TMultipleOut::TriplePlay},
   };
   for (const auto& c : cases) {
     TPlay play({.Runners = c.Runners}, c.Code);
     EXPECT_EQ(play.Game.GetPlay().DoublePlayKind, c.Kind) << c.Play;
-    EXPECT_EQ(play.Game.GetLine(TSide::Visitors, Batter(0)).DoublePlaysHitInto, c.Kind == 2 ? 1 : 0) << c.Play;
+    EXPECT_EQ(play.Game.GetLine(TSide::Visitors, Batter(0)).DoublePlaysHitInto,
+              c.Kind == TMultipleOut::DoublePlay ? 1 : 0)
+        << c.Play;
   }
 }
 
@@ -134,7 +137,7 @@ TEST(PlayRecording, KeepsThePitchersOfRecordWithTheScore) {
   // The home team comes from behind against the starter.
   TPlay play({.Runners = {2, 3}, .Inning = 8, .Lead = -1, .Batting = TSide::Home},
              TCode()(Hit, 2)(Move, 3, 0)(Move, 2, 0)(Move, 0, 2));
-  EXPECT_EQ(play.Game.GetCard(TSide::Visitors).GetPitchers().LossCandidate, Pitcher(0));
+  EXPECT_EQ(play.Game.GetLineupCard(TSide::Visitors).GetPitchers().LossCandidate, Pitcher(0));
   EXPECT_EQ(play.Game.GetLine(TSide::Home, Pitcher(0)).RunSupport, 2);
 }
 

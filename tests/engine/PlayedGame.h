@@ -63,9 +63,9 @@ public:
     rules.BallparkEffects = true;
     SetRules(rules);
     for (const TSide side : {TSide::Visitors, TSide::Home}) {
-      EditCard(side).SetTeam(nullptr, MakeTeam());
-      FillLineup(EditCard(side));
-      for (int i = 0; i < 25; ++i) EditCard(side).EditPlayer(Batter(i)).SetRecord(MakeCard(side, Batter(i)));
+      EditLineupCard(side).SetTeam(nullptr, MakeTeam());
+      FillLineup(EditLineupCard(side));
+      for (int i = 0; i < 25; ++i) EditLineupCard(side).EditPlayer(Batter(i)).SetRecord(MakeCard(side, Batter(i)));
     }
   }
 
@@ -77,8 +77,8 @@ public:
     FFieldingSide = storage::Other(FBattingSide);
     FBattingSlot = {1, 1};
     FOuts = situation.Outs;
-    EditCard(FBattingSide).EditTeamStats().Totals.Runs = static_cast<std::uint16_t>(10 + situation.Lead);
-    EditCard(FFieldingSide).EditTeamStats().Totals.Runs = 10;
+    EditLineupCard(FBattingSide).EditTeamStats().Totals.Runs = static_cast<std::uint16_t>(10 + situation.Lead);
+    EditLineupCard(FFieldingSide).EditTeamStats().Totals.Runs = 10;
     FBases = {};
     FBases[0].Runner = Batter(0);
     for (const int base : situation.Runners) {
@@ -101,13 +101,13 @@ public:
 
   template <class TChange>
   void ChangeCard(TSide side, TRosterIndex player, TChange change) {
-    storage::RPlayerRecord card = GetCard(side).GetPlayer(player)->GetRecord();
+    storage::RPlayerRecord card = GetLineupCard(side).GetPlayer(player)->GetRecord();
     change(card);
-    EditCard(side).EditPlayer(player).SetRecord(card);
+    EditLineupCard(side).EditPlayer(player).SetRecord(card);
   }
 
   const storage::RPlayerGameRecord& GetLine(TSide side, TRosterIndex player) const {
-    return GetCard(side).GetPlayerStats(player)->Now.Record;
+    return GetLineupCard(side).GetPlayerStats(player)->Now.Record;
   }
   const storage::RPlayerGameRecord& GetBattersLine(int base = 0) const { return GetLine(FBattingSide, Batter(base)); }
   const storage::RPlayerGameRecord& GetPitchersLine() const { return GetLine(FFieldingSide, Pitcher(0)); }
@@ -118,12 +118,12 @@ public:
 
 private:
   void Handle(const RGameEvent& event) override {
-    if (event.Kind == TGameEvent::AnnouncerMessage) Messages.push_back(event.Value);
+    if (event.Kind == TGameEvent::AnnouncerMessage) Messages.push_back(event.Message);
   }
 
   storage::RPlayerRecord MakeCard(TSide side, TRosterIndex player) const {
-    storage::RPlayerRecord card = GetCard(side).GetPlayer(player)->GetRecord();
-    const int position = std::clamp(ToInt(GetCard(side).GetStatus(player)->Position), 1, 7);
+    storage::RPlayerRecord card = GetLineupCard(side).GetPlayer(player)->GetRecord();
+    const int position = std::clamp(ToInt(GetLineupCard(side).GetStatus(player)->Position), 1, 7);
     card.PrimaryPosition = static_cast<std::uint8_t>(position);
     constexpr std::array<std::uint8_t, 7> ratings = {1, 7, 3, 7, 4, 8, 2};
     card.FieldingRatings = {};

@@ -37,25 +37,28 @@ TTables LoadGoodFiles() {
 
 TEST(Tables, LeadFromASituationToItsElement) {
   const TTables tables = LoadGoodFiles();
-  // Base situations: 1 third, 4 second, 6 first.
+  using enum TBaseSituation;
+  using enum TOffensivePlay;
+  using enum TFieldingGrade;
   const struct {
     std::string_view What;
     int Element, Expected;
   } cases[] = {
-      {"a single with a runner on second", tables.GetBattingOutcomeBlock(0, 4, 8, 2), 275},
-      {"the same, bunting", tables.GetBattingOutcomeBlock(1, 4, 8, 2), 2 * 1008 + 275},
-      {"a running result with hit and run", tables.GetRunningOutcomeBlock(2, 1, 30, 0), 720 + 3 * 90 + 29 * 3},
-      {"an intentional walk", tables.GetInitialBlock(6, 3), 5},
-      {"a steal", tables.GetInitialBlock(6, 4), 6},
-      {"a wild throw to third", tables.GetWildThrowBlock(3, 6, 36), 72 + 71},
+      {"a single with a runner on second", tables.GetBattingOutcomeBlock(SwingAway, Second, 8, Poor), 275},
+      {"the same, bunting", tables.GetBattingOutcomeBlock(Bunt, Second, 8, Poor), 2 * 1008 + 275},
+      {"a running result with hit and run", tables.GetRunningOutcomeBlock(HitAndRun, Third, 30, Good),
+       720 + 3 * 90 + 29 * 3},
+      {"an intentional walk", tables.GetInitialBlock(First, IntentionalWalk), 5},
+      {"a steal", tables.GetInitialBlock(First, Steal), 6},
+      {"a wild throw to third", tables.GetWildThrowBlock(3, First, 36), 72 + 71},
       {"half innings beyond the eleventh", tables.GetBeginHalfBlock(4, 2, 15), 3 * 22 + 11 + 10},
-      {"a leader of more than five runs", tables.GetUpNextBlock(9, 1), 3},
-      {"two behind in the ninth", tables.GetStepsInBlock(6, -2, 9), 55 + 7 * 5 + 3},
+      {"a leader of more than five runs", tables.GetUpNextBlock(9, Third), 3},
+      {"two behind in the ninth", tables.GetStepsInBlock(First, -2, 9), 55 + 7 * 5 + 3},
       {"many runs in an inning", tables.GetScoringInInningBlock(0, 12), 5 * 8 + 7},
-      {"the row of outs a poor pitcher gives away", tables.GetPitcherCardResult(0, 35, 1), (13 * 30) % 256},
+      {"the row of outs a poor pitcher gives away", tables.GetPitcherCardResult(Empty, 35, 1), (13 * 30) % 256},
       {"a number phrase", tables.GetNumberPhraseMessage(2, 1, 7, 5), 2 * 200 + 100 + 70 + 5},
       {"innings pitched beyond the table", tables.GetInningsPitchedMessage(40), 34},
-      {"a result beyond the table", tables.GetFielderForResult(0, 99), 41},
+      {"a result beyond the table", tables.GetFielderForResult(Empty, 99), 41},
   };
   for (const auto& c : cases) EXPECT_EQ(c.Element, c.Expected) << c.What;
   EXPECT_THROW(tables.GetScoringBlock(0, 5), std::out_of_range);

@@ -112,8 +112,8 @@ public:
     rules.DesignatedHitter = usesDH;
     SetRules(rules);
     for (const TSide side : {TSide::Visitors, TSide::Home}) {
-      EditCard(side).SetTeam(nullptr, MakeTeam());
-      FillLineup(EditCard(side));
+      EditLineupCard(side).SetTeam(nullptr, MakeTeam());
+      FillLineup(EditLineupCard(side));
     }
   }
 
@@ -141,7 +141,8 @@ protected:
 
   // The first baseman retires the runner of a base.
   void PutOut(int base) {
-    FPlay.Credits[static_cast<std::size_t>(++FPlay.CreditCount)] = {TCredit::Putout, TPosition::FirstBase, base};
+    FPlay.FieldingCredits[static_cast<std::size_t>(++FPlay.FieldingCount)] = {TCredit::Putout, TPosition::FirstBase,
+                                                                              base};
     ++FPlay.Outs;
     ++FOuts;
     ++EditRecord(FFieldingSide, GetFielder(FFieldingSide, TPosition::FirstBase)).Putouts;

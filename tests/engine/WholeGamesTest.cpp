@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 template <class TGet>
 int SumPlayers(const TPlayedGame& game, TSide side, TGet get) {
-  const auto& players = game.GetCard(side).GetTeamStats().Players;
+  const auto& players = game.GetLineupCard(side).GetTeamStats().Players;
   return std::accumulate(players.begin(), players.end(), 0,
                          [&](int sum, const auto& player) { return player ? sum + get(player->Now.Record) : sum; });
 }
@@ -27,7 +27,7 @@ int SumInnings(const TPlayedGame& game, TSide side, TGet get) {
 }
 
 void ExpectBalance(const TPlayedGame& game, TSide side) {
-  const storage::RTeamTotals& totals = game.GetCard(side).GetTeamStats().Totals;
+  const storage::RTeamTotals& totals = game.GetLineupCard(side).GetTeamStats().Totals;
   const auto ofPlayers = [&](TSide whose, auto get) { return SumPlayers(game, whose, get); };
   const auto ofInnings = [&](auto get) { return SumInnings(game, side, get); };
   const TSide other = storage::Other(side);
@@ -62,7 +62,7 @@ protected:
   void Play(TPlayedGame& game) {
     storage::TManager manager("", "1", 0);
     manager.SetMode(storage::TManagerMode::Auto);
-    for (const TSide side : {TSide::Visitors, TSide::Home}) game.EditCard(side).SetManager(&manager);
+    for (const TSide side : {TSide::Visitors, TSide::Home}) game.EditLineupCard(side).SetManager(&manager);
     game.ExecuteCommand(TCommand::PlayGame);
     TManagerDriver(game, FManagers, game.Notices).PlayOn();
   }

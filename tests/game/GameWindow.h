@@ -84,15 +84,15 @@ protected:
     Window->Choose(engine::TCommand::CancelGame);
     if (!FLeague) FLeague.emplace(platform::GetDataFolder());
     FLeague->SetUpGame(GetEngine(), 0);
-    GetEngine().EditCard(storage::TSide::Visitors).SetManagerMode(visitors);
-    GetEngine().EditCard(storage::TSide::Home).SetManagerMode(home);
+    GetEngine().EditLineupCard(storage::TSide::Visitors).SetManagerMode(visitors);
+    GetEngine().EditLineupCard(storage::TSide::Home).SetManagerMode(home);
   }
 
   // Between computer managers, with one pitcher and one lineup on each side.
   void SetUpSeries() {
     SetUpGame(storage::TManagerMode::Auto, storage::TManagerMode::Auto);
     for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
-      const engine::TLineupCard& card = GetEngine().GetCard(side);
+      const engine::TLineupCard& card = GetEngine().GetLineupCard(side);
       const storage::TPlayerId pitcher = card.GetPlayer(card.GetPositionPlayer(storage::TPosition::Pitcher))->GetId();
       const storage::TLineup* saved = card.GetTeam()->FindLineup(card.HasDHRule() ? "DH vs Right" : "vs Right");
       GetEngine().SetSeriesLineups(side, {{dialogs::MakePitcherLineup(pitcher, card.HasDHRule())}, {*saved}, {*saved}});

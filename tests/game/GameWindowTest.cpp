@@ -125,7 +125,7 @@ TEST_F(GameWindow, AGameIsPlayedWithTheMouseOnlyAndARelieverComesIn) {
       WhenOpen(QApplication::activeModalWidget, [&](QWidget& dialog) {
         ClickLine(*dialog.findChild<dialogs::TRosterPitchersListBox*>(), 7);
         ClickLine(*dialog.findChild<dialogs::TBattingOrderListBox*>(),
-                  GetEngine().GetCard(engine::TSide::Home).GetStatus(starter)->Slot - 1);
+                  GetEngine().GetLineupCard(engine::TSide::Home).GetStatus(starter)->Slot - 1);
         WhenOpen(FindContextMenu, [](QWidget&) { ClickItem("P"); });  // where he plays
         ClickMenu(dialog, 1, "Announce");
         const auto buttons = dialog.findChildren<QPushButton*>();
@@ -271,7 +271,7 @@ protected:
     storage::TRules rules = GetEngine().GetRules();
     rules.DesignatedHitter = true;
     for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
-      const storage::TTeam& seen = *GetEngine().GetCard(side).GetTeam();
+      const storage::TTeam& seen = *GetEngine().GetLineupCard(side).GetTeam();
       storage::TTeam& team = *seen.GetOrganization().FindTeam(seen.GetId());
       team.GetOrganization().FindComponent(team.GetDivision()->GetId())->SetRules(rules);
       storage::TLineup holey("Holey");

@@ -26,7 +26,7 @@ using testing::StartsWith;
 class TGame final : public engine::TTestEngine {
 public:
   TGame() {
-    engine::TLineupCard& card = EditCard(TSide::Visitors);
+    engine::TLineupCard& card = EditLineupCard(TSide::Visitors);
     card.AssignSlot(9, Batter(0), TPosition::Catcher);
     card.AssignSlot(1, Batter(8), TPosition::DesignatedHitter);
     ExecuteCommand(engine::TCommand::PlayGame);
@@ -41,7 +41,7 @@ void Select(QWidget& dialog, int slot, storage::TRosterIndex player) {
 
 TEST(LineupDuringGame, PinchHittersTakeTheBattersPlace) {
   TGame game;
-  const engine::TLineupCardForGame& card = game.GetCard(TSide::Visitors);
+  const engine::TLineupCardForGame& card = game.GetLineupCard(TSide::Visitors);
   TDlgLineupDuringGameOffensiveForm dialog(card, {});
   dialog.show();
   auto& order = GetBoard<dialogs::TBattingOrderListBox>(dialog);
@@ -61,7 +61,7 @@ TEST(LineupDuringGame, PinchHittersTakeTheBattersPlace) {
 
 TEST(LineupDuringGame, APitcherWhoBatsEndsTheDesignatedHitter) {
   TGame game;
-  TDlgLineupDuringGameOffensiveForm dialog(game.GetCard(TSide::Visitors), {});
+  TDlgLineupDuringGameOffensiveForm dialog(game.GetLineupCard(TSide::Visitors), {});
   dialog.show();
   FindAction(dialog, "Pinch Hit Pitcher for DH")->trigger();
   EXPECT_THAT(GetOrder(dialog.GetResultCard()), StartsWith("15@1 1@3 "));
@@ -78,7 +78,7 @@ TEST(LineupDuringGame, APitcherWhoBatsEndsTheDesignatedHitter) {
 
 TEST(LineupDuringGame, FieldersAreReplacedAtTheirPosition) {
   TGame game;
-  TDlgLineupDuringGameDefensiveForm dialog(game.GetCard(TSide::Home), {});
+  TDlgLineupDuringGameDefensiveForm dialog(game.GetLineupCard(TSide::Home), {});
   dialog.show();
   Select(dialog, 3, Substitute(0));
   {
@@ -100,15 +100,15 @@ TEST(LineupDuringGame, FieldersAreReplacedAtTheirPosition) {
 TEST(LineupDuringGame, TheHintTellsWhyAPlayerHasToStay) {
   const auto getHint = [](const QWidget& dialog) { return dialog.findChild<QLabel*>("hint")->text().toStdString(); };
   TGame game;
-  const engine::TLineupCard& home = game.GetCard(TSide::Home);
+  const engine::TLineupCard& home = game.GetLineupCard(TSide::Home);
   EXPECT_THAT(getHint(TDlgLineupDuringGameDefensiveForm(home, {})), testing::HasSubstr("before he has faced a batter"));
-  EXPECT_THAT(getHint(TDlgLineupDuringGameOffensiveForm(game.GetCard(TSide::Visitors), {})), StartsWith("Drag"));
+  EXPECT_THAT(getHint(TDlgLineupDuringGameOffensiveForm(game.GetLineupCard(TSide::Visitors), {})), StartsWith("Drag"));
 }
 
 TEST(LineupDuringGame, SomeModesOnlyShowTheLineup) {
   TGame game;
   for (const auto mode : {TDuringGameMode::ChangeManager, TDuringGameMode::Display}) {
-    TDlgLineupDuringGameDefensiveForm dialog(game.GetCard(TSide::Home), {}, mode);
+    TDlgLineupDuringGameDefensiveForm dialog(game.GetLineupCard(TSide::Home), {}, mode);
     Select(dialog, 3, Substitute(0));
     EXPECT_FALSE(FindAction(dialog, "Announce")->isEnabled());
     EXPECT_FALSE(FindAction(dialog, "Move")->isEnabled());

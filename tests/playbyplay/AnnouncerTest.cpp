@@ -148,6 +148,7 @@ TEST(Announcer, MarksWhatCannotBeFilled) {
       {"&1 runs", "??pl runs", ""},
       {"&TEAM", "??tm", ""},
       {"&BATTER(LAST) runs", "??MSSGS(&BATTER(LAST)) runs", "SVC Undefined language variable \"&BATTER(LAST)\"."},
+      {"&mtan00000N", "??MSSGS(&mtan00000N)", "SVC Unimplemented language variable &mtan00000N."},
       {"&ONDECK(LAST,OFFENSE,10)", "??MSSGS(&ONDECK(LAST,OFFENSE,10))",
        "SVC Invalid Number-Value \"10\". Min..Max=1..9"},
       {"To &BASE", "To ??MSSGS(&BASE)", "Message 10 leads back to itself."},
@@ -171,8 +172,8 @@ TEST(Announcer, TellsFiguresBeyondTheEndOfATable) {
   platform::TRandom random(1);
   engine::TPlayedGame game(tables);
   game.Start({.Lead = 4});
-  game.EditCard(TSide::Home).EditTeamStats().Totals.Runs = 13;
-  storage::RPlayerGameRecord& batter = game.EditCard(TSide::Visitors).EditRecord(engine::Batter(0));
+  game.EditLineupCard(TSide::Home).EditTeamStats().Totals.Runs = 13;
+  storage::RPlayerGameRecord& batter = game.EditLineupCard(TSide::Visitors).EditRecord(engine::Batter(0));
   batter.AtBats = 6;
   batter.Hits[0] = 1;
   batter.Walks = 3;
@@ -191,7 +192,7 @@ TEST(Announcer, TellsOfANewDesignatedHitter) {
   TPlayByPlay announcer({game, symbols, random, notices});
   game.SetObserver(&announcer);
   game.Start();
-  const auto card = game.GetCard(TSide::Home).Clone();
+  const auto card = game.GetLineupCard(TSide::Home).Clone();
   card->AssignSlot(9, engine::Substitute(0), storage::TPosition::DesignatedHitter);
   game.ApplyLineupCard(*card, TSide::Home);
   EXPECT_THAT(announcer.GetLines().back().Text, testing::StartsWith("Player9 "));

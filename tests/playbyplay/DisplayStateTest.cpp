@@ -55,7 +55,7 @@ TEST_F(DisplayState, NamesEverybodyOnTheFieldWithHisRatingAndWhatIsSet) {
 }
 
 TEST_F(DisplayState, TellsWhoCantGoOn) {
-  Game.EditCard(TSide::Visitors).EditStatus(Batter(4)).Role = storage::TRole::Injured;
+  Game.EditLineupCard(TSide::Visitors).EditStatus(Batter(4)).Role = storage::TRole::Injured;
   EXPECT_EQ(GetText(TFigure::ShortStop), "Player4|Injured|");
   EXPECT_FALSE(GetDisplayState(Game, TFigure::ShortStop).IsEligible);
 }

@@ -35,7 +35,7 @@ private:
     if (FRunsToScore == 0) return PutOut(0);
     --FRunsToScore;
     ++EditInning(GetBattingSide()).Runs;
-    ++EditCard(GetBattingSide()).EditTeamStats().Totals.Runs;
+    ++EditLineupCard(GetBattingSide()).EditTeamStats().Totals.Runs;
     FBases[0] = {};
   }
 
@@ -66,14 +66,14 @@ TEST(LineScore, AnInningStaysEmptyUntilThereIsSomethingToPutUp) {
 TEST(LineScore, TheScorerSpeaksWhenThePlayIsOver) {
   const engine::TTestEngine game;
   TLineScore lineScore(game);
-  const auto note = [&](TPlayCaption caption, int value = 0) {
-    lineScore.Handle({.Kind = TGameEvent::PlayCaption, .Code = static_cast<int>(caption), .Value = value});
+  const auto note = [&](TPlayCaption caption, storage::TPosition position = {}) {
+    lineScore.Handle({.Kind = TGameEvent::PlayCaption, .Position = position, .Caption = caption});
   };
   lineScore.Handle({TGameEvent::Pitch});
   note(TPlayCaption::Sacrifice);
-  note(TPlayCaption::Error, 6);
+  note(TPlayCaption::Error, storage::TPosition::Shortstop);
   EXPECT_EQ(lineScore.GetCaption(), "");
-  note(TPlayCaption::PlayOver, 1);
+  note(TPlayCaption::PlayOver);
   lineScore.Handle({TGameEvent::EndOfPlay});
   EXPECT_EQ(lineScore.GetCaption(), "SAC E 6");
   note(TPlayCaption::Paused);

@@ -26,7 +26,7 @@ protected:
     Game.Start({.Runners = {3}, .Outs = 1, .Inning = 6, .Lead = -2, .Batting = TSide::Home});
   }
 
-  void Announce(int message) { Lines.Handle({.Kind = TGameEvent::AnnouncerMessage, .Value = message}); }
+  void Announce(int message) { Lines.Handle({.Kind = TGameEvent::AnnouncerMessage, .Message = message}); }
   std::vector<std::string> GetTexts() const {
     std::vector<std::string> texts;
     for (const TPlayLine& line : Lines.GetLines()) texts.push_back(line.Text);
@@ -45,7 +45,7 @@ TEST_F(PlayByPlay, KeepsTheLinesOfAPlayWithWhereItBeganAndWhatCameOfIt) {
   Lines.OnNewLine = [&](const TPlayLine& line) { told.push_back(line.Text); };
   Lines.Handle({TGameEvent::Pitch});
   for (const int message : {Silence, Bounces, Scores}) Announce(message);
-  ++Game.EditCard(TSide::Home).EditTeamStats().Totals.Runs;
+  ++Game.EditLineupCard(TSide::Home).EditTeamStats().Totals.Runs;
   Lines.Handle({TGameEvent::EndOfPlay});
 
   EXPECT_THAT(GetTexts(), ElementsAre("To Player4 it bounces", "Player3 scores"));
@@ -56,7 +56,7 @@ TEST_F(PlayByPlay, KeepsTheLinesOfAPlayWithWhereItBeganAndWhatCameOfIt) {
   EXPECT_EQ(first.Inning, 6);
   EXPECT_EQ(first.BattingSide, TSide::Home);
   EXPECT_EQ(first.Outs, 1);
-  EXPECT_EQ(first.BaseSituation, 1);
+  EXPECT_EQ(first.BaseSituation, engine::TBaseSituation::Third);
   EXPECT_EQ(first.HomeRuns, 8);
   EXPECT_EQ(first.VisitorsRuns, 10);
   EXPECT_EQ(first.Batter, TPlayerId{1});
@@ -69,9 +69,9 @@ TEST_F(PlayByPlay, KeepsTheLinesOfAPlayWithWhereItBeganAndWhatCameOfIt) {
 
 TEST_F(PlayByPlay, KnowsWhatALineIsAboutAndStartsAfreshWithEachGame) {
   const auto run = [&](TRunKind kind) {
-    Lines.Handle({.Kind = TGameEvent::BlockStarted, .Code = static_cast<int>(kind)});
+    Lines.Handle({.Kind = TGameEvent::BlockStarted, .Run = kind});
     Announce(Bounces);
-    Lines.Handle({.Kind = TGameEvent::BlockEnded, .Code = static_cast<int>(kind)});
+    Lines.Handle({.Kind = TGameEvent::BlockEnded, .Run = kind});
     return Lines.GetLines().back().Kind;
   };
   EXPECT_EQ(run(TRunKind::LineupChange), TKind::Substitution);
@@ -94,7 +94,7 @@ TEST_F(PlayByPlay, MayLeaveOutWhatAComputerManagerDecides) {
   storage::TManager manager("", "1", 0);
   unsetenv("YOLT_HOME");
   manager.SetMode(storage::TManagerMode::Auto);
-  Game.EditCard(TSide::Home).SetManager(&manager);
+  Game.EditLineupCard(TSide::Home).SetManager(&manager);
   storage::RLocalOptions options;
   options.NoAutoDecisions = true;
   Game.SetLocalOptions(options);

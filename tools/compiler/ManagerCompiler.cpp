@@ -10,7 +10,8 @@
 #include <string>
 #include <vector>
 
-#include "storage/teams/Manager.h"
+#include "engine/managers/ManagerRuntime.h"
+#include "storage/teams/ManagerFile.h"
 #include "tools/compiler/Bytes.h"
 #include "tools/compiler/IndexNames.h"
 #include "tools/compiler/ManagerWords.h"
@@ -19,20 +20,6 @@
 namespace compiler {
 
 namespace {
-
-// The definition file of a computer manager.
-struct RDefinition {
-  static constexpr std::size_t Size = 16 + storage::RManagerRecord::Size;
-  std::uint16_t Format = 100, RecordSize = storage::RManagerRecord::Size;
-  storage::RManagerRecord Manager;
-
-  template <class TCodec, class TRecord>
-  static void Fields(const TCodec& codec, TRecord& definition) {
-    codec.U16(0, definition.Format);
-    codec.U16(2, definition.RecordSize);
-    codec.Part(16, definition.Manager);
-  }
-};
 
 // A rule, with its sets as they are stored: element n is the bit 0x80 >> n % 8 of byte n / 8.
 struct RStoredRule {
@@ -66,14 +53,14 @@ void AppendWord(TBytes& bytes, std::size_t value) {
   AppendNumber(bytes, static_cast<std::int64_t>(value), 2);
 }
 
-// An instruction with one operand of 16 bits.
-void AppendOperation(TBytes& bytes, std::uint8_t opcode, std::size_t operand) {
-  bytes.push_back(opcode);
-  AppendWord(bytes, operand);
+void AppendOperation(TBytes& bytes, TRuleOpcode opcode) {
+  bytes.push_back(static_cast<std::uint8_t>(opcode));
 }
 
-constexpr std::uint8_t Jump = 240, JumpUnlessTrue = 242, JumpIfTrueKeeping = 243, JumpUnlessTrueKeeping = 244,
-                       Constant = 245, Argument = 246, Symbol = 247, Call = 250, Return = 251, End = 254;
+void AppendOperation(TBytes& bytes, TRuleOpcode opcode, std::size_t operand) {
+  AppendOperation(bytes, opcode);
+  AppendWord(bytes, operand);
+}
 
 const RRuleOperation* FindOperation(std::span<const RRuleOperation> operations, std::string_view name) {
   const auto found = std::ranges::find(operations, name, &RRuleOperation::Name);
@@ -112,7 +99,8 @@ public:
   }
 
 private:
-  static constexpr std::size_t FirstBlock = 256, MaxRules = 500;
+  static constexpr std::size_t FirstBlock = engine::TManagerRuntime::FirstBlock,
+                               MaxRules = engine::TManagerRuntime::MaxRules;
 
   struct RFunction {
     RLine Line;
@@ -146,7 +134,7 @@ private:
   void LoadManager(TTokenReader& reader) {
     constexpr std::size_t maxId = 5, maxName = 15;
     FId = std::to_string(reader.TakeNumber("the manager's number"));
-    storage::RManagerRecord& record = FDefinition.Manager;
+    storage::RManagerRecord& record = FDefinition.Definition;
     record.FirstName = reader.Take(TTokenKind::Text, "his first name in quotation marks").Text;
     record.LastName = reader.Take(TTokenKind::Text, "his last name in quotation marks").Text;
     record.Kind = 4;  // every mode is allowed
@@ -179,7 +167,7 @@ private:
     FParameters = ReadParameters(reader);
     TBytes code = CompileExpression(reader);
     reader.ExpectEnd();
-    AppendOperation(code, Return, FParameters.size() + 2);
+    AppendOperation(code, TRuleOpcode::Return, FParameters.size() + engine::FrameEntries);
     FBlocks[function.Block - FirstBlock] = std::move(code);
     FParameters.clear();
   }
@@ -202,7 +190,7 @@ private:
       TTokenReader part(line);
       if (part.Accept("if")) {
         const TBytes next = CompileExpression(part);
-        condition = condition.empty() ? next : Join(condition, JumpUnlessTrueKeeping, next);
+        condition = condition.empty() ? next : Join(condition, TRuleOpcode::JumpKeepingNotTrue, next);
       } else if (part.Accept("weight")) {
         weight = CompileExpression(part);
       } else {
@@ -215,7 +203,7 @@ private:
     if (action.empty()) reader.Fail("This rule does nothing.");
     const auto addBlock = [&](TBytes code) {
       if (code.empty()) return std::uint16_t{0};
-      code.push_back(End);
+      AppendOperation(code, TRuleOpcode::End);
       return AddBlock(std::move(code));
     };
     rule.Condition = addBlock(std::move(condition));
@@ -228,10 +216,14 @@ private:
   static void CompileSituations(TTokenReader& reader, RStoredRule& rule) {
     struct RGroup {
       std::string_view Name;
-      int First, Count, FirstValue;
+      engine::RSituationGroup Elements;
+      int FirstValue;
       bool IsGiven = false;
     };
-    RGroup groups[] = {{"bases", 0, 8, 0}, {"innings", 8, 10, 1}, {"half", 18, 2, 0}, {"outs", 20, 4, 0}};
+    RGroup groups[] = {{"bases", engine::situation::Bases, 0},
+                       {"innings", engine::situation::Innings, 1},
+                       {"half", engine::situation::Halves, 0},
+                       {"outs", engine::situation::Outs, 0}};
     while (!reader.IsAtEnd()) {
       const std::string name = reader.TakeWord("bases, innings, half or outs");
       const auto group = std::ranges::find(groups, name, &RGroup::Name);
@@ -241,28 +233,28 @@ private:
         if (name == "bases") return TakeSituation(reader);
         if (name == "half") return reader.Accept("bottom") ? 1 : (reader.Expect("top"), 0);
         const int value = reader.TakeNumber("a number") - group->FirstValue;
-        if (value < 0 || value >= group->Count) reader.Fail("There is no such number of " + name + ".");
+        if (value < 0 || value >= group->Elements.Count) reader.Fail("There is no such number of " + name + ".");
         return value;
       };
       do {
         const int first = takeValue();
         const int last = reader.Accept("..") ? takeValue() : first;
-        for (int value = first; value <= last; ++value) AddElement(rule.Situations, group->First + value);
+        for (int value = first; value <= last; ++value) AddElement(rule.Situations, group->Elements.First + value);
       } while (reader.Accept(","));
     }
     for (const RGroup& group : groups) {
-      for (int i = 0; i < group.Count && !group.IsGiven; ++i) AddElement(rule.Situations, group.First + i);
+      for (int i = 0; i < group.Elements.Count && !group.IsGiven; ++i)
+        AddElement(rule.Situations, group.Elements.First + i);
     }
   }
 
   void CompileDecision(TTokenReader& reader, RStoredRule& rule, TBytes& action) {
-    constexpr int firstDecision = 200;
     const std::string name = reader.TakeWord("a decision");
     const RRuleOperation* decision = FindOperation(RuleDecisions, name);
     if (!decision) reader.Fail("No decision is called \"" + name + "\".");
-    CompileOperands(reader, name, decision->OperandCount, action);
-    action.push_back(decision->Opcode);
-    if (decision->Opcode > firstDecision) AddElement(rule.Decisions, decision->Opcode - firstDecision);
+    CompileOperands(reader, name, GetOpcodeInfo(decision->Opcode).Arity, action);
+    AppendOperation(action, decision->Opcode);
+    if (decision->Opcode != TRuleOpcode::Reject) AddElement(rule.Decisions, ToInt(GetDecision(decision->Opcode)));
   }
 
   void CompileOperands(TTokenReader& reader, const std::string& name, std::size_t count, TBytes& code) {
@@ -278,31 +270,29 @@ private:
   }
 
   // What stands second runs only if the first leaves it open. A first that is null stays null.
-  static TBytes Join(TBytes first, std::uint8_t jump, const TBytes& second) {
-    constexpr std::size_t jumpSize = 5;
-    AppendOperation(first, jump, jumpSize + second.size());
-    AppendWord(first, jumpSize + second.size());
+  static TBytes Join(TBytes first, TRuleOpcode jump, const TBytes& second) {
+    AppendOperation(first, jump, engine::BranchSize + second.size());
+    AppendWord(first, engine::BranchSize + second.size());
     Append(first, second);
     return first;
   }
 
   TBytes CompileExpression(TTokenReader& reader) {
     TBytes code = CompileConjunction(reader);
-    while (reader.Accept("or")) code = Join(std::move(code), JumpIfTrueKeeping, CompileConjunction(reader));
+    while (reader.Accept("or")) code = Join(std::move(code), TRuleOpcode::JumpKeepingTrue, CompileConjunction(reader));
     return code;
   }
 
   TBytes CompileConjunction(TTokenReader& reader) {
     TBytes code = CompileNegation(reader);
-    while (reader.Accept("and")) code = Join(std::move(code), JumpUnlessTrueKeeping, CompileNegation(reader));
+    while (reader.Accept("and")) code = Join(std::move(code), TRuleOpcode::JumpKeepingNotTrue, CompileNegation(reader));
     return code;
   }
 
   TBytes CompileNegation(TTokenReader& reader) {
-    constexpr std::uint8_t invert = 9;
     if (!reader.Accept("not")) return CompileBinary(reader, 0);
     TBytes code = CompileNegation(reader);
-    code.push_back(invert);
+    AppendOperation(code, TRuleOpcode::Not);
     return code;
   }
 
@@ -310,11 +300,16 @@ private:
   TBytes CompileBinary(TTokenReader& reader, std::size_t level) {
     struct RSign {
       std::string_view Text;
-      std::uint8_t Opcode;
+      TRuleOpcode Opcode;
     };
-    static const std::vector<RSign> levels[] = {{{"=", 19}, {"<>", 20}, {"<=", 23}, {">=", 24}, {"<", 21}, {">", 22}},
-                                                {{"+", 10}, {"-", 11}},
-                                                {{"*", 12}, {"/", 13}}};
+    static const std::vector<RSign> levels[] = {{{"=", TRuleOpcode::Equal},
+                                                 {"<>", TRuleOpcode::Unequal},
+                                                 {"<=", TRuleOpcode::AtMost},
+                                                 {">=", TRuleOpcode::AtLeast},
+                                                 {"<", TRuleOpcode::Less},
+                                                 {">", TRuleOpcode::Greater}},
+                                                {{"+", TRuleOpcode::Add}, {"-", TRuleOpcode::Subtract}},
+                                                {{"*", TRuleOpcode::Multiply}, {"/", TRuleOpcode::Divide}}};
     if (level == std::size(levels)) return CompileOperand(reader);
     TBytes code = CompileBinary(reader, level + 1);
     for (;;) {
@@ -322,16 +317,15 @@ private:
           std::ranges::find_if(levels[level], [&](const RSign& each) { return reader.Accept(each.Text); });
       if (sign == levels[level].end()) return code;
       Append(code, CompileBinary(reader, level + 1));
-      code.push_back(sign->Opcode);
+      AppendOperation(code, sign->Opcode);
     }
   }
 
   TBytes CompileOperand(TTokenReader& reader) {
-    constexpr std::uint8_t negate = 8;
     TBytes code;
     if (reader.Accept("-")) {
       code = CompileOperand(reader);
-      code.push_back(negate);
+      AppendOperation(code, TRuleOpcode::Negate);
     } else if (reader.Accept("(")) {
       code = CompileExpression(reader);
       reader.Expect(")");
@@ -339,9 +333,9 @@ private:
       const std::string text = reader.Peek().Text;
       if (text.find('.') != text.npos) {
         reader.Take(TTokenKind::Number, "a number");
-        AppendOperation(code, Constant, GetRealConstant(text));
+        AppendOperation(code, TRuleOpcode::PushConstant, GetRealConstant(text));
       } else {
-        AppendOperation(code, Constant, GetConstant(text, reader.TakeNumber("a number")));
+        AppendOperation(code, TRuleOpcode::PushConstant, GetConstant(text, reader.TakeNumber("a number")));
       }
     } else {
       CompileName(reader, reader.TakeWord("a value"), code);
@@ -354,21 +348,23 @@ private:
     const auto parameter = std::ranges::find(FParameters, name);
     const auto symbol = std::ranges::find(RuleSymbols, name);
     if (parameter != FParameters.end()) {
-      AppendOperation(code, Argument, static_cast<std::size_t>(parameter - FParameters.begin()) + 1);
+      AppendOperation(code, TRuleOpcode::PushArgument, static_cast<std::size_t>(parameter - FParameters.begin()) + 1);
     } else if (const auto function = FFunctions.find(name); function != FFunctions.end()) {
       const std::size_t count = function->second.Parameters.size();
-      AppendOperation(code, Symbol, GetBlock(function->second));
+      AppendOperation(code, TRuleOpcode::PushSymbol, GetBlock(function->second));
       if (count > 0 && !reader.Is("(")) return;
       CompileOperands(reader, name, count, code);
-      AppendOperation(code, Call, count);
+      AppendOperation(code, TRuleOpcode::Call, count);
     } else if (name == "choose") {
       CompileChoice(reader, code);
     } else if (const RRuleOperation* operation = FindOperation(RuleOperations, name)) {
-      if (operation->OperandCount > 0 && !reader.Is("(")) return AppendOperation(code, Symbol, operation->Opcode);
-      CompileOperands(reader, name, operation->OperandCount, code);
-      code.push_back(operation->Opcode);
+      if (GetOpcodeInfo(operation->Opcode).Arity > 0 && !reader.Is("("))
+        return AppendOperation(code, TRuleOpcode::PushSymbol, static_cast<std::size_t>(operation->Opcode));
+      CompileOperands(reader, name, GetOpcodeInfo(operation->Opcode).Arity, code);
+      AppendOperation(code, operation->Opcode);
     } else if (symbol != std::end(RuleSymbols)) {
-      AppendOperation(code, Symbol, static_cast<std::size_t>(FirstRuleSymbol + (symbol - std::begin(RuleSymbols))));
+      AppendOperation(code, TRuleOpcode::PushSymbol,
+                      static_cast<std::size_t>(engine::symbols::False + (symbol - std::begin(RuleSymbols))));
     } else {
       reader.Fail("Nothing is called \"" + name + "\".");
     }
@@ -376,7 +372,6 @@ private:
 
   // "choose(condition, value, other value)"
   void CompileChoice(TTokenReader& reader, TBytes& code) {
-    constexpr std::size_t branchSize = 5, jumpSize = 3;
     reader.Expect("(");
     Append(code, CompileExpression(reader));
     reader.Expect(",");
@@ -384,10 +379,10 @@ private:
     reader.Expect(",");
     const TBytes other = CompileExpression(reader);
     reader.Expect(")");
-    AppendOperation(code, JumpUnlessTrue, branchSize + value.size() + jumpSize);
-    AppendWord(code, branchSize + value.size() + jumpSize + other.size());
+    AppendOperation(code, TRuleOpcode::JumpWhenNotTrue, engine::BranchSize + value.size() + engine::SteeringSize);
+    AppendWord(code, engine::BranchSize + value.size() + engine::SteeringSize + other.size());
     Append(code, value);
-    AppendOperation(code, Jump, jumpSize + other.size());
+    AppendOperation(code, TRuleOpcode::Jump, engine::SteeringSize + other.size());
     Append(code, other);
   }
 
@@ -401,7 +396,7 @@ private:
 
   // A constant's number is its place among the stored ones.
   std::size_t GetConstant(const std::string& text, int value) {
-    constexpr std::uint8_t kind = 1;
+    constexpr std::uint8_t kind = static_cast<std::uint8_t>(engine::TValueKind::Integer);
     const auto [found, isNew] = FConstantPlaces.emplace(text, FConstants.size());
     if (isNew) {
       FConstants.push_back(kind);
@@ -412,7 +407,8 @@ private:
   }
 
   std::size_t GetRealConstant(const std::string& text) {
-    constexpr std::uint8_t kind = 2, digits = 4, decimals = 3;  // the last two are for listings
+    constexpr std::uint8_t kind = static_cast<std::uint8_t>(engine::TValueKind::Real);
+    constexpr std::uint8_t digits = 4, decimals = 3;  // for listings
     const auto [found, isNew] = FConstantPlaces.emplace(text, FConstants.size());
     if (isNew) {
       FConstants.insert(FConstants.end(), {kind, digits, decimals});
@@ -423,7 +419,7 @@ private:
   }
 
   std::string FId;
-  RDefinition FDefinition;
+  storage::RDefinitionFile FDefinition;
   std::map<std::string, RFunction> FFunctions;
   std::vector<std::vector<RLine>> FRuleLines;
   std::vector<RFunction*> FCalled;

@@ -69,7 +69,8 @@ private:
       throw std::runtime_error("The sign after " + component.AsText() + " begins its parameters, but there are none.");
     }
     std::optional<int> side, player;
-    int width = 3;  // of a number
+    constexpr int numberWidth = 3, nameWidth = 8;
+    int width = numberWidth;
     for (std::size_t i = 0; i < variable->Parameters.size(); ++i) {
       const TKeyword keyword = variable->Parameters[i];
       const bool isGiven = component.ParameterKind(i) != playbyplay::TParameterKind::None;
@@ -81,7 +82,10 @@ private:
       if (isGiven && !value) throw std::runtime_error("There is no such side in " + component.AsText() + ".");
       if (keyword == TKeyword::TeamSide) side = value;
       if (keyword == TKeyword::PlayerIdentity) player = value;
-      if (keyword == TKeyword::PersonName || keyword == TKeyword::TeamName) width = value == 3 ? 16 : 8;
+      if (keyword == TKeyword::PersonName)
+        width = value == static_cast<int>(playbyplay::TPersonName::Both) ? 2 * nameWidth : nameWidth;
+      if (keyword == TKeyword::TeamName)
+        width = value == static_cast<int>(playbyplay::TTeamName::Full) ? 2 * nameWidth : nameWidth;
     }
     constexpr int batter = static_cast<int>(engine::TPlayerIdentity::Batter);
     const std::string_view name = variable->Name;

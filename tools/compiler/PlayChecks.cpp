@@ -11,7 +11,9 @@
 #include <utility>
 
 #include "engine/game/InPlayDecisions.h"
+#include "engine/plays/CardResults.h"
 #include "engine/plays/Instructions.h"
+#include "engine/plays/TableRecords.h"
 #include "engine/plays/Vocabulary.h"
 #include "tools/compiler/IndexNames.h"
 #include "tools/compiler/MessageChecks.h"
@@ -19,13 +21,15 @@
 namespace compiler {
 
 using engine::RDecodedInstruction;
+using engine::TFieldingGrade;
+using engine::TOffensivePlay;
 using engine::TOpcode;
 using engine::TOperand;
 using engine::TTable;
 
 namespace {
 
-constexpr int HeaderSize = 20;  // of a block
+constexpr int HeaderSize = engine::RNamedHeader::Size;  // of a block
 
 // Bit 1 to 3: a runner stands there.
 constexpr unsigned GetRunners(int situation) {
@@ -37,12 +41,6 @@ constexpr int GetSituation(unsigned bases) {
   int situation = 0;
   while (GetRunners(situation) != (bases & ~1u)) ++situation;
   return situation;
-}
-
-int GetEngineSituation(int situation) {
-  int code = 0;
-  while (engine::GetTableSituation(code) != situation) ++code;
-  return code;
 }
 
 using TBlock = std::map<std::int32_t, RDecodedInstruction>;  // by place, counted from its first instruction
@@ -155,21 +153,22 @@ private:
   }
 
   void FollowPlays() {
-    for (int situation = 0; situation < 8; ++situation) {
-      const int code = GetEngineSituation(situation);
+    for (int situation = 0; situation < engine::BaseSituationCount; ++situation) {
+      const engine::TBaseSituation bases = engine::TableSituations[situation];
       std::set<int> blocks;
-      for (const int play : {0, 1, 2}) {
-        for (int grade = 0; grade < 3; ++grade) {
-          for (int result = 1; result <= 42; ++result) {
-            blocks.insert(FTables.GetBattingOutcomeBlock(play, code, result, grade));
+      for (const auto play : {TOffensivePlay::SwingAway, TOffensivePlay::Bunt, TOffensivePlay::HitAndRun}) {
+        for (const auto grade : {TFieldingGrade::Good, TFieldingGrade::Fair, TFieldingGrade::Poor}) {
+          for (int result = 1; result <= engine::card::LastResult; ++result) {
+            blocks.insert(FTables.GetBattingOutcomeBlock(play, bases, result, grade));
           }
-          for (int result = 1; result <= 30; ++result) {
-            blocks.insert(FTables.GetRunningOutcomeBlock(play, code, result, grade));
+          for (int result = 1; result <= engine::card::LastRunningResult; ++result) {
+            blocks.insert(FTables.GetRunningOutcomeBlock(play, bases, result, grade));
           }
         }
       }
-      blocks.insert(FTables.GetInitialBlock(code, 3));
-      if (situation > 0) blocks.insert(FTables.GetInitialBlock(code, 4));  // else there is nobody to steal
+      blocks.insert(FTables.GetInitialBlock(bases, TOffensivePlay::IntentionalWalk));
+      if (situation > 0)
+        blocks.insert(FTables.GetInitialBlock(bases, TOffensivePlay::Steal));  // else there is nobody to steal
       for (const int block : blocks) {
         if (block < 0) {
           Report(0, "A play has no block with the bases " + std::string(SituationNames[situation]) + ".");
@@ -191,7 +190,8 @@ private:
       for (std::size_t i = 0; i < elements.size(); ++i) {
         if (elements[i] < 0) continue;
         const std::optional<int> known = begins ? 0 : FindSituation(layout, static_cast<int>(i));
-        for (int situation = known.value_or(0); situation <= known.value_or(7); ++situation) {
+        for (int situation = known.value_or(0); situation <= known.value_or(engine::BaseSituationCount - 1);
+             ++situation) {
           Start(begins ? RMoment::TKind::HalfInningBegins : RMoment::TKind::Talk, elements[i], situation, 0);
         }
       }
@@ -306,9 +306,9 @@ private:
     if (moment.Attempt != 2 && moment.Attempt != 3) {
       throw EWrongPlay(moment, "A wild throw needs an attempt at second or third before it.");
     }
-    for (int dice = 1; dice <= 36; ++dice) {
+    for (int dice = 1; dice <= engine::Dice; ++dice) {
       RMoment thrown = moment;
-      thrown.Block = FTables.GetWildThrowBlock(moment.Attempt, GetEngineSituation(moment.Situation), dice);
+      thrown.Block = FTables.GetWildThrowBlock(moment.Attempt, engine::TableSituations[moment.Situation], dice);
       if (thrown.Block < 0) throw EWrongPlay(moment, "The table WTOT has no block for this wild throw.");
       GoOn(std::move(thrown), 0);
     }
@@ -318,7 +318,7 @@ private:
   RMoment Pass(RMoment moment, const RDecodedInstruction& instruction) {
     if (instruction.Instruction->Opcode != TOpcode::Attempt) return moment;
     moment.Attempt = static_cast<std::uint8_t>(instruction.Operands.front());
-    NeedRunner(moment, moment.Attempt == 0 ? 3 : moment.Attempt - 1);
+    NeedRunner(moment, engine::GetBaseBefore(moment.Attempt));
     return moment;
   }
 
@@ -360,10 +360,10 @@ private:
         Say(operands[0], moment);
         return true;
       case TOpcode::Move:
-        MoveRunner(moment, operands[0], operands[1] == 4 ? 0 : operands[1]);
+        MoveRunner(moment, operands[0], operands[1] == engine::HomeWithoutRBI ? engine::HomePlate : operands[1]);
         return true;
       case TOpcode::Steal:
-        MoveRunner(moment, operands[0] == 0 ? 3 : operands[0] - 1, operands[0]);
+        MoveRunner(moment, engine::GetBaseBefore(operands[0]), operands[0]);
         return true;
       case TOpcode::Putout:
         NeedRunner(moment, operands[1]);
@@ -387,7 +387,7 @@ private:
       case TOpcode::Throw:
       case TOpcode::Relay:
         NeedRunner(moment, operands[1]);
-        if (operands[0] < 2 || operands[0] > 6)
+        if (operands[0] < ToInt(storage::TPosition::Catcher) || operands[0] > ToInt(storage::TPosition::Shortstop))
           throw EWrongPlay(moment, "Only the catcher and infielders can take a throw.");
         return true;
       case TOpcode::Ask:
@@ -406,11 +406,10 @@ private:
     moment.HasSpoken = true;
   }
 
-  // To home is 0.
   void MoveRunner(RMoment& moment, int from, int to) {
     NeedRunner(moment, from);
     moment.Bases = static_cast<std::uint8_t>(moment.Bases & ~(1u << from));
-    if (to == 0) return;
+    if (to == engine::HomePlate) return;
     if ((moment.Bases >> to & 1) != 0)
       throw EWrongPlay(moment, "Somebody stands on base " + std::to_string(to) + " already.");
     moment.Bases = static_cast<std::uint8_t>(moment.Bases | 1u << to);
@@ -419,7 +418,7 @@ private:
   void CheckDecision(const RMoment& moment, const std::vector<std::int32_t>& operands) {
     if (!moment.Calls.empty()) throw EWrongPlay(moment, "A block that asks can only be reached by goto, not by call.");
     const engine::RInPlayDecision& decision =
-        engine::GetInPlayDecision(GetEngineSituation(moment.Situation), operands[1]);
+        engine::GetInPlayDecision(engine::TableSituations[moment.Situation], operands[1]);
     const int buttons = *std::ranges::max_element(decision.Buttons);
     if (buttons == 0) {
       throw EWrongPlay(moment, "There is no decision " + std::to_string(operands[1]) + ".");
@@ -433,8 +432,8 @@ private:
 
   void NeedRunner(const RMoment& moment, int base) {
     if ((moment.Bases >> base & 1) == 0) {
-      throw EWrongPlay(
-          moment, base == 0 ? "The batter has left the plate." : "Nobody is on base " + std::to_string(base) + ".");
+      throw EWrongPlay(moment, base == engine::HomePlate ? "The batter has left the plate."
+                                                         : "Nobody is on base " + std::to_string(base) + ".");
     }
   }
 

@@ -4,6 +4,7 @@
 #include <iterator>
 #include <span>
 
+#include "engine/plays/CardResults.h"
 #include "tools/compiler/IndexNames.h"
 
 namespace compiler {
@@ -28,7 +29,7 @@ int ReadPlace(const RTableIndex& index, TTokenReader& reader, const TPlaySource&
     place = static_cast<int>(std::ranges::find(names, name) - names.begin());
   } else {
     place = source.ReadOperand(reader, local) - index.First;
-    if (index.Name == "pitcher row" && place == 35) place = 13;
+    if (index.Name == "pitcher row" && place == engine::card::GradedOut) place = engine::card::LastGradedResult + 1;
   }
   if (place < 0 || place >= index.Count) {
     std::string message = "There is no such ";

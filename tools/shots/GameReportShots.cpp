@@ -74,7 +74,7 @@ const TShot Ballpark("ballpark-report", [] {
 std::unique_ptr<QWidget> OpenPlayer(int slot) {
   return OpenInGame(45, [slot](bench::TSeason& season, TReportPrinter& printer) {
     const auto& game = season.GetGame();
-    const auto& card = game.GetCard(storage::TSide::Home);
+    const auto& card = game.GetLineupCard(storage::TSide::Home);
     const storage::TPlayerId player = card.GetPlayer(card.GetSlotPlayer(slot))->GetId();
     return std::make_unique<reports::TDisplayReportPlayerForm>(
         [&game, player] { return game::FindPlayer(game, storage::TSide::Home, player); }, printer);
@@ -86,7 +86,7 @@ const TShot Pitcher("player-pitcher", [] { return OpenPlayer(9); });
 std::unique_ptr<QWidget> OpenCard(int slot) {
   bench::TSeason season(0);
   season.PlayOn(1);
-  const auto& card = season.GetGame().GetCard(storage::TSide::Home);
+  const auto& card = season.GetGame().GetLineupCard(storage::TSide::Home);
   return std::make_unique<reports::TfrmYoltCard>(*card.GetPlayer(card.GetSlotPlayer(slot)));
 }
 const TShot BattersCard("card-batter", [] { return OpenCard(2); });

@@ -23,7 +23,7 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
   const auto league = std::make_shared<bench::TLeague>(platform::GetDataFolder());
   KeepWith(*window, league);
   league->SetUpGame(program->Engine, 7);
-  program->Engine.EditCard(storage::TSide::Home).SetManagerMode(storage::TManagerMode::Manual);
+  program->Engine.EditLineupCard(storage::TSide::Home).SetManagerMode(storage::TManagerMode::Manual);
   auto* user = new QTimer(window.get());  // takes the rules, and leaves the game when it is over
   QObject::connect(user, &QTimer::timeout, [] {
     if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->accept();

@@ -30,7 +30,7 @@ protected:
   DecisionReports() { FGame.ExecuteCommand(engine::TCommand::PlayGame); }
 
   void SetCondition(engine::TRosterIndex player, TCondition condition) {
-    FGame.EditCard(TSide::Home).EditStatus(player).Condition.emplace().Condition = condition;
+    FGame.EditLineupCard(TSide::Home).EditStatus(player).Condition.emplace().Condition = condition;
   }
   std::string GetSituation(statistics::TStatId id) const {
     return std::string(TReportEntitySituation(FGame, TSide::Home).GetValue({.Id = id}).GetText());
@@ -57,7 +57,7 @@ TEST_F(DecisionReports, OfferTheBetterArmFirst) {
     storage::RPlayerRecord shortstop{.Arm = static_cast<std::uint8_t>(arm), .PrimaryPosition = 6};
     shortstop.LastName = std::to_string(arm);
     shortstop.FieldingRatings[5] = 8;
-    FGame.EditCard(TSide::Home).EditPlayer(engine::Substitute(substitute)).SetRecord(shortstop);
+    FGame.EditLineupCard(TSide::Home).EditPlayer(engine::Substitute(substitute)).SetRecord(shortstop);
   }
   const auto report = GetText(TReportBenchAndBullpen(FGame, TBenchReport::DefensiveBench));
   const auto first = std::ranges::find_if(report, [](const std::string& line) { return line.starts_with("33,"); });
@@ -82,7 +82,7 @@ TEST_F(DecisionReports, ShowWhereNobodyPlays) {
     return std::vector(report.begin(), report.begin() + 6);
   };
   EXPECT_THAT(getBox(), ElementsAre("UNFILLED POSITIONS", " |", " |", " |", " |", " |"));
-  auto& card = FGame.EditCard(TSide::Home);
+  auto& card = FGame.EditLineupCard(TSide::Home);
   card.AssignSlot(card.GetStatus(card.GetPositionPlayer(engine::TPosition::CenterField))->Slot, engine::NoPlayer,
                   engine::TPosition::None);
   EXPECT_THAT(getBox(), ElementsAre("UNFILLED POSITIONS", "Center Field|", " |", " |", " |", " |"));
@@ -94,9 +94,9 @@ TEST_F(DecisionReports, TellTheSituationInWords) {
   EXPECT_EQ(GetSituation(colRunners), "Bases Empty");
   EXPECT_EQ(GetSituation(colScore), "Tied at 0");
   EXPECT_EQ(GetSituation(colPitcher), "Player15 a right-handed 12 on the mound");
-  FGame.EditCard(TSide::Home).EditTeamStats().Totals.Runs = 1;
+  FGame.EditLineupCard(TSide::Home).EditTeamStats().Totals.Runs = 1;
   EXPECT_EQ(GetSituation(colScore), " Ahead by 1 run");
-  FGame.EditCard(TSide::Visitors).EditTeamStats().Totals.Runs = 3;
+  FGame.EditLineupCard(TSide::Visitors).EditTeamStats().Totals.Runs = 3;
   EXPECT_EQ(GetSituation(colScore), " Behind by 2 runs");
 }
 
@@ -127,7 +127,7 @@ TEST_F(DecisionReports, AnnounceThePitcher) {
   SetCondition(Pitcher(0), TCondition::Itchy);
   EXPECT_EQ(getPitcher(), "   Player15 a right-handed, approximately 12 and Itchy Pitcher.  ");
   EXPECT_EQ(getPitcher(), "   Player15 a right-handed, approximately 12 and Itchy Pitcher.  ");
-  FGame.EditCard(TSide::Home).SetTeam(nullptr, engine::MakeTeam());
+  FGame.EditLineupCard(TSide::Home).SetTeam(nullptr, engine::MakeTeam());
   EXPECT_EQ(getPitcher(), "   Pitcher has not been announced.   ");
 }
 

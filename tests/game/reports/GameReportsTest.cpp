@@ -76,7 +76,7 @@ TEST_F(GameReports, BoxscoresAddUp) {
     int allowed = 0, scored = 0;
     for (const TSide side : {TSide::Visitors, TSide::Home}) {
       const auto batters = ReadTable(report, line), pitchers = ReadTable(report, line);
-      const storage::RTeamTotals& totals = FSeason.GetGame().GetCard(side).GetTeamStats().Totals;
+      const storage::RTeamTotals& totals = FSeason.GetGame().GetLineupCard(side).GetTeamStats().Totals;
       EXPECT_EQ(Sum(batters, runs), totals.Runs);
       EXPECT_EQ(batters.back()[runs], std::to_string(totals.Runs));
       EXPECT_EQ(Sum(batters, hits), totals.Hits);
@@ -106,7 +106,7 @@ TPlayLine MakeLine(TKind kind, std::string text, int inning, TSide batting, int 
 TEST_F(GameReports, ScriptTellsTheGameInParagraphs) {
   FSeason.PlayOn(1);
   const auto getId = [&](TSide side, int slot) {
-    const auto& card = FSeason.GetGame().GetCard(side);
+    const auto& card = FSeason.GetGame().GetLineupCard(side);
     return card.GetPlayer(card.GetSlotPlayer(slot))->GetId();
   };
   std::vector<TPlayLine> lines = {
@@ -123,8 +123,8 @@ TEST_F(GameReports, ScriptTellsTheGameInParagraphs) {
     line.Batter = getId(TSide::Visitors, 1);
     line.Pitcher = getId(TSide::Home, 9);
   }
-  const auto& visitors = *FSeason.GetGame().GetCard(TSide::Visitors).GetTeam();
-  const auto& home = *FSeason.GetGame().GetCard(TSide::Home).GetTeam();
+  const auto& visitors = *FSeason.GetGame().GetLineupCard(TSide::Visitors).GetTeam();
+  const auto& home = *FSeason.GetGame().GetLineupCard(TSide::Home).GetTeam();
   const auto getScore = [&](const char* runs) {
     return visitors.GetName() + "  " + runs + ", " + home.GetName() + "  0";
   };

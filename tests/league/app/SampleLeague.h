@@ -38,8 +38,8 @@ struct TSampleLeague {
     const engine::TBaseballEngine& game = Season.GetGame();
     storage::RGameReport report{.Disk = "Halcyon",
                                 .Organization = GetOrganization().GetOrganizationId(),
-                                .VisitingTeam = game.GetCard(storage::TSide::Visitors).GetTeam()->GetId(),
-                                .HomeTeam = game.GetCard(storage::TSide::Home).GetTeam()->GetId(),
+                                .VisitingTeam = game.GetLineupCard(storage::TSide::Visitors).GetTeam()->GetId(),
+                                .HomeTeam = game.GetLineupCard(storage::TSide::Home).GetTeam()->GetId(),
                                 .Result = game.GetGameResult(),
                                 .HasBoxscore = true};
     for (std::uint8_t minute = 0; minute < count; ++minute) {

@@ -27,10 +27,10 @@ TEST(ReportOnFieldStatistics, CountsTheLeaguesSeasonWithThisGameInIt) {
   engine::TTestEngine game(1, false);
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
     game.SetTeam(side, &team, nullptr, false);
-    game.EditCard(side).LoadLineup(team.FindLineup("Usual"));
+    game.EditLineupCard(side).LoadLineup(team.FindLineup("Usual"));
   }
   game.ExecuteCommand(engine::TCommand::PlayGame);
-  storage::RPlayerGameRecord& today = game.EditCard(TSide::Visitors).EditRecord(batter);
+  storage::RPlayerGameRecord& today = game.EditLineupCard(TSide::Visitors).EditRecord(batter);
   today.AtBats = 1;
   today.Hits[3] = 1;
 

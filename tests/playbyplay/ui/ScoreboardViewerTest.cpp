@@ -39,7 +39,7 @@ protected:
   // Comes back when the line is shown.
   void Announce(const TPlayLine& line = {.Text = "The pitch."}) {
     Lines.push_back(line);
-    Viewer.Handle({.Kind = TGameEvent::AnnouncerMessage, .Value = static_cast<int>(Lines.size())});
+    Viewer.Handle({.Kind = TGameEvent::AnnouncerMessage, .Message = static_cast<int>(Lines.size())});
   }
 
   engine::TTestEngine Game;
@@ -54,7 +54,7 @@ TEST_F(ScoreboardViewer, ALineWaitsUntilTheOneBeforeHasBeenRead) {
   Announce();
   Announce();
   EXPECT_GE(time.Get(), 49);
-  Viewer.Handle({.Kind = TGameEvent::Pause, .Value = 3});
+  Viewer.Handle({.Kind = TGameEvent::Pause, .Duration = 3});
   Announce();
   EXPECT_GE(time.Get(), 249) << "Pauses add up.";
 
@@ -68,7 +68,7 @@ TEST_F(ScoreboardViewer, WithoutSpeedNothingWaits) {
   SetPlaySpeed(0);
   const TStopwatch time;
   Announce();
-  Viewer.Handle({.Kind = TGameEvent::Pause, .Code = 1, .Value = Forever});
+  Viewer.Handle({.Kind = TGameEvent::Pause, .Duration = Forever, .Unit = engine::TPauseUnit::Milliseconds});
   Announce();
   Viewer.Handle({TGameEvent::GameOver});
   EXPECT_LT(time.Get(), Soon);
@@ -132,7 +132,7 @@ TEST_F(ScoreboardViewer, AProgramThatEndsWaitsForNothing) {
 }
 
 TEST_F(ScoreboardViewer, TheGameBeginsAfterTheAnthem) {
-  constexpr engine::RGameEvent anthem{.Kind = TGameEvent::BackgroundSound, .Value = 0};
+  constexpr engine::RGameEvent anthem{.Kind = TGameEvent::BackgroundSound, .Effect = 0};
   sound::TRecordedMusic music;
   music.Folder.Put("Sfx/SFX.INI",
                    "[Sounds]\nA=long.wav\n[Categories]\nNationalAnthem=RANDOM\n[NationalAnthem]\nA=A,,1,UNLIMITED");

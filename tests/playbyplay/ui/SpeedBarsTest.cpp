@@ -96,7 +96,7 @@ public:
   }
 
 private:
-  void RunPlay() override { FState = engine::TGameState::DefenseAnswers; }
+  void RunPlay() override { FGameState = engine::TGameState::DefenseAnswers; }
 };
 
 class SpeedBarDecisions : public testing::Test {

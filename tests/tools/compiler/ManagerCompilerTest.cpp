@@ -13,7 +13,7 @@
 namespace compiler {
 namespace {
 
-using engine::TRuleValue;
+using engine::TDAT;
 using engine::TSide;
 
 engine::TManagerRuntime Compile(std::string_view rules) {
@@ -28,27 +28,27 @@ engine::TManagerRuntime Compile(std::string_view rules) {
 TEST(ManagerCompiler, MakesRulesThatTheInterpreterUnderstands) {
   engine::TTestEngine game;
   game.ExecuteCommand(engine::TCommand::PlayGame);
-  constexpr auto truth = [](bool value) { return TRuleValue::OfBoolean(value); };
+  constexpr auto truth = [](bool value) { return TDAT::OfBoolean(value); };
   const struct {
     std::string_view Expression;
-    TRuleValue Value;
+    TDAT Value;
   } cases[] = {
-      {"2 + 3 * 4 - 6 / 2", TRuleValue::OfReal(11)},
-      {"-(2 - 5)", TRuleValue::OfInteger(3)},
-      {"patience * 2", TRuleValue::OfInteger(6)},
-      {"sum(1, difference(9, 4))", TRuleValue::OfInteger(6)},
+      {"2 + 3 * 4 - 6 / 2", TDAT::OfReal(11)},
+      {"-(2 - 5)", TDAT::OfInteger(3)},
+      {"patience * 2", TDAT::OfInteger(6)},
+      {"sum(1, difference(9, 4))", TDAT::OfInteger(6)},
       {"not 1 > 2 and 2 >= 2", truth(true)},
       {"1 = 2 or 1 <> 2 and inning <= 1", truth(true)},
       {"1 = 2 and null", truth(false)},
       {"null and 1 = 1", {}},
-      {"choose(lead < 0, 5, 6)", TRuleValue::OfInteger(6)},
-      {"choose(lead = 0, 5, 6)", TRuleValue::OfInteger(5)},
+      {"choose(lead < 0, 5, 6)", TDAT::OfInteger(6)},
+      {"choose(lead = 0, 5, 6)", TDAT::OfInteger(5)},
       {"choose(null, 5, 6)", {}},
       {"position(pitcher(us)) = p", truth(true)},
-      {"count(filter(roster(us), thrower))", TRuleValue::OfInteger(10)},
-      {"slot(item(sort(filter(roster(us), playing), slot, down), 1))", TRuleValue::OfInteger(9)},
-      {"fold(set(4), 1, sum)", TRuleValue::OfReal(5)},
-      {"0.25 * 4", TRuleValue::OfReal(1)},
+      {"count(filter(roster(us), thrower))", TDAT::OfInteger(10)},
+      {"slot(item(sort(filter(roster(us), playing), slot, down), 1))", TDAT::OfInteger(9)},
+      {"fold(set(4), 1, sum)", TDAT::OfReal(5)},
+      {"0.25 * 4", TDAT::OfReal(1)},
   };
   for (const auto& c : cases) {
     const engine::TManagerRuntime manager = Compile(

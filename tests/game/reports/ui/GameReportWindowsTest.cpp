@@ -41,7 +41,7 @@ TEST_F(GameReportWindows, FollowTheGame) {
 
 TEST_F(GameReportWindows, ClosePlayersWhoAreGone) {
   FSeason.PlayOn(1);
-  const auto& card = FSeason.GetGame().GetCard(TSide::Home);
+  const auto& card = FSeason.GetGame().GetLineupCard(TSide::Home);
   storage::TPlayerId player = card.GetPlayer(card.GetSlotPlayer(1))->GetId();
   const QPointer form = new reports::TDisplayReportPlayerForm(
       [&] { return FindPlayer(FSeason.GetGame(), TSide::Home, player); }, FPrinter);

@@ -1,0 +1,58 @@
+#include "engine/managers/BlockResults.h"
+
+#include <optional>
+
+namespace engine {
+
+namespace {
+
+constexpr int PlaceBits = 11;
+
+bool IsMemoizable(const TDAT& argument) {
+  const TValueKind kind = argument.GetKind();
+  return kind == TValueKind::Null || kind == TValueKind::Team || kind == TValueKind::RosterPlayer ||
+         argument.IsBuiltInConstant();
+}
+
+// Takes 20 bits.
+std::uint32_t GetArgumentKey(const TDAT& argument) {
+  const int which = argument.GetKind() == TValueKind::Symbol
+                        ? argument.GetSymbolId()
+                        : ToInt(argument.GetSide()) << 8 | ToInt(argument.GetRosterIndex());
+  return static_cast<std::uint32_t>(argument.GetKind()) << 16 | static_cast<std::uint32_t>(which);
+}
+
+// None for a call that isn't remembered.
+std::optional<std::uint64_t> GetCallKey(int block, std::span<const TDAT> arguments) {
+  if (arguments.size() > 2) return std::nullopt;
+  auto key = static_cast<std::uint64_t>(block) << 2 | arguments.size();
+  for (const TDAT& argument : arguments) {
+    if (!IsMemoizable(argument)) return std::nullopt;
+    key = key << 20 | GetArgumentKey(argument);
+  }
+  return key;
+}
+
+std::size_t GetResultPlace(std::uint64_t key) {
+  constexpr std::uint64_t scatter = 0x9E3779B97F4A7C15u;
+  return (key * scatter) >> (64 - PlaceBits);
+}
+
+}  // namespace
+
+TBlockResultCollection::TBlockResultCollection() : FResults(std::size_t{1} << PlaceBits) {}
+
+const TDAT* TBlockResultCollection::Lookup(int block, std::span<const TDAT> arguments) const {
+  const std::optional<std::uint64_t> key = GetCallKey(block, arguments);
+  if (!key) return nullptr;
+  const TResult& result = FResults[GetResultPlace(*key)];
+  return result.Key == *key && result.Round == FRound ? &result.Value : nullptr;
+}
+
+void TBlockResultCollection::Store(int block, std::span<const TDAT> arguments, const TDAT& value) {
+  if (const std::optional<std::uint64_t> key = GetCallKey(block, arguments)) {
+    FResults[GetResultPlace(*key)] = {*key, FRound, value};
+  }
+}
+
+}  // namespace engine
