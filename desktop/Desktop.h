@@ -20,7 +20,7 @@ public:
   THelpWindow& GetHelp();  // made when it is first asked for
 
 private:
-  static void KeepInSight(QObject* receiver);
+  static void KeepInSight(const QWidget& shown);
   void Report(const std::exception& error);
 
   std::unique_ptr<THelpWindow> FHelp;

@@ -112,6 +112,7 @@ void THelpWindow::ShowTopic(int topic) {
   }
   FBrowser->setSource(GetAddress(page->second));
   Open();
+  FBrowser->setFocus();  // so that the keys scroll the page and don't leave it
 }
 
 void THelpWindow::ShowIndex() {

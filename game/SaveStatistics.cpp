@@ -21,7 +21,9 @@ void TStatisticsSaver::Save() {
     });
   };
   while (CanSave()) {
-    const season::THandedIn outcome = handIn();
+    const bool isEditorOpen =
+        platform::IsRunning(platform::TProgram::Editor);  // the league program would refuse to start
+    const season::THandedIn outcome = isEditorOpen ? season::THandedIn::NoLeagueProgram : handIn();
     if (outcome == season::THandedIn::Saved) return SetReported(true);
     const QString why = outcome == season::THandedIn::NoLeagueProgram
                             ? QObject::tr("Unable to find Halvenor. Pre/Post")
@@ -31,7 +33,11 @@ void TStatisticsSaver::Save() {
     if (FWindow.isMinimized()) FWindow.showNormal();
     QMessageBox box(QMessageBox::Question, QObject::tr("Warning !"), why, QMessageBox::Retry | QMessageBox::Cancel,
                     &FWindow);
-    box.setInformativeText(QObject::tr("Nothing was saved."));
+    box.setInformativeText(
+        isEditorOpen
+            ? QObject::tr(
+                  "Nothing was saved. Halvenor cannot be run while Fennick is running: end Fennick, then press Retry.")
+            : QObject::tr("Nothing was saved."));
     if (box.exec() != QMessageBox::Retry) return;
   }
 }

@@ -3,6 +3,7 @@
 #include <QMessageBox>
 #include <QTest>
 #include <QTimer>
+#include <QWindow>
 
 #include "desktop/Desktop.h"
 
@@ -23,6 +24,22 @@ TEST(Desktop, TellsWhatAnEventHandlerThrewAndGoesOn) {
     QTimer::singleShot(0, qApp, [what] { throw std::runtime_error(what); });
     EXPECT_TRUE(QTest::qWaitFor([&] { return !message.isEmpty(); })) << what;
     EXPECT_FALSE(message.contains(QChar::ReplacementCharacter)) << message.toStdString();
+  }
+}
+
+TEST(Desktop, KeepsADialogOnTopOnlyBesideAReport) {
+  QDialog dialog;
+  QWidget report(nullptr, Qt::WindowStaysOnTopHint);
+  const auto isOnTop = [&] { return dialog.windowHandle()->flags().testFlag(Qt::WindowStaysOnTopHint); };
+  dialog.show();
+  EXPECT_FALSE(isOnTop()) << "It would cover other programs.";
+  report.show();
+  EXPECT_TRUE(isOnTop());
+  for (const bool hasReport : {true, false}) {
+    dialog.hide();
+    report.setVisible(hasReport);
+    dialog.show();
+    EXPECT_EQ(isOnTop(), hasReport);
   }
 }
 

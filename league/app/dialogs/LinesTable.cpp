@@ -4,8 +4,24 @@
 
 #include <QHeaderView>
 #include <QPainter>
+#include <QStyledItemDelegate>
 
 namespace league {
+
+namespace {
+
+// Under a style sheet Qt doesn't paint a cell's own ground.
+class TGroundPainter final : public QStyledItemDelegate {
+public:
+  using QStyledItemDelegate::QStyledItemDelegate;
+
+  void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+    painter->fillRect(option.rect, index.data(Qt::BackgroundRole).value<QBrush>());
+    QStyledItemDelegate::paint(painter, option, index);
+  }
+};
+
+}  // namespace
 
 TLinesTable::TLinesTable(const QStringList& headings, std::set<int> rightAligned)
     : FRightAligned(std::move(rightAligned)) {
@@ -13,6 +29,7 @@ TLinesTable::TLinesTable(const QStringList& headings, std::set<int> rightAligned
   setHeaderHidden(headings.isEmpty());
   for (const int column : FRightAligned) headerItem()->setTextAlignment(column, Qt::AlignRight | Qt::AlignVCenter);
   header()->setSectionsMovable(false);
+  setItemDelegate(new TGroundPainter(this));
   setRootIsDecorated(false);
   setAlternatingRowColors(true);
   setAllColumnsShowFocus(true);

@@ -17,6 +17,7 @@ namespace league {
 namespace {
 
 constexpr QColor UnsavedGround(0xfb, 0xe9, 0xb7);  // yellow
+constexpr char FarmNoteInk[] = "#ffa38c";          // the red of dark grounds
 
 std::set<int> GetNumberColumns() {
   using enum TStatusColumn;
@@ -43,7 +44,8 @@ TEditAIMDialog::TEditAIMDialog(storage::TSchedule& schedule, storage::TAimRecord
     lines = {tr("NOTE : Editing a player's initial status DOES effect the player's current status,"),
              tr("UNLESS the player played or was eligible to play in a completed game.")};
   }
-  if (FPlayers.IncludesFarm()) lines << tr("Includes Farm Team players");
+  if (FPlayers.IncludesFarm())
+    lines << QString("<font color=%1>%2</font>").arg(FarmNoteInk, tr("Includes Farm Team players"));
   SetHead(tr("Select Player To Edit"), lines);
   SetHelpContext(49201);
   AddList();

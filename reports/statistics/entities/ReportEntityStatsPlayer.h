@@ -23,7 +23,7 @@ struct TPlayerStatus;
 namespace statistics {
 
 // How a row names its player.
-enum class TRowName { None, Last, FirstLast, LastInitial, LastFirst, InitialLast };
+enum class TRowName { None, FirstLast, LastInitial, LastFirst };
 
 std::string GetInitialLast(const storage::TPlayer& player);  // J. Smith
 

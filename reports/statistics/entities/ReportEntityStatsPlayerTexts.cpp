@@ -63,16 +63,12 @@ std::string TReportEntityStatsPlayer::GetIdentity(TStatSource source) const {
   switch (FNameFormat) {
     case TRowName::None:
       return "";
-    case TRowName::Last:
-      return FSources.Player->GetName(storage::TNameFormat::Last);
     case TRowName::FirstLast:
       return FSources.Player->GetName(storage::TNameFormat::FirstLast);
     case TRowName::LastInitial:
       return FSources.Player->GetName(storage::TNameFormat::LastInitial) + ".";
     case TRowName::LastFirst:
       return FSources.Player->GetName(storage::TNameFormat::LastFirst);
-    case TRowName::InitialLast:
-      return GetInitialLast(*FSources.Player);
   }
   return "";
 }

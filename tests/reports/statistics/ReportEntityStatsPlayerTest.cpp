@@ -85,7 +85,7 @@ TEST(PlayerRow, AnswersFromTheGame) {
   line.AtBats = 3;
   line.Hits = {0, 1, 0, 1};
   line.PassedBalls = 1;
-  const TReportEntityStatsPlayer row({.Player = &player, .GameStats = &game}, {.Source = sdsGM}, TRowName::InitialLast,
+  const TReportEntityStatsPlayer row({.Player = &player, .GameStats = &game}, {.Source = sdsGM}, TRowName::LastInitial,
                                      TLineName::Indented);
 
   EXPECT_EQ(row.GetNumber({sdsGM, aidbTB}).Value, 6);
@@ -93,7 +93,7 @@ TEST(PlayerRow, AnswersFromTheGame) {
   EXPECT_EQ(row.GetNumber({sdsGM, aidpG}).Status, TValueStatus::None);
   EXPECT_EQ(row.GetNumber({sdsGM, aidfPB}).Status, TValueStatus::None);
   EXPECT_EQ(Text(row, colPosition, 0, sdsGM), "PH");
-  EXPECT_EQ(Text(row, aidIdentity), "J. Smith");
+  EXPECT_EQ(Text(row, aidIdentity), "Smith, J.");
 
   line.Position = TPosition::Catcher;
   EXPECT_EQ(row.GetNumber({sdsGM, aidfPB}).Value, 1);
@@ -114,7 +114,7 @@ TEST(PlayerRow, TellsWhatAPitcherMadeOfTheGame) {
   line.IntentionalWalksAllowed = 1;
   line.HitsAllowed = {3, 1, 0, 0};
   line.RunsAllowed = line.EarnedRuns = 2;
-  const TReportEntityStatsPlayer row({.Player = &player, .GameStats = &game}, {}, TRowName::Last,
+  const TReportEntityStatsPlayer row({.Player = &player, .GameStats = &game}, {}, TRowName::None,
                                      TLineName::WithDecision);
 
   EXPECT_EQ(row.GetNumber({sdsGM, aidgsrGameScore}).Value, 59);
