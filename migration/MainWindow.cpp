@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QCloseEvent>
 #include <QFile>
+#include <QFileInfo>
 #include <QMessageBox>
 #include <QShortcut>
 
@@ -119,10 +120,10 @@ QWidget* TForm1::BuildFolders() {
 
 QLayout* TForm1::BuildLastRow() {
   auto* row = new QHBoxLayout;
-  row->addWidget(FSettings);
+  row->addWidget(cbxQNBB);
   row->addStretch();
   row->addWidget(FCopy);
-  connect(FSettings, &QCheckBox::toggled, this, &TForm1::RefreshCopyButton);
+  connect(cbxQNBB, &QCheckBox::toggled, this, &TForm1::RefreshCopyButton);
   connect(FCopy, &QPushButton::clicked, this, &TForm1::CopyAll);
   return row;
 }
@@ -171,8 +172,7 @@ void TForm1::ChangeDestination() {
 }
 
 void TForm1::CopyAll() {
-  const RChoice choice{{FDisks->GetChecked(), FManagers->GetChecked(), FBallparks->GetChecked()},
-                       FSettings->isChecked()};
+  const RChoice choice{{FDisks->GetChecked(), FManagers->GetChecked(), FBallparks->GetChecked()}, cbxQNBB->isChecked()};
   std::vector<RNotCopied> notCopied;
   {
     const TBusy busy(*this);
@@ -187,15 +187,20 @@ void TForm1::CopyAll() {
   }
 }
 
-// Whoever has nothing to read the manual with gets the page that it was printed from.
+// When the manual can't be opened, the help window shows the page that it was printed from.
 void TForm1::OpenManual() {
   const auto fail = [this](const QString& why) {
     QMessageBox::warning(this, QApplication::applicationName(), tr("Unable to open the help file - ") + why);
     desktop::ShowHelpTopic(MigrationHelp);
   };
-  const QString noReader = tr("There is no application associated with the given file name extension.");
+  const QString noReader =
+      tr("There is no application associated with the given file name extension. This error will also be "
+         "returned if you attempt to print a file that is not printable.");
   const fs::path manual = platform::GetProgramsFolder() / ManualName;
   if (!fs::exists(manual)) return fail(tr("The specified file was not found."));
+  if (!QFileInfo(ShowPath(manual)).isReadable()) {
+    return fail(tr("The operating system denied access to the specified file."));
+  }
   try {
     desktop::WhenEnded(platform::StartDesktopTool("xdg-open", {manual}), *this, [=](int exitCode) {
       if (exitCode != 0) fail(noReader);
@@ -208,8 +213,8 @@ void TForm1::OpenManual() {
 void TForm1::RefreshLists() {
   FLocationLabel->setText(FSource ? ShowPath(FSource->GetFolder()) : tr("Not chosen yet"));
   FDestinationLabel->setText(FDestination.empty() ? tr("Destination unknown") : ShowPath(FDestination));
-  FSettings->setEnabled(FSource && FSource->GetSettings());
-  FSettings->setChecked(false);
+  cbxQNBB->setEnabled(FSource && FSource->GetSettings());
+  cbxQNBB->setChecked(false);
   ROffers offers = FSource ? FSource->GetOffers(FDestination) : ROffers();
   const QString nothing = FSource ? tr("None to be copied was found.") : tr("Find Files fills this list.");
   FDisks->SetOffers(std::move(offers.Disks), nothing);
@@ -217,9 +222,9 @@ void TForm1::RefreshLists() {
   FBallparks->SetOffers(std::move(offers.Ballparks), nothing);
 }
 
-// The green button is the one that carries on.
+// The default button, which is green, is the user's next step.
 void TForm1::RefreshCopyButton() {
-  const bool hasChoice = FSettings->isChecked() || !FDisks->GetChecked().empty() || !FManagers->GetChecked().empty() ||
+  const bool hasChoice = cbxQNBB->isChecked() || !FDisks->GetChecked().empty() || !FManagers->GetChecked().empty() ||
                          !FBallparks->GetChecked().empty();
   FCopy->setEnabled(hasChoice);
   FCopy->setDefault(hasChoice);

@@ -53,7 +53,7 @@ private:
   TCheckList* FDisks = new TCheckList(tr("Data Disks"));
   TCheckList* FManagers = new TCheckList(tr("Managers"));
   TCheckList* FBallparks = new TCheckList(tr("Ballparks"));
-  QCheckBox* FSettings = new QCheckBox(tr("Copy &settings from QN_BB.ini"));
+  QCheckBox* cbxQNBB = new QCheckBox(tr("Copy &settings from QN_BB.ini"));
   QPushButton* FCopy = new QPushButton(tr("&Copy All Selected Items"));
   std::unique_ptr<QDialog> FBadDisks, FAbout;
 };

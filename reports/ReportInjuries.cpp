@@ -104,10 +104,10 @@ const storage::TTeam* FindClub(const TOrganization& organization, storage::TPlay
 }
 
 storage::RConditionRecord GetNextCondition(const storage::TSchedule& schedule, const storage::TPlayer& player) {
-  constexpr int leaguePlaySpan = 15;  // the owners of a league play ahead of the current day
   const storage::RSeasonSettings& settings = schedule.GetSeasonSettings();
   if (const storage::TTeam* club = FindClub(schedule.GetOrganization(), player.GetId())) {
-    const int day = schedule.GetNextPlayDay(club->GetId(), settings.LeaguePlay ? leaguePlaySpan : 1);
+    const int day =
+        schedule.GetNextPlayDay(club->GetId(), settings.LeaguePlay ? storage::TSchedule::LeaguePlaySpan : 1);
     return *schedule.GetTeamAIMStatuses(*club, {&player}, day).at(0)->Condition;
   }
   auto record = schedule.GetAPMManager()->GetPlayerStatus(player, storage::TAimRecordKind::Current);

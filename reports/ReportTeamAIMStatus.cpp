@@ -19,11 +19,6 @@ using TKeys = std::vector<TReportAttrSort::RKey>;
 
 namespace {
 
-int GetNextGameDay(const storage::TSchedule& schedule, storage::TComponentId team) {
-  constexpr int span = 15;
-  return std::max(schedule.GetNextPlayDay(team, span), schedule.GetFirstUnplayedDay(team));
-}
-
 class TStatusBuilder {
 public:
   TStatusBuilder(TReportShell& report, const storage::TTeam& team)
@@ -31,7 +26,7 @@ public:
         FTeam(team),
         FSchedule(team.GetOrganization().GetSchedule()),
         FSettings(FSchedule.GetSeasonSettings()),
-        FDay(GetNextGameDay(FSchedule, team.GetId())) {}
+        FDay(FSchedule.GetNextGameDay(team.GetId())) {}
 
   void Build() {
     if (!FSchedule.IsAIMOn()) {

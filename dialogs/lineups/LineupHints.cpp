@@ -88,13 +88,13 @@ RLineupHint GetOffenseHint(const TLineupCard& card) {
   const std::string way =
       "Drag the new man onto the line marked \"AT BAT\" or onto a runner, or select him and use the Edit menu.";
   for (int slot = 1; slot <= LastBatter; ++slot) {
-    const bool isNeeded = card.FindPlayerOnBase(card.GetSlotPlayer(slot)) >= 0;
+    const bool isNeeded = card.FindPlayerOnBase(card.GetSlotPlayer(slot)) != engine::NoBase;
     if (isNeeded && !CanPlay(card, slot)) {
       return {GetMarkedName(card, slot) + " can't play.",
               "Drag another player onto his line, or select that player and use the Edit menu."};
     }
   }
-  const std::string mustStay = GetMustStayText(card, card.GetRunnerOnBase(0));
+  const std::string mustStay = GetMustStayText(card, card.GetRunnerOnBase(engine::HomePlate));
   if (!mustStay.empty()) return {mustStay, "For a pinch runner, drag the new man onto a runner's line."};
   return {way, "He gets his position when his team takes the field. Those with pale names can't come in."};
 }

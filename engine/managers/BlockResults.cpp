@@ -1,12 +1,11 @@
 #include "engine/managers/BlockResults.h"
 
-#include <optional>
-
 namespace engine {
 
 namespace {
 
 constexpr int PlaceBits = 11;
+constexpr std::uint64_t NoKey = 0;  // of a call that isn't remembered
 
 bool IsMemoizable(const TDAT& argument) {
   const TValueKind kind = argument.GetKind();
@@ -22,12 +21,11 @@ std::uint32_t GetArgumentKey(const TDAT& argument) {
   return static_cast<std::uint32_t>(argument.GetKind()) << 16 | static_cast<std::uint32_t>(which);
 }
 
-// None for a call that isn't remembered.
-std::optional<std::uint64_t> GetCallKey(int block, std::span<const TDAT> arguments) {
-  if (arguments.size() > 2) return std::nullopt;
+std::uint64_t GetCallKey(int block, std::span<const TDAT> arguments) {
+  if (arguments.size() > 2) return NoKey;
   auto key = static_cast<std::uint64_t>(block) << 2 | arguments.size();
   for (const TDAT& argument : arguments) {
-    if (!IsMemoizable(argument)) return std::nullopt;
+    if (!IsMemoizable(argument)) return NoKey;
     key = key << 20 | GetArgumentKey(argument);
   }
   return key;
@@ -43,16 +41,15 @@ std::size_t GetResultPlace(std::uint64_t key) {
 TBlockResultCollection::TBlockResultCollection() : FResults(std::size_t{1} << PlaceBits) {}
 
 const TDAT* TBlockResultCollection::Lookup(int block, std::span<const TDAT> arguments) const {
-  const std::optional<std::uint64_t> key = GetCallKey(block, arguments);
-  if (!key) return nullptr;
-  const TResult& result = FResults[GetResultPlace(*key)];
-  return result.Key == *key && result.Round == FRound ? &result.Value : nullptr;
+  const std::uint64_t key = GetCallKey(block, arguments);
+  if (key == NoKey) return nullptr;
+  const TResult& result = FResults[GetResultPlace(key)];
+  return result.Key == key && result.Round == FRound ? &result.Value : nullptr;
 }
 
 void TBlockResultCollection::Store(int block, std::span<const TDAT> arguments, const TDAT& value) {
-  if (const std::optional<std::uint64_t> key = GetCallKey(block, arguments)) {
-    FResults[GetResultPlace(*key)] = {*key, FRound, value};
-  }
+  const std::uint64_t key = GetCallKey(block, arguments);
+  if (key != NoKey) FResults[GetResultPlace(key)] = {key, FRound, value};
 }
 
 }  // namespace engine

@@ -9,7 +9,8 @@ namespace card {
 
 constexpr int SecondColumn = 0;  // the dice are thrown again
 constexpr int HomeRun = 1;
-constexpr int Double = 6;
+constexpr int Triple = 2, Double3 = 3, Double4 = 4, Double5 = 5, Double6 = 6;  // each a home run with some runners on
+constexpr int LongSingle = 7, SingleToLeft = 8, SingleToRight = 11;
 constexpr int Strikeout = 13;
 constexpr int FirstChance = 15, LastChance = 23;  // a ball to one of the nine fielders
 constexpr int FirstFly = 30, LastFly = 32;

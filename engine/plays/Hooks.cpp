@@ -66,7 +66,7 @@ std::optional<TEnding> FindEnding(TGameStatus status) {
 
 void TBaseballEngineExecutor::RunNextHalfInning() {
   if (FInning == 1 && FBattingSide == TSide::Visitors) FStatistics.StartGame();
-  Run(FTables.GetBeginHalfBlock(GetLevel(), ToInt(FBattingSide), FInning), TRunKind::Step);
+  Run(FTables.GetBeginHalfBlock(GetLevel(), FBattingSide, FInning), TRunKind::Step);
 }
 
 void TBaseballEngineExecutor::RunInitPlateAppearance() {
@@ -158,7 +158,7 @@ void TBaseballEngineExecutor::RunEndOfPlay() {
 
 void TBaseballEngineExecutor::RunEndOfHalfInning() {
   if (FGameOverPending || GetLevel() < SomeTalk) return;
-  Run(FTables.GetEndHalfBlock(ToInt(FBattingSide), FInning), TRunKind::Step);
+  Run(FTables.GetEndHalfBlock(FBattingSide, FInning), TRunKind::Step);
 }
 
 void TBaseballEngineExecutor::RunEndOfGame() {

@@ -41,9 +41,11 @@ bool HasHomeRun(const storage::RPlayerRecord& batter) {
 
 // Cards with two columns mean something else by some of their extra-base hits.
 int RemapForSecondColumn(TBaseSituation bases, int result) {
-  if ((bases == TBaseSituation::Third && result == 6) || (bases == TBaseSituation::FirstAndSecond && result == 2))
-    return 5;
-  return bases == TBaseSituation::Loaded && result == 6 ? 4 : result;
+  if ((bases == TBaseSituation::Third && result == card::Double6) ||
+      (bases == TBaseSituation::FirstAndSecond && result == card::Triple)) {
+    return card::Double5;
+  }
+  return bases == TBaseSituation::Loaded && result == card::Double6 ? card::Double4 : result;
 }
 
 // Each base situation keeps one or two of the fielders' chances as rolled (bit 0 stands for the first); the others
@@ -91,11 +93,11 @@ int ApplyPitcher(int verdict, int result, bool hasHomeRun, const TPlayerGameStat
     case HomeRunIfL:
       return hasHomeRun && pitcher.Has(L) ? card::HomeRun : result;
     case DoubleIfGOrH:
-      return pitcher.Has(G) || pitcher.Has(H) ? card::Double : result;
+      return pitcher.Has(G) || pitcher.Has(H) ? card::Double6 : result;
     case DoubleIfH:
-      return pitcher.Has(H) ? card::Double : result;
+      return pitcher.Has(H) ? card::Double6 : result;
     case DoubleIfG:
-      return pitcher.Has(G) ? card::Double : result;
+      return pitcher.Has(G) ? card::Double6 : result;
     default:
       return verdict != Unchanged && verdict <= card::LastResult ? verdict : result;
   }
@@ -103,9 +105,12 @@ int ApplyPitcher(int verdict, int result, bool hasHomeRun, const TPlayerGameStat
 
 // The results that a wind blowing in can hold back: those that are home runs with these runners on.
 bool CanWindHold(TBaseSituation bases, int result) {
+  using namespace card;
   constexpr auto bits = [](auto... results) { return ((1u << results) | ...); };
-  constexpr std::array<unsigned, 8> held = {bits(1),       bits(1, 3, 6), bits(1, 4), bits(1),
-                                            bits(1, 3, 5), bits(1, 2, 4), bits(1, 5), bits(1, 5)};
+  constexpr std::array<unsigned, 8> held = {
+      bits(HomeRun),          bits(HomeRun, Double3, Double6), bits(HomeRun, Double4),
+      bits(HomeRun),          bits(HomeRun, Double3, Double5), bits(HomeRun, Triple, Double4),
+      bits(HomeRun, Double5), bits(HomeRun, Double5)};
   return result < 32 && (held[ToInt(bases)] >> result & 1) != 0;
 }
 
@@ -150,11 +155,10 @@ void TBaseballEngineExecutor::PreparePitcherForPlay() {
 
 // Now and then a sign is missed.
 void TBaseballEngineExecutor::ExpireOffensivePlay() {
-  const bool expires = FOffensivePlay == TOffensivePlay::Bunt ? FRandom.Draw(200) == 100
-                       : FOffensivePlay == TOffensivePlay::HitAndRun || FOffensivePlay == TOffensivePlay::Steal
-                           ? FRandom.Draw(100) == 50
-                           : false;
-  if (expires) FOffensivePlay = TOffensivePlay::SwingAway;
+  const bool isRunnersSign = FOffensivePlay == TOffensivePlay::HitAndRun || FOffensivePlay == TOffensivePlay::Steal;
+  if (!isRunnersSign && FOffensivePlay != TOffensivePlay::Bunt) return;
+  const int signsPerMiss = isRunnersSign ? 100 : 200;
+  if (FRandom.Draw(signsPerMiss) == signsPerMiss / 2) FOffensivePlay = TOffensivePlay::SwingAway;
 }
 
 void TBaseballEngineExecutor::RollPlateAppearance() {
@@ -207,8 +211,9 @@ int TBaseballEngineExecutor::ResolveCardResult(int result, bool fromSecondColumn
 
   const storage::RPlayerRecord& record = GetBatterCard();
   if (HasSecondColumn(record)) result = RemapForSecondColumn(FPABaseSituation, result);
-  // The singles of the second column are safe from the pitcher.
-  if (fromSecondColumn && (result == 7 || result == 8 || result == 11)) return result;
+  // The pitcher can't take these singles away from the second column.
+  if (fromSecondColumn && (result == card::LongSingle || result == card::SingleToLeft || result == card::SingleToRight))
+    return result;
   const TPlayerGameStatus& pitcher = GetPitcherStatus();
   const int verdict = FTables.GetPitcherCardResult(FPABaseSituation, result, pitcher.PlayGrade);
   FCardOverridden = verdict != Unchanged;
@@ -241,7 +246,8 @@ int TBaseballEngineExecutor::ApplyBallpark(const RCardRoll& roll) {
 }
 
 bool TBaseballEngineExecutor::RollLongShot() {
-  return FRandom.Draw(Dice) == 34 && FRandom.Draw(Dice) == 34;
+  constexpr int lucky = 34;  // one throw of the 36, twice in a row
+  return FRandom.Draw(Dice) == lucky && FRandom.Draw(Dice) == lucky;
 }
 
 RSeasonPower TBaseballEngineExecutor::GetSeasonPower(TSide side, TRosterIndex player) const {
@@ -319,8 +325,9 @@ void TBaseballEngineExecutor::SettlePitcherFatigue() {
     pitcher.PlayGrade = pitcher.RestingGrade = pitcher.PlayGrade > GradeStep ? pitcher.PlayGrade - GradeStep : 1;
     NotifyFielderChanged(TPosition::Pitcher);
   };
+  constexpr int tooManyRuns = 5;  // in this inning and the two before it
   const int earnedRuns = FHalf.EarnedRuns + pitcher.LastEarnedRuns[0] + pitcher.LastEarnedRuns[1];
-  if (earnedRuns >= 5 && pitcher.GradeMayDrop) {
+  if (earnedRuns >= tooManyRuns && pitcher.GradeMayDrop) {
     if (pitcher.PlayGrade <= GradeStep) pitcher.CanRecover = false;
     pitcher.LastEarnedRuns[0] = pitcher.LastEarnedRuns[1] = 0;
     FHalf.EarnedRuns = 0;

@@ -169,9 +169,9 @@ int TTables::GetWildThrowBlock(int base, TBaseSituation bases, int dice) const {
   return Get<TTable::WTOT>(GetTableSituation(bases), base, dice);
 }
 
-int TTables::GetBeginHalfBlock(int broadcastLevel, int half, int inning) const {
-  if (half != 1 && half != 2) ThrowInvalidCase();
-  return Get<TTable::FCBeginHalfOT>(std::clamp(broadcastLevel, 1, 3), half, inning);
+int TTables::GetBeginHalfBlock(int broadcastLevel, storage::TSide batting, int inning) const {
+  if (batting == storage::TSide::None) ThrowInvalidCase();
+  return Get<TTable::FCBeginHalfOT>(std::clamp(broadcastLevel, 1, 3), ToInt(batting), inning);
 }
 
 int TTables::GetUpNextBlock(int runLead, TBaseSituation bases) const {
@@ -199,9 +199,9 @@ int TTables::GetScoringBlock(int runLead, int runs) const {
   return Get<TTable::SCOT>(GetLeadClass(runLead), runs);
 }
 
-int TTables::GetEndHalfBlock(int half, int inning) const {
-  if (half != 1 && half != 2) ThrowInvalidCase();
-  return Get<TTable::FCEndHalfOT>(half, inning);
+int TTables::GetEndHalfBlock(storage::TSide batting, int inning) const {
+  if (batting == storage::TSide::None) ThrowInvalidCase();
+  return Get<TTable::FCEndHalfOT>(ToInt(batting), inning);
 }
 
 int TTables::GetPitcherCardResult(TBaseSituation bases, int result, int pitcherGrade) const {

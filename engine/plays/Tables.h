@@ -52,7 +52,7 @@ public:
   int GetWildThrowBlock(int base, TBaseSituation bases, int dice) const;  // a throw to 2 or 3
   int GetSubBeginBlock(int changeKind) const { return Get<TTable::SubBeginOT>(changeKind); }
   int GetSubBlock(int code) const { return Get<TTable::SubOT>(code); }
-  int GetBeginHalfBlock(int broadcastLevel, int half, int inning) const;
+  int GetBeginHalfBlock(int broadcastLevel, storage::TSide batting, int inning) const;
   int GetUpNextBlock(int runLead, TBaseSituation bases) const;
   int GetStreaksLeaderBlock(int broadcastLevel) const;
   int GetSituationBlock(TBaseSituation bases, int outs, int runLead, int inning) const;
@@ -61,7 +61,7 @@ public:
   int GetTimeOutBlock(int index) const { return Get<TTable::TOOT>(index); }
   int GetScoringInInningBlock(int runLead, int runs) const;
   int GetScoringBlock(int runLead, int runs) const;  // 1 to 4 runs
-  int GetEndHalfBlock(int half, int inning) const;
+  int GetEndHalfBlock(storage::TSide batting, int inning) const;
   int GetEndOfGameBlock(int index) const { return Get<TTable::EOGOT>(index); }
 
   // The block that begins there; none below 0. Throws "Invalid code position" where no block can be.

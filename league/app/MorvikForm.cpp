@@ -9,6 +9,7 @@
 #include "desktop/WindowPlace.h"
 #include "league/app/MorvikMenu.h"
 #include "league/app/commands/OrganizationCommands.h"
+#include "league/app/commands/SetUpCommands.h"
 #include "league/app/commands/UnscheduledCommands.h"
 #include "league/app/window/StatusTexts.h"
 
@@ -84,13 +85,15 @@ void TMorvikForm::BuildCenter() {
     return FProgram.FranchiseSettings.FranchiseTeam(team) && season::LeagueGameValid(FContext.GetSchedule(), team, day);
   };
 
-  // Queued: in the middle of a change they may not agree with the state.
+  // Queued, because in the middle of a change calendar and panel may still show the former organization.
   const auto refresh = [this] { FMenus.Refresh(); };
   connect(FCalendar, &TCalendarView::Moved, this, refresh, Qt::QueuedConnection);
   connect(FUnscheduled, &TUnscheduledPanel::SelectionChanged, this, refresh, Qt::QueuedConnection);
 
   connect(FCalendar, &TCalendarView::DoubleClicked, this, &TMorvikForm::FormDblClick);
   connect(FCalendar, &TCalendarView::MenuRequested, this, &TMorvikForm::PopupMenu1Popup);
+  connect(FUnscheduled, &TUnscheduledPanel::CalendarKeyPressed, this,
+          [this](QKeyEvent* key) { QApplication::sendEvent(FCalendar, key); });
   connect(FUnscheduled, &TUnscheduledPanel::MenuRequested, this, &TMorvikForm::popUnschedPopup);
   connect(FUnscheduled, &TUnscheduledPanel::DayChosen, this, [this](int day) { ShowFreeDay(FContext, day); });
   connect(
@@ -100,7 +103,7 @@ void TMorvikForm::BuildCenter() {
 
 // An organization that can't be read leaves the window empty, and the user can load or restore another.
 void TMorvikForm::LoadDefaultOrganization() try {
-  FContext.SelectDialog.LoadDefaultSelection("COMMON");
+  FContext.SelectDialog.LoadDefaultSelection(CommonSection);
   storage::TOrganization* organization = FContext.SelectDialog.GetOrganization();
   if (!organization) return;
   FProgram.State.SetCurrentOrganization(*organization);
@@ -111,7 +114,7 @@ void TMorvikForm::LoadDefaultOrganization() try {
 }
 
 bool TMorvikForm::IsCommandValid(TCommand command) const {
-  return GetRow(command).Act && league::IsCommandValid(command, FContext.GetSituation());
+  return league::IsCommandValid(command, FContext.GetSituation());
 }
 
 void TMorvikForm::RunCommand(TCommand command) {
@@ -173,17 +176,12 @@ void TMorvikForm::popUnschedPopup(int helpTopic, QPoint place) {
 
 void TMorvikForm::FormDblClick(const TCalendarView::RHit& hit) {
   using TPart = TCalendarView::RHit::TPart;
-  const TCalendar& calendar = FCalendar->GetCalendar();
-  if (hit.Part == TPart::Team) {
-    const auto setRow = [&](int row) { FCalendar->Change([=](TCalendar& c) { c.SetFocus(row, c.GetFocusDay()); }); };
-    const int focusRow = calendar.GetFocusRow();
-    setRow(hit.Row);
-    RunCommand(TCommand::TeamLineups);
-    return setRow(focusRow);
+  if (const storage::TTeam* team = hit.Part == TPart::Team ? FCalendar->GetCalendar().GetRowTeam(hit.Row) : nullptr) {
+    return Run(TCommand::TeamLineups, [&] { HVScheduleLineups(FContext, *team); });
   }
   if (hit.Part != TPart::Cell) return;
 
-  const bool isPlayable = FCalendar->IsPlayable && FCalendar->IsPlayable(FContext.GetFocusTeam()->GetId(), hit.Day);
+  const bool isPlayable = FCalendar->IsPlayable(FContext.GetFocusTeam()->GetId(), hit.Day);
   if (isPlayable && IsCommandValid(TCommand::PlayLeagueGame)) return RunCommand(TCommand::PlayLeagueGame);
   if (IsCommandValid(TCommand::AddGames)) return RunCommand(TCommand::AddGames);
   if (!IsCommandValid(TCommand::RescheduleGame)) return RunCommand(GetBoxscoreCommand());
@@ -211,7 +209,7 @@ void TMorvikForm::closeEvent(QCloseEvent* event) {
 }
 
 void TMorvikForm::OrganizationChanging() {
-  FProgram.HighlightSearch = {};
+  FProgram.HighlightSearch.Teams.clear();
   FProgram.FranchiseSettings = {};
   FContext.Reports.CloseReports();
   FCalendar->InitializeDisplay(nullptr);

@@ -58,7 +58,7 @@ private:
   TUnscheduledPanel* FUnscheduled = new TUnscheduledPanel;
   desktop::TCommandMenus FMenus{*this};
   TCommandContext FContext;
-  QTimer FStatusTimer;  // gathers what comes in one go
+  QTimer FStatusTimer;  // many changes in a row show the status once
   int FUnscheduledGames = 0;
   bool FWasActive = false;
 };

@@ -24,7 +24,10 @@ constexpr char Select[] = "&Select", Schedule[] = "S&chedule", LeaguePlay[] = "&
 constexpr char Lineups[] = "L&ineups", AIM[] = "&A.I.M.", Reports[] = "&Reports", Options[] = "&Options";
 constexpr char Help[] = "&Help";
 
-// The name stands where keys do.
+constexpr int HowDoITopic = 49127, GlossaryTopic = 49128, QuestionsTopic = 49129;
+constexpr int WhatsNewTopic = 49223, LeaguePlayTopic = 49228;
+
+// A caption with a name in the menu's column of keys.
 QString Naming(const char* caption, const std::string& name) {
   return QObject::tr(caption) + '\t' + desktop::ToQString(name).replace('&', "&&");
 }
@@ -95,7 +98,7 @@ constexpr RCommandRow CommandRows[] = {
     {LeaguePlay, "Create &Franchise File", C::CreateFranchiseFile, LeaguePlayCreateFranchiseFileClick},
     {LeaguePlay, "Franchise File Options", C::FranchiseFileOptions, LeaguePlayFranchiseOptionsClick},
     {LeaguePlay},
-    {LeaguePlay, "&Help on League Play", C::HelpOnLeaguePlay, ShowTopic<49228>},
+    {LeaguePlay, "&Help on League Play", C::HelpOnLeaguePlay, ShowTopic<LeaguePlayTopic>},
 
     {Rules, "For &Organization", C::OrganizationRules, RulesOrganizationClick},
     {Rules, "For &League", C::LeagueRules, RulesLeagueClick, "",
@@ -158,10 +161,10 @@ constexpr RCommandRow CommandRows[] = {
 
     {Help, "&Index", C::HelpIndex, [](TCommandContext&) { desktop::ShowHelpIndex(); }, "Shift+F1"},
     {Help, "&Halvenor", C::HelpOnProgram, ShowTopic<MainWindowTopic>, "F1"},
-    {Help, "Common &Questions", C::CommonQuestions, ShowTopic<49129>},
-    {Help, "&How Do I...", C::HowDoI, ShowTopic<49127>},
-    {Help, "&Glossary", C::Glossary, ShowTopic<49128>},
-    {Help, "&What's New", C::WhatsNew, ShowTopic<49223>},
+    {Help, "Common &Questions", C::CommonQuestions, ShowTopic<QuestionsTopic>},
+    {Help, "&How Do I...", C::HowDoI, ShowTopic<HowDoITopic>},
+    {Help, "&Glossary", C::Glossary, ShowTopic<GlossaryTopic>},
+    {Help, "&What's New", C::WhatsNew, ShowTopic<WhatsNewTopic>},
     {Help},
     {Help, "&About ...", C::About, HelpAboutClick},
 };

@@ -10,7 +10,7 @@ namespace league {
 
 struct TCommandContext;
 
-// A command with its item and key. An item without a function stays grey.
+// A command with its item and key.
 struct RCommandRow {
   const char* Menu;               // null: it has no item
   const char* Caption = nullptr;  // null: a line between the items

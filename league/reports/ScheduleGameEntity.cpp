@@ -14,7 +14,7 @@ std::string GetMonthAndDay(const storage::RDate& date) {
   return MonthName(date, false) + " " + std::to_string(date.Day);
 }
 
-// Who has recorded no out has no figures.
+// The three figures are empty for a pitcher who has recorded no out.
 RDataValue GetStartsRecord(const RStartsSummary& starts) {
   return starts.Outs > 0 ? statistics::DataValueSetDashedPair(starts.Wins, starts.Losses) : RDataValue("");
 }
@@ -49,11 +49,11 @@ RDataValue tScheduleGameStatsEntity::GetValue(const statistics::TStatDef& def) c
     case aidgsrScheduleData:
       return RDataValue(FGame.GameOfDay == 2 ? " " : GetMonthAndDay(FGame.Date));
     case aidpWiLo:
-      return GetStartsRecord(FStarter.Season);
+      return GetStartsRecord(FStarter.StarterStats);
     case aidpIP:
-      return GetStartsInnings(FStarter.Season);
+      return GetStartsInnings(FStarter.StarterStats);
     case aidpER9:
-      return GetStartsAverage(FStarter.Season);
+      return GetStartsAverage(FStarter.StarterStats);
     case aidspWiLo:
       return GetStartsRecord(FStarter.Recent);
     case aidspOP:

@@ -27,10 +27,12 @@ public:
     bool TypeOnHomeRowOnly = false;
   };
 
-  // His recent starts answer the statistics of starting, those against the opponent the statistics of relieving.
+  // Recent and Versus have no statistics of their own: a column asks for Recent by the identifiers of a pitcher's
+  // figures as a starter, and for Versus by those of his figures in relief.
   struct RStarter {
     const storage::TPlayer* Player;
-    RStartsSummary Season, Recent, Versus;
+    RStartsSummary StarterStats;  // of his whole season
+    RStartsSummary Recent, Versus;
   };
 
   explicit tScheduleGameStatsEntity(const RGame& game, const RStarter& starter = {}) : FGame(game), FStarter(starter) {}

@@ -12,7 +12,7 @@ namespace reports {
 
 enum class TBoxscoreStyle { Standard, Newspaper };
 
-// Of either team's game. None when it has no boxscore; one that can't be read throws.
+// The boxscore of the team's game, at home or away. None when it has no boxscore; one that can't be read throws.
 std::optional<TReportShell> MakeScheduledBoxscore(const storage::TSchedule& schedule, storage::TComponentId team,
                                                   int day, int gameOfDay, TBoxscoreStyle style);
 

@@ -39,14 +39,11 @@ std::optional<TComingGame> FindComingGame(const TSchedule& schedule, storage::TC
   if (!setup) return std::nullopt;
   const TTeam *visitors = organization.FindTeam(setup->Visitors.Team), *home = organization.FindTeam(setup->Home.Team);
   if (!visitors || !home) return std::nullopt;
-  const auto getStarter = [&](const TTeam& club) {
-    const storage::TPlayerId pitcher = setup->Of(club.GetId()).Lineup.GetInfo().Pitcher;
-    return club.GetRosterIndex(pitcher) ? organization.GetDataDisk().GetPlayerById(pitcher) : nullptr;
-  };
-  return TComingGame{{{visitors, home, getStarter(*visitors)}, {home, visitors, getStarter(*home)}}};
+  return TComingGame{{{visitors, home, setup->Visitors.FindStarter(organization)},
+                      {home, visitors, setup->Home.FindStarter(organization)}}};
 }
 
-// Its result, if the game went five innings or more and the season has it.
+// The result of a game that went five innings or more and counts in the statistics; else none.
 const storage::RGameResult* GetCountedResult(const storage::TGame& game, int gameOfDay) {
   const storage::TGameStatus state = game.GetGameState(gameOfDay);
   if (!IsRegulation(state) && state != storage::TGameStatus::Tie) return nullptr;
@@ -54,7 +51,7 @@ const storage::RGameResult* GetCountedResult(const storage::TGame& game, int gam
   return history.Applied && history.Result ? &*history.Result : nullptr;
 }
 
-// Up to that day, the newest first.
+// The pitcher's starts up to that day, the newest first.
 std::vector<TStart> GetStarts(const TSchedule& schedule, const TPlayer& pitcher, int lastDay) {
   const auto getTeam = [&](const storage::TGame::RSide& side) {
     return TStart::RTeam{schedule.GetOrganization().FindTeam(side.Team), side.Number};
@@ -107,7 +104,7 @@ TEntyMajorLine MakeSeasonsTable(const TComingGame& game) {
   return table;
 }
 
-// Those against the coming opponent stand out.
+// Starts against the coming opponent stand out.
 TEntyMajorLine MakeStartsTable(const std::vector<TStart>& starts, const TTeam* opponent) {
   TEntyMajorLine table;
   const auto addColumn = [&](TStatId id, THAlign align, std::string heading = "") {
@@ -145,7 +142,7 @@ public:
   TDayStartersBuilder(TReportShell& report, const TSchedule& schedule, int day, const storage::TRules& rules)
       : FReport(report), FSchedule(schedule), FDay(day), FRules(rules) {}
 
-  // The games in its parks. No league stands for the teams that are in none.
+  // Adds the games in the parks of the league's teams; without a league, of the teams that are in none.
   void AddLeague(const storage::TConference* league) {
     using enum storage::TGameControl;
     FHasHeadings = FHasVersusHeadings = false;
@@ -168,7 +165,7 @@ private:
     RStarter starter{{.Player = side.Starter}};
     const auto season = side.Starter ? GetPitchersSeason(side).Pitching : std::nullopt;
     if (!season) return starter;
-    starter.Season = {(*season)[OutsPitched], (*season)[EarnedRuns], (*season)[Wins], (*season)[Losses]};
+    starter.StarterStats = {(*season)[OutsPitched], (*season)[EarnedRuns], (*season)[Wins], (*season)[Losses]};
     int counted = 0;
     for (const TStart& start : GetStarts(FSchedule, *side.Starter, FDay)) {
       if (counted++ < std::min(recentStarts, (*season)[GamesStarted])) AddStart(starter.Recent, start);

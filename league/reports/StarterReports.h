@@ -7,7 +7,7 @@ class TRules;
 class TSchedule;
 }  // namespace storage
 
-// Who is going to start, by the teams' rotations and lineups. The rules are for games that have no others.
+// Who is going to start, by the teams' rotations and lineups. The rules are the default ones.
 namespace reports {
 
 // The two starters of a team's game: their seasons, and every start of theirs, the newest first.

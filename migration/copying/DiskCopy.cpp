@@ -51,7 +51,7 @@ bool NamesDisk(std::string_view line, std::string_view name) {
   return platform::EqualsInAnyCase(storage::ParseStrField(line), name);
 }
 
-// Gives the number under which it stands.
+// Writes the disk's line into the settings, and gives its key.
 int Register(const std::string& name, const std::optional<ROldDiskLine>& line, storage::TGenericProfile& settings) {
   for (const storage::TDDProfile& disk : storage::ReadDataDiskProfiles(settings)) {
     if (platform::EqualsInAnyCase(disk.Folder, name)) storage::UnregisterDataDisk(settings, disk.Number);  // no folder

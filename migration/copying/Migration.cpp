@@ -53,7 +53,8 @@ void SaveCopies(const fs::path& destination, std::string_view folder, const std:
 
 // Day and night share them: those of FL-DGENR.INI and FL-NGENR.INI are in FE-GENR.INI.
 std::string GetFieldEffectsName(const ROffer& park) {
-  return "FE-" + platform::ToUpper(park.File.substr(4, 8));
+  constexpr std::string_view Prefix = "FL-D", Rest = "GENR.INI";
+  return "FE-" + platform::ToUpper(park.File.substr(Prefix.size(), Rest.size()));
 }
 
 }  // namespace

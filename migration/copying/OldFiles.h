@@ -15,7 +15,7 @@
 // a plain file. What fails throws an EFileError.
 namespace migration {
 
-// What a file that is read whole may have.
+// The most bytes that a file may have which is read whole.
 constexpr std::uintmax_t WholeFileLimit = 256 << 20;
 
 // The entry of that name in any letter case, of whatever kind. None, too, for a name that would leave the folder.

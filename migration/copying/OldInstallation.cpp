@@ -13,8 +13,9 @@ namespace {
 
 // A length and that many characters. Any other length than 1 to 15 is no name.
 std::string ReadManagerName(const platform::TBytes& definition, std::size_t offset) {
+  constexpr std::size_t LongestName = 15;
   const std::size_t length = definition[offset];
-  if (length > 15) return "";
+  if (length > LongestName) return "";
   return platform::ToUtf8({reinterpret_cast<const char*>(&definition[offset + 1]), length});
 }
 

@@ -13,8 +13,6 @@ namespace migration {
 
 namespace {
 
-constexpr std::size_t FolderField = 3;
-
 // Every comma separates, also between quotes.
 std::vector<std::string> SplitAtCommas(std::string_view text) {
   std::vector<std::string> fields(1);
@@ -58,7 +56,8 @@ TOldSettings::TOldSettings(platform::TIniText text, fs::path drive) : FText(std:
   constexpr char Disks[] = "Data Disks";
   for (const std::string& key : FText.GetKeys(Disks)) {
     ROldDiskLine line{storage::ParseInt(key), SplitAtCommas(GetValue(Disks, key))};
-    if (line.Fields.size() > FolderField && !line.Fields[FolderField].empty()) FDisks.push_back(std::move(line));
+    if (line.Fields.size() > line.FolderField && !line.Fields[line.FolderField].empty())
+      FDisks.push_back(std::move(line));
   }
 }
 
@@ -70,7 +69,7 @@ std::string TOldSettings::GetValue(std::string_view section, std::string_view ke
 std::optional<ROldDiskLine> TOldSettings::FindDisk(std::string_view folderName) const {
   const std::string name = GetDiskName(folderName);
   const auto found = std::find_if(FDisks.rbegin(), FDisks.rend(), [&](const ROldDiskLine& line) {
-    const std::string& folder = line.Fields[FolderField];
+    const std::string& folder = line.Fields[line.FolderField];
     return platform::EqualsInAnyCase(folder, name) || platform::EqualsInAnyCase(platform::ToUtf8(folder), name);
   });
   return found == FDisks.rend() ? std::nullopt : std::optional(*found);

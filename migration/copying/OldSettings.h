@@ -13,10 +13,12 @@ namespace migration {
 
 // What the old settings say of one data disk, in Windows-1252.
 struct ROldDiskLine {
+  static constexpr std::size_t DescriptionField = 2, FolderField = 3;
+
   std::optional<int> Key;           // none: it is no number
   std::vector<std::string> Fields;  // at least four
 
-  const std::string& GetDescription() const { return Fields[2]; }
+  const std::string& GetDescription() const { return Fields[DescriptionField]; }
   std::string GetText(std::string_view diskName) const;  // the line, but with the name as the folder spells it here
 };
 

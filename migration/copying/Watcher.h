@@ -4,7 +4,7 @@
 
 namespace migration {
 
-// Who waits while an older installation is searched or copied. All texts of this room hold names of files, and so are
+// Shows the user how a search or a copy gets on, and asks him. All texts of this room hold names of files, and so are
 // in UTF-8. Nothing is called while the data lock is held.
 class TMigrationWatcher {
 public:

@@ -28,12 +28,12 @@ const storage::RGameResult* FindResult(const storage::TGame& game, int gameOfDay
 
 // The games of a single team are seen from its side.
 TGameRows GatherGames(const storage::TBBComponent& component) {
-  constexpr int daysAhead = 15;  // games may be played before their day
   const storage::TOrganization& organization = component.GetOrganization();
   const storage::TSchedule& schedule = organization.GetSchedule();
   const auto teams = component.GetComponents(storage::TComponentKind::Team);
   TGameRows rows;
-  for (int day = std::min(schedule.GetCurrentDay() + daysAhead, schedule.GetSeasonLength()); day >= 0; --day) {
+  const int lastDay = schedule.GetCurrentDay() + storage::TSchedule::LeaguePlaySpan;
+  for (int day = std::min(lastDay, schedule.GetSeasonLength()); day >= 0; --day) {
     std::set<const storage::TGame*> taken;
     for (const storage::TBBComponent* team : teams) {
       const storage::TGame* game = schedule.GetTeamGame(team->GetId(), day);

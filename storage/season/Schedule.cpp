@@ -128,6 +128,10 @@ int TSchedule::GetNextPlayDay(TComponentId team, int span) const {
   return last >= 0 ? last + 1 : FCurrentDay;
 }
 
+int TSchedule::GetNextGameDay(TComponentId team) const {
+  return std::max(GetNextPlayDay(team), GetFirstUnplayedDay(team));
+}
+
 int TSchedule::GetGamesPlayed(TComponentId team) const {
   int played = 0;
   for (int day = 0; day < std::ssize(FDays); ++day) {

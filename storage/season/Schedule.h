@@ -121,11 +121,16 @@ public:
   const TManager* GetGameManager(TComponentId team, int day, int gameOfDay) const;  // the game's, else the team's
   TGameControl GetControlCode(TComponentId team, int day, int gameOfDay) const;
 
+  // In a league of several owners, games may have been played up to this many days ahead of the current one.
+  static constexpr int LeaguePlaySpan = 15;
+
   // A team's season.
   int GetLength(TComponentId team) const;  // in days, up to the last with a game; 1 when there is none
   int GetFirstUnplayedDay(TComponentId team) const;
-  int GetNextPlayDay(TComponentId team, int span) const;  // looks at so many days from the current one
-  int GetGamesPlayed(TComponentId team) const;            // up to the first that isn't
+  // The day after the last one that it has played, among `span` days from the current one; else the current day.
+  int GetNextPlayDay(TComponentId team, int span = LeaguePlaySpan) const;
+  int GetNextGameDay(TComponentId team) const;  // the later of these two
+  int GetGamesPlayed(TComponentId team) const;  // up to the first that isn't
 
   // The whole season.
   int GetSeasonLength() const;

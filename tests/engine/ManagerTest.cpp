@@ -62,6 +62,11 @@ TEST(RuleInterpreter, Computes) {
       {"the home side's players", {39, 56, 31}, TDAT::OfInteger(25)},
       {"the visitors' first batter", {64, 98}, TDAT::OfTeam(TSide::Visitors)},
       {"the home pitcher's position", {39, 74, 71}, TDAT::OfSymbol(symbols::FirstPosition)},
+      {"who stands on home plate", Symbol(symbols::HomePlate) + TBytes{66},
+       TDAT::OfRosterPlayer(TSide::Visitors, Batter(0))},
+      {"who plays the first position", TBytes{39} + Symbol(symbols::FirstPosition) + TBytes{70},
+       TDAT::OfRosterPlayer(TSide::Home, Pitcher(0))},
+      {"the catcher's position", {39, 76, 71}, TDAT::OfPosition(TPosition::Catcher)},
       {"a jump over an operation", number(4) + TBytes{0xf0, 4, 0, 8}, TDAT::OfInteger(4)},
       {"nothing is neither true nor false", TBytes{0, 0xf1, 9, 0, 6, 0, 8} + number(1) + TBytes{10}, {}},
   };

@@ -51,7 +51,7 @@ TEST(Tables, LeadFromASituationToItsElement) {
       {"an intentional walk", tables.GetInitialBlock(First, IntentionalWalk), 5},
       {"a steal", tables.GetInitialBlock(First, Steal), 6},
       {"a wild throw to third", tables.GetWildThrowBlock(3, First, 36), 72 + 71},
-      {"half innings beyond the eleventh", tables.GetBeginHalfBlock(4, 2, 15), 3 * 22 + 11 + 10},
+      {"half innings beyond the eleventh", tables.GetBeginHalfBlock(4, storage::TSide::Home, 15), 3 * 22 + 11 + 10},
       {"a leader of more than five runs", tables.GetUpNextBlock(9, Third), 3},
       {"two behind in the ninth", tables.GetStepsInBlock(First, -2, 9), 55 + 7 * 5 + 3},
       {"many runs in an inning", tables.GetScoringInInningBlock(0, 12), 5 * 8 + 7},

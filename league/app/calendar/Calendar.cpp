@@ -44,7 +44,7 @@ void TCalendar::ReadLine(RCalendarLine& line) const {
   }
   line.Name = team->GetName(2);
   line.Abbreviation = team->GetAbbreviation();
-  line.Ballpark = team->GetBallparkCode();
+  line.Ballpark = platform::ToUpper(team->GetBallparkCode());
   line.Manager.clear();
   const storage::TTeamSchedule* defaults = FSchedule->FindTeamSchedule(line.Component);
   if (defaults && defaults->Manager && defaults->Manager->GetMode() != storage::TManagerMode::Manual) {

@@ -15,8 +15,6 @@ class TTeam;
 
 namespace league {
 
-constexpr int LeaguePlaySpan = 15;  // owners may have played so many days ahead of the current one
-
 // A line at the calendar's left: a team, which has a row of days beside it, or a heading above teams.
 struct RCalendarLine {
   enum class TKind { Conference, Division, Team };
@@ -34,7 +32,7 @@ struct RCalendarLine {
 // taken away first.
 class TCalendar {
 public:
-  // The teams stand in the order of today's standings and keep it. The current day is the second in sight.
+  // The rows get the order of today's standings and keep it. The current day becomes the second column.
   void InitializeDisplay(const storage::TSchedule* schedule);
   const storage::TSchedule* GetSchedule() const { return FSchedule; }
 
@@ -52,7 +50,7 @@ public:
 
   // The days in sight may lie behind the season's end.
   int GetFirstDay() const { return FFirstDay; }
-  int GetDaysVisible() const { return IsDetailView() ? 4 : 7; }
+  int GetDaysVisible() const { return IsDetailView() ? DaysInDetail : DaysInPlainView; }
   bool IsDayVisible(int day) const { return day >= FFirstDay && day < FFirstDay + GetDaysVisible(); }
   void HScrollBy(int days);
   void HScrollDayLeft(int day);  // unless it is in sight
@@ -70,6 +68,8 @@ public:
   void Invalidate();                                         // anything may have
 
 private:
+  static constexpr int DaysInDetail = 4, DaysInPlainView = 7;
+
   void ReadLine(RCalendarLine& line) const;
 
   const storage::TSchedule* FSchedule = nullptr;

@@ -1,11 +1,13 @@
 #include "league/app/calendar/CalendarCell.h"
 
 #include "league/season/results/HighlightOptions.h"
+#include "league/season/schedules/ScheduleLimits.h"
 #include "league/season/setup/GameSetup.h"
+#include "platform/Files.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/Schedule.h"
-#include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"
+#include "storage/teams/Player.h"
 
 namespace league {
 
@@ -77,7 +79,7 @@ public:
 
 private:
   bool IsAway() const { return FGame.IsAway(FTeam); }
-  int CountGames() const { return FGame.Kind == TGameKind::DoubleHeader ? 2 : 1; }
+  int CountGames() const { return season::CountGames(FGame.Kind); }
 
   std::string GetAbbreviation(const storage::TGame::RSide& side) const {
     const storage::TTeam* team = FSchedule.GetOrganization().FindTeam(side.Team);
@@ -93,7 +95,7 @@ private:
   }
 
   std::string GetText() const {
-    const char* kind = FGame.Kind == TGameKind::Night ? " (N)" : CountGames() == 2 ? " (2)" : "";
+    const char* kind = FGame.Kind == TGameKind::Night ? " (N)" : FGame.Kind == TGameKind::DoubleHeader ? " (2)" : "";
     return (IsAway() ? "at " : "") + GetAbbreviation(FGame.GetOpponent(FTeam)) + kind;
   }
 
@@ -132,12 +134,9 @@ private:
     return flags + (history->Applied ? "s)" : "?)");
   }
 
-  std::string GetStarter(const storage::TGame::RSide& side, const storage::TLineup& lineup) const try {
-    const storage::TOrganization& organization = FSchedule.GetOrganization();
-    const storage::TPlayerId id = lineup.GetInfo().Pitcher;
-    const storage::TTeam* team = organization.FindTeam(side.Team);
-    const storage::TPlayer* pitcher = organization.GetDataDisk().GetPlayerById(id);
-    if (!team || !pitcher || !team->GetRosterIndex(id)) return "???";
+  std::string GetStarter(const season::RSideSetup& side) const try {
+    const storage::TPlayer* pitcher = side.FindStarter(FSchedule.GetOrganization());
+    if (!pitcher) return "???";
     const storage::THand hand = pitcher->GetRecord().Throws;
     const char* letter = hand == storage::THand::Right ? "(R)" : hand == storage::THand::Left ? "(L)" : "(B)";
     return pitcher->GetName(storage::TNameFormat::Last) + letter;
@@ -149,8 +148,8 @@ private:
   std::string GetStarters(int game) const {
     const auto setup = season::GetGameSetup(FSchedule, FGame.Home.Team, FDay, game, storage::TRules());
     if (!setup) return "";
-    const std::string visitors = GetStarter(FGame.Visitors, setup->Visitors.Lineup);
-    const std::string home = GetStarter(FGame.Home, setup->Home.Lineup);
+    const std::string visitors = GetStarter(setup->Visitors);
+    const std::string home = GetStarter(setup->Home);
     return IsAway() ? home + " v " + visitors : visitors + " v " + home;
   }
 

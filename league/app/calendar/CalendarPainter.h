@@ -21,7 +21,7 @@ public:
   int GetBandsHeight() const;
   int MeasureFrame(const TCalendar& calendar);  // gives the width of the lines at the left; before they are painted
 
-  // The columns share this width; one behind the last gives its end.
+  // Where a column begins when the columns share this width. The one behind the last gives the right edge.
   static int GetColumnLeft(int column, int columns, int width) { return column * (width - 1) / columns; }
 
   void PaintSchHeader(QPainter& painter, const QRect& bands, const TCalendar& calendar) const;  // months and days

@@ -57,7 +57,7 @@ TCalendarView::TCalendarView()
       FBands(new QWidget),
       FGrid(new QWidget),
       FButtons(MakeButtons()),
-      FScroller(new QScrollBar(Qt::Vertical)),
+      FVScroller(new QScrollBar(Qt::Vertical)),
       FLayout(new QGridLayout(this)) {
   setAttribute(Qt::WA_StyledBackground);
   setStyleSheet(CalendarStyle);
@@ -69,9 +69,9 @@ TCalendarView::TCalendarView()
   for (QLabel* label : {FTitle, FStatus}) label->setTextFormat(Qt::PlainText);
   FBands->installEventFilter(this);
   FGrid->installEventFilter(this);
-  FScroller->setFixedWidth(ScrollerWidth);
-  FScroller->setContextMenuPolicy(Qt::NoContextMenu);
-  connect(FScroller, &QScrollBar::valueChanged, this, [this] {
+  FVScroller->setFixedWidth(ScrollerWidth);
+  FVScroller->setContextMenuPolicy(Qt::NoContextMenu);
+  connect(FVScroller, &QScrollBar::valueChanged, this, [this] {
     FGrid->update();
     emit Moved();
   });
@@ -83,7 +83,7 @@ TCalendarView::TCalendarView()
   FLayout->addWidget(FStatus, 2, 0);
   FLayout->addWidget(FBands, 2, 1);
   FLayout->addWidget(FGrid, 3, 0, 1, 2);
-  FLayout->addWidget(FScroller, 3, 2);
+  FLayout->addWidget(FVScroller, 3, 2);
   FLayout->addWidget(FButtons, 4, 1);
   FLayout->setColumnStretch(1, 1);
   FLayout->setColumnMinimumWidth(2, ScrollerWidth);
@@ -123,7 +123,7 @@ void TCalendarView::Change(const std::function<void(TCalendar&)>& change) {
 void TCalendarView::InitializeDisplay(const storage::TSchedule* schedule) {
   FCalendar.InitializeDisplay(schedule);
   ResizeSchedule();
-  FScroller->setValue(0);
+  FVScroller->setValue(0);
 }
 
 void TCalendarView::InvalidateGame(storage::TComponentId team, int day) {
@@ -184,17 +184,17 @@ void TCalendarView::ResizeSchedule() {
 
   FBands->setFixedHeight(FPainter.GetBandsHeight());
   FGrid->setMaximumHeight(FFrameHeight + 1);
-  FScroller->setMaximumHeight(FFrameHeight + 1);
+  FVScroller->setMaximumHeight(FFrameHeight + 1);
   FLayout->activate();
   SetScrollRange();
   update();
 }
 
 void TCalendarView::SetScrollRange() {
-  FScroller->setRange(0, FCalendar.GetSchedule() ? std::max(0, FFrameHeight + 1 - FGrid->height()) : 0);
-  FScroller->setSingleStep(GetRowHeight());
-  FScroller->setPageStep(std::max(FGrid->height(), 1));
-  FScroller->setVisible(FScroller->maximum() > 0);
+  FVScroller->setRange(0, FCalendar.GetSchedule() ? std::max(0, FFrameHeight + 1 - FGrid->height()) : 0);
+  FVScroller->setSingleStep(GetRowHeight());
+  FVScroller->setPageStep(std::max(FGrid->height(), 1));
+  FVScroller->setVisible(FVScroller->maximum() > 0);
 }
 
 int TCalendarView::GetRowRelTop(int row) const {
@@ -207,11 +207,11 @@ QRect TCalendarView::GetCellRect(int row, int day) const {
     return FFrameWidth + FPainter.GetColumnLeft(column, FCalendar.GetDaysVisible(), FGrid->width() - FFrameWidth);
   };
   const int column = day - FCalendar.GetFirstDay();
-  return {getLeft(column), GetRowRelTop(row) - FScroller->value(), getLeft(column + 1) - getLeft(column),
+  return {getLeft(column), GetRowRelTop(row) - FVScroller->value(), getLeft(column + 1) - getLeft(column),
           GetRowHeight()};
 }
 
-QRect TCalendarView::GetFocusPlace() const {
+QRect TCalendarView::GetFocusRect() const {
   return GetCellRect(FCalendar.GetFocusRow(), FCalendar.GetFocusDay()).translated(FGrid->mapToGlobal(QPoint()));
 }
 
@@ -226,20 +226,23 @@ void TCalendarView::MoveFocus(int row, int day) {
   MakeFocusVisible();
 }
 
-// With the first row its headings come into sight.
 void TCalendarView::MakeFocusVisible() {
-  const int row = FCalendar.GetFocusRow();
-  const int top = GetRowRelTop(row), bottom = top + GetRowHeight() + 1;
-  if (top < FScroller->value()) {
-    FScroller->setValue(row == 0 ? 0 : top);
-  } else if (bottom > FScroller->value() + FGrid->height()) {
-    FScroller->setValue(bottom - FGrid->height());
-  }
+  VScrollMakeRowVisible(FCalendar.GetFocusRow());
   Change([](TCalendar& calendar) { calendar.HScrollMakeDayVisible(calendar.GetFocusDay()); });
 }
 
+// With the first row its headings come into sight.
+void TCalendarView::VScrollMakeRowVisible(int row) {
+  const int top = GetRowRelTop(row), bottom = top + GetRowHeight() + 1;
+  if (top < FVScroller->value()) {
+    FVScroller->setValue(row == 0 ? 0 : top);
+  } else if (bottom > FVScroller->value() + FGrid->height()) {
+    FVScroller->setValue(bottom - FGrid->height());
+  }
+}
+
 void TCalendarView::VScrollToRow(int row) {
-  FScroller->setValue(GetRowRelTop(row));
+  FVScroller->setValue(GetRowRelTop(row));
 }
 
 TCalendarView::RHit TCalendarView::HitTest(QPoint place) const {
@@ -264,12 +267,12 @@ void TCalendarView::keyPressEvent(QKeyEvent* event) {
   switch (key) {
     case Qt::Key_PageUp:
     case Qt::Key_PageDown:
-      return FScroller->setValue(FScroller->value() + step * RowsOfPage * GetRowHeight());
+      return FVScroller->setValue(FVScroller->value() + step * RowsOfPage * GetRowHeight());
     case Qt::Key_Home:
       if (withControl) Change(&TCalendar::HScrollToBegin);
-      return FScroller->setValue(0);
+      return FVScroller->setValue(0);
     case Qt::Key_End:
-      return withControl ? Change(&TCalendar::HScrollToEnd) : FScroller->setValue(FScroller->maximum());
+      return withControl ? Change(&TCalendar::HScrollToEnd) : FVScroller->setValue(FVScroller->maximum());
     case Qt::Key_Left:
     case Qt::Key_Right:
       if (withControl) return Change([=](TCalendar& c) { c.HScrollBy(step * c.GetDaysVisible()); });
@@ -289,8 +292,8 @@ void TCalendarView::wheelEvent(QWheelEvent* event) {
   const int rows = -FWheelTurn / QWheelEvent::DefaultDeltasPerStep;
   FWheelTurn %= QWheelEvent::DefaultDeltasPerStep;
   if (rows == 0) return;
-  if (FScroller->maximum() > 0 && !FButtons->geometry().contains(event->position().toPoint())) {
-    FScroller->setValue(FScroller->value() + rows * GetRowHeight());
+  if (FVScroller->maximum() > 0 && !FButtons->geometry().contains(event->position().toPoint())) {
+    FVScroller->setValue(FVScroller->value() + rows * GetRowHeight());
   } else {
     MoveFocus(FCalendar.GetFocusRow() + rows, FCalendar.GetFocusDay());
   }
@@ -307,7 +310,7 @@ void TCalendarView::mouseDoubleClickEvent(QMouseEvent* event) {
 
 void TCalendarView::contextMenuEvent(QContextMenuEvent* event) {
   const bool isByKey = event->reason() == QContextMenuEvent::Keyboard && IsFocusVisible();
-  const QPoint place = isByKey ? GetFocusPlace().center() : event->globalPos();
+  const QPoint place = isByKey ? GetFocusRect().center() : event->globalPos();
   emit MenuRequested(HitTest(mapFromGlobal(place)), place);
 }
 
@@ -328,7 +331,7 @@ bool TCalendarView::eventFilter(QObject* part, QEvent* event) {
 
 void TCalendarView::PaintSchedule(const QRect& area) {
   QPainter painter(FGrid);
-  int top = -FScroller->value();
+  int top = -FVScroller->value();
   for (const RCalendarLine& line : FCalendar.GetLines()) {
     const QRect frame(0, top, FFrameWidth, FPainter.GetLineHeight(line, FCalendar.IsDetailView()));
     top += frame.height();

@@ -44,7 +44,7 @@ public:
   void MakeFocusVisible();
   bool IsFocusVisible() const;
   void VScrollToRow(int row);        // it becomes the topmost, as far as the rows below allow
-  QRect GetFocusPlace() const;       // on the screen
+  QRect GetFocusRect() const;        // on the screen
   RHit HitTest(QPoint place) const;  // in this widget
 
 signals:
@@ -64,6 +64,7 @@ private:
   QWidget* MakeButtons();
   void ResizeSchedule();
   void SetScrollRange();
+  void VScrollMakeRowVisible(int row);
   int GetRowHeight() const { return FPainter.GetRowHeight(FCalendar.IsDetailView()); }
   int GetRowRelTop(int row) const;
   QRect GetCellRect(int row, int day) const;  // in the grid, as it is scrolled
@@ -79,7 +80,7 @@ private:
 
   QLabel *FTitle, *FStatus;
   QWidget *FBands, *FGrid, *FButtons;
-  QScrollBar* FScroller;
+  QScrollBar* FVScroller;
   QGridLayout* FLayout;
 };
 

@@ -61,7 +61,7 @@ bool ShowHighlightGames(TCommandContext& context) {
   THLSearchResultsDlg dialog(context.GetSchedule(), context.Program.HighlightSearch, &context.Window);
   const auto showBoxscore = [&](storage::TComponentId home, int day, int gameOfDay) {
     TryOrTell(dialog, QObject::tr("The boxscore can't be shown."), [&] {
-      if (ShowScheduledBoxscore(context, home, day, gameOfDay, reports::TBoxscoreStyle::Standard)) return;
+      if (HVScheduleBoxscore(context, home, day, gameOfDay, reports::TBoxscoreStyle::Standard)) return;
       QMessageBox::information(&dialog, QObject::tr("Error"), QObject::tr("No boxscore found for this game."));
     });
   };

@@ -1,5 +1,6 @@
 #pragma once
 
+// The two highlight commands of the menu "Schedule".
 namespace league {
 
 struct TCommandContext;

@@ -18,11 +18,15 @@ bool ConfirmPlayOutsideLeaguePlay(const TCommandContext& context) {
                                      "Boxscores. OK to continue or Cancel to not play."));
 }
 
-// The game that is watched gets the screen.
+// The league's window is minimized while the user watches or plays, and comes back when that game program has ended.
 void FollowGameProgram(TCommandContext& context, const std::optional<platform::TStartedProgram>& program,
                        bool isWatched) {
   if (!program) return;
-  desktop::WhenEnded(*program, context.Window, [&play = context.Program.Play](int) { play.ProgramEnded(); });
+  desktop::WhenEnded(*program, context.Window,
+                     [&play = context.Program.Play, &window = context.Window, isWatched](int) {
+                       play.ProgramEnded();
+                       if (isWatched) window.setWindowState(window.windowState() & ~Qt::WindowMinimized);
+                     });
   if (isWatched) context.Window.showMinimized();
 }
 
@@ -98,7 +102,7 @@ void SelectCancelActiveClick(TCommandContext& context) {
 }
 
 void ScheduleNextDayClick(TCommandContext& context) {
-  context.Program.Play.NextDay();
+  context.Program.Play.AdvanceScheduleDay();
   ShowCurrentDay(context);
 }
 

@@ -17,15 +17,6 @@ using reports::TDisplayReportForm;
 
 namespace {
 
-TDisplayReportForm& OpenLeagueReport(TCommandContext& context, TReportKind kind, const char* caption, int helpContext,
-                                     TDisplayReportForm::TCreateReport create) {
-  const desktop::TWaitCursor wait;
-  auto* window =
-      new TDisplayReportForm(std::move(create), context.Program.Printer, {QObject::tr(caption), helpContext});
-  context.Reports.RegisterReportWindow(kind, 0, window);
-  return *window;
-}
-
 void ShowFocusBoxscore(TCommandContext& context, reports::TBoxscoreStyle style) {
   const storage::TComponentId home = context.GetFocusGame()->Home.Team;
   const int day = context.GetFocusDay();
@@ -33,22 +24,29 @@ void ShowFocusBoxscore(TCommandContext& context, reports::TBoxscoreStyle style) 
     return !context.GetOrganization().GetFiles().Find(GetBoxscoreFileName(home, day, gameOfDay)).empty();
   };
   const std::optional<int> gameOfDay = !exists(2) ? 1 : !exists(1) ? 2 : context.HVSelectGameOnDay();
-  if (gameOfDay) ShowScheduledBoxscore(context, home, day, *gameOfDay, style);
+  if (gameOfDay) HVScheduleBoxscore(context, home, day, *gameOfDay, style);
 }
 
 void ShowDayByDay(TCommandContext& context, TReportKind kind, const storage::TTeam* club) {
   const storage::TSchedule& schedule = context.GetSchedule();
   TDayByDayDlg dialog(schedule, &context.Window);
   if (dialog.exec() != QDialog::Accepted) return;
-  OpenLeagueReport(context, kind, "&Day-By-Day Scheduled Games", 49542,
-                   [&schedule, club, begin = dialog.GetBeginDay(), end = dialog.GetEndDay()] {
-                     return reports::tDayByDayReport(schedule, club, begin, end);
-                   });
+  context.Reports.OpenReport(kind, [&schedule, club, begin = dialog.GetBeginDay(), end = dialog.GetEndDay()] {
+    return reports::tDayByDayReport(schedule, club, begin, end);
+  });
 }
 
 void ShowStandings(TCommandContext& context, TReportKind kind, std::optional<int> day) {
   const desktop::TWaitCursor wait;
   context.Reports.Open<reports::TDisplayReportStandingsForm>(kind, 0, context.GetOrganization(), day);
+}
+
+void HVDisplayStarters(TCommandContext& context, int gameOfDay) {
+  const season::TLeagueState& state = context.Program.State;
+  const storage::TComponentId home = context.GetFocusGame()->Home.Team;
+  context.Reports.OpenReport(TReportKind::GameStarters, [&state, home, day = context.GetFocusDay(), gameOfDay] {
+    return reports::tStartingPitcherReport(*state.GetSchedule(), home, day, gameOfDay, state.DefaultRules);
+  });
 }
 
 // None when their file is damaged, which is told at once: a report that opens with the box would cover it.
@@ -63,10 +61,10 @@ std::vector<storage::RInjury> ReadInjuriesToDate(const storage::TOrganization& o
 
 }  // namespace
 
-bool ShowScheduledBoxscore(TCommandContext& context, storage::TComponentId team, int day, int gameOfDay,
-                           reports::TBoxscoreStyle style) {
+bool HVScheduleBoxscore(TCommandContext& context, storage::TComponentId team, int day, int gameOfDay,
+                        reports::TBoxscoreStyle style) {
   const auto report = MakeScheduledBoxscore(context.GetSchedule(), team, day, gameOfDay, style);
-  if (report) OpenLeagueReport(context, TReportKind::Boxscore, "&Boxscore", 49532, [report] { return report; });
+  if (report) context.Reports.OpenReport(TReportKind::Boxscore, [report] { return report; });
   return report.has_value();
 }
 
@@ -80,8 +78,9 @@ void ReportsNewspaperStyleBoxscoreClick(TCommandContext& context) {
 
 void ReportsScheduleSummaryClick(TCommandContext& context) {
   if (context.Reports.FindReportWindow(TReportKind::ScheduleSummary)) return;
-  OpenLeagueReport(context, TReportKind::ScheduleSummary, "&Schedule Summary", 49536,
-                   [&organization = context.GetOrganization()] { return reports::tType36Report(organization); });
+  context.Reports.OpenReport(TReportKind::ScheduleSummary, [&organization = context.GetOrganization()] {
+    return reports::tType36Report(organization);
+  });
 }
 
 void ReportsDayByDayScheduleClick(TCommandContext& context) {
@@ -104,26 +103,13 @@ void ReportsStandingsOnDayClick(TCommandContext& context) {
 }
 
 void ReportsGameStartingPitchersClick(TCommandContext& context) {
-  const storage::TGame& game = *context.GetFocusGame();
-  const storage::TComponentId home = game.Home.Team;
-  const int day = context.GetFocusDay();
-  const std::optional<int> gameOfDay = game.Kind != storage::TGameKind::DoubleHeader ? 1
-                                       : game.GetGameState(1) != storage::TGameStatus::Ready
-                                           ? 2
-                                           : context.HVSelectGameOnDay();
-  if (!gameOfDay) return;
-  OpenLeagueReport(context, TReportKind::GameStarters, "&Game Starting Pitcher Report", 49541,
-                   [&state = context.Program.State, home, day, gameOfDay] {
-                     return reports::tStartingPitcherReport(*state.GetSchedule(), home, day, *gameOfDay,
-                                                            state.DefaultRules);
-                   });
+  if (const auto gameOfDay = context.ChooseOpenGame()) HVDisplayStarters(context, *gameOfDay);
 }
 
 void ReportsDayStartingPitchersClick(TCommandContext& context) {
-  OpenLeagueReport(context, TReportKind::DayStarters, "&Starting Pitcher Report", 49540,
-                   [&state = context.Program.State, day = context.GetFocusDay()] {
-                     return reports::tAllStartersReport(*state.GetSchedule(), day, state.DefaultRules);
-                   });
+  context.Reports.OpenReport(TReportKind::DayStarters, [&state = context.Program.State, day = context.GetFocusDay()] {
+    return reports::tAllStartersReport(*state.GetSchedule(), day, state.DefaultRules);
+  });
 }
 
 void ReportsTeamStatusClick(TCommandContext& context) {
@@ -144,9 +130,9 @@ void ReportsYTDInjuredPlayersClick(TCommandContext& context) {
   };
   const storage::TOrganization& organization = context.GetOrganization();
   const auto list = std::make_shared<RList>(RList{.Injuries = ReadInjuriesToDate(organization)});
-  TDisplayReportForm& window = OpenLeagueReport(
-      context, TReportKind::InjuredToDate, "&YTD Injured/DL Players", 49544,
-      [&organization, list] { return reports::tYTDInjuriesReport(organization, list->Injuries, list->Order); });
+  TDisplayReportForm& window = context.Reports.OpenReport(TReportKind::InjuredToDate, [&organization, list] {
+    return reports::tYTDInjuriesReport(organization, list->Injuries, list->Order);
+  });
   // Cancel brings back the usual order. The window may be closed, with its organization, while a dialog is open.
   window.AddItem(QObject::tr("Sort &By"), [&window, &organization, list] {
     dialogs::TReportSortDialog dialog({statistics::TSortListKind::Injuries}, {.Descending = false}, &window);

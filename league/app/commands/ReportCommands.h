@@ -7,9 +7,9 @@ namespace league {
 
 struct TCommandContext;
 
-// Of either team's game, in a new window. False: it has none.
-bool ShowScheduledBoxscore(TCommandContext& context, storage::TComponentId team, int day, int gameOfDay,
-                           reports::TBoxscoreStyle style);
+// Opens the boxscore of the team's game, at home or away, in a new window. False: the game has none.
+bool HVScheduleBoxscore(TCommandContext& context, storage::TComponentId team, int day, int gameOfDay,
+                        reports::TBoxscoreStyle style);
 
 void ReportsScheduledBoxscoreClick(TCommandContext& context);
 void ReportsNewspaperStyleBoxscoreClick(TCommandContext& context);

@@ -36,7 +36,7 @@ void BeginSeasonAnew(TCommandContext& context, void (*reset)(storage::TOrganizat
   state.SetCurrentOrganization(organization);
 }
 
-// Those for another organization keep only their counts and the doubleheaders.
+// Of options that were chosen for another organization only the numbers of games and "no doubleheaders" are kept.
 season::RGenerateOptions GetLastGenerateOptions(const TCommandContext& context) {
   const season::RGenerateOptions& last = context.Program.GenerateOptions;
   if (context.Program.GeneratedFor == GetComponentKey(context.GetOrganization())) return last;
@@ -85,7 +85,7 @@ void ScheduleAddGamesClick(TCommandContext& context) {
   storage::TSchedule& schedule = context.GetSchedule();
   const season::RScheduleWeek week =
       season::GetScheduleWeek(schedule, context.GetFocusTeam()->GetId(), context.GetFocusDay());
-  TScheduleGameDialog dialog(schedule, week, context.Calendar.GetFocusPlace(), &context.Window);
+  TScheduleGameDialog dialog(schedule, week, context.Calendar.GetFocusRect(), &context.Window);
   if (dialog.exec() != QDialog::Accepted) return;
   QStringList refusals;
   for (const std::string& text : SetScheduleWeek(schedule, dialog.GetWeek())) refusals << desktop::ToQString(text);

@@ -20,13 +20,6 @@ namespace {
 using dialogs::TDlgRulesForm;
 using storage::TAimRecordKind;
 
-// Of a doubleheader the user chooses, unless its first game is over.
-std::optional<int> ChooseOpenGame(const TCommandContext& context) {
-  const storage::TGame& game = *context.GetFocusGame();
-  if (game.Kind != storage::TGameKind::DoubleHeader) return 1;
-  return IsFinal(game.GetGameState(1)) ? 2 : context.HVSelectGameOnDay();
-}
-
 void HVOrganizationRules(TCommandContext& context, storage::TComponentId id) {
   storage::TOrganization& organization = context.GetOrganization();
   storage::TBBComponent& component = id == organization.GetId() ? organization : *organization.FindComponent(id);
@@ -46,8 +39,47 @@ dialogs::RLineupDialogOptions GetLineupOptions(TCommandContext& context, storage
           }};
 }
 
-const storage::TManager* GetFocusManager(const TCommandContext& context) {
-  const storage::TTeamSchedule* defaults = context.GetSchedule().FindTeamSchedule(context.GetFocusTeam()->GetId());
+void HVGameRules(TCommandContext& context, int gameOfDay) {
+  storage::TSchedule& schedule = context.GetSchedule();
+  const storage::TGame& game = *context.GetFocusGame();
+  const storage::TTeam& home = *context.GetFocusTeam();
+  const storage::TTeam* visitors = context.GetOrganization().FindTeam(game.Visitors.Team);
+  const int day = context.GetFocusDay();
+  std::string title = (visitors ? visitors->GetName(4) : "") + " at " + home.GetName(4);
+  if (game.Kind == storage::TGameKind::DoubleHeader) title += " Game " + std::to_string(gameOfDay);
+
+  const bool hasOwn = game.Rules.at(static_cast<std::size_t>(gameOfDay - 1)).has_value();
+  TDlgRulesForm dialog(season::GetGameRules(schedule, home.GetId(), day, gameOfDay, context.Program.State.DefaultRules),
+                       {.TitleWord = desktop::ToQString(title), .ShowDrop = hasOwn}, &context.Window);
+  const int result = dialog.exec();
+  if (result == QDialog::Accepted) SetGameRules(schedule, home.GetId(), day, gameOfDay, dialog.GetRules());
+  if (result == TDlgRulesForm::Drop) SetGameRules(schedule, home.GetId(), day, gameOfDay, std::nullopt);
+}
+
+void HVGameLineup(TCommandContext& context, int gameOfDay) {
+  storage::TSchedule& schedule = context.GetSchedule();
+  const storage::TTeam& team = *context.GetFocusTeam();
+  const int day = context.GetFocusDay();
+  const auto setup = season::GetGameSetup(schedule, team.GetId(), day, gameOfDay, context.Program.State.DefaultRules);
+  if (!setup) return;
+  const season::RSideSetup& side = setup->Of(team.GetId());
+  engine::TLineupCard card;
+  card.SetTeam(&team, side.Manager ? &*side.Manager : nullptr);
+  card.SetRules(setup->Rules);
+  card.LoadLineup(&side.Lineup);
+
+  const storage::TGame& game = *context.GetFocusGame();
+  const bool hasOwn = game.GetSide(team.GetId()).Lineups.at(static_cast<std::size_t>(gameOfDay - 1)).has_value();
+  const storage::TSide colors = game.IsAway(team.GetId()) ? storage::TSide::Visitors : storage::TSide::Home;
+  TDlgLineupForGameForm dialog(card, GetLineupOptions(context, colors), hasOwn, &context.Window);
+  const int result = dialog.exec();
+  if (result == QDialog::Accepted) SetGameAssignment(schedule, team.GetId(), day, gameOfDay, &dialog.GetResultCard());
+  if (result == TDlgLineupForGameForm::Drop) SetGameAssignment(schedule, team.GetId(), day, gameOfDay, nullptr);
+  context.Reports.ClosePlayerReports();
+}
+
+const storage::TManager* GetDefaultManager(const storage::TSchedule& schedule, const storage::TTeam& team) {
+  const storage::TTeamSchedule* defaults = schedule.FindTeamSchedule(team.GetId());
   return defaults && defaults->Manager ? &*defaults->Manager : nullptr;
 }
 
@@ -69,10 +101,9 @@ void HVEditStatus(TCommandContext& context, TAimRecordKind kind, const storage::
 
 void ShowBallparkReport(TCommandContext& context, const storage::TFieldOptions& field, const QWidget& dialog) {
   const storage::RDate date = context.GetSchedule().GetDate(context.GetSchedule().GetCurrentDay());
-  auto* window = new reports::TDisplayReportForm([field, date] { return reports::tReportBBFieldProps(field, date); },
-                                                 context.Program.Printer, {QObject::tr("&Ballpark Report"), 49586});
-  context.Reports.RegisterReportWindow(TReportKind::Ballparks, 0, window);
-  window->move(dialog.geometry().center() - window->rect().center());
+  QWidget& window = context.Reports.OpenReport(TReportKind::Ballparks,
+                                               [field, date] { return reports::tReportBBFieldProps(field, date); });
+  window.move(dialog.geometry().center() - window.rect().center());
 }
 
 }  // namespace
@@ -90,23 +121,7 @@ void RulesDivisionClick(TCommandContext& context) {
 }
 
 void RulesGameClick(TCommandContext& context) {
-  const std::optional<int> gameOfDay = ChooseOpenGame(context);
-  if (!gameOfDay) return;
-  storage::TSchedule& schedule = context.GetSchedule();
-  const storage::TGame& game = *context.GetFocusGame();
-  const storage::TTeam& home = *context.GetFocusTeam();
-  const storage::TTeam* visitors = context.GetOrganization().FindTeam(game.Visitors.Team);
-  const int day = context.GetFocusDay();
-  std::string title = (visitors ? visitors->GetName(4) : "") + " at " + home.GetName(4);
-  if (game.Kind == storage::TGameKind::DoubleHeader) title += " Game " + std::to_string(*gameOfDay);
-
-  const bool hasOwn = game.Rules.at(static_cast<std::size_t>(*gameOfDay - 1)).has_value();
-  TDlgRulesForm dialog(
-      season::GetGameRules(schedule, home.GetId(), day, *gameOfDay, context.Program.State.DefaultRules),
-      {.TitleWord = desktop::ToQString(title), .ShowDrop = hasOwn}, &context.Window);
-  const int result = dialog.exec();
-  if (result == QDialog::Accepted) SetGameRules(schedule, home.GetId(), day, *gameOfDay, dialog.GetRules());
-  if (result == TDlgRulesForm::Drop) SetGameRules(schedule, home.GetId(), day, *gameOfDay, std::nullopt);
+  if (const auto gameOfDay = context.ChooseOpenGame()) HVGameRules(context, *gameOfDay);
 }
 
 void RulesTeamHomeFieldClick(TCommandContext& context) {
@@ -120,15 +135,13 @@ void RulesHomeFieldsAllTeamsClick(TCommandContext& context) {
   dialog.exec();
 }
 
-void LineupsForTeamClick(TCommandContext& context) {
+void HVScheduleLineups(TCommandContext& context, const storage::TTeam& team) {
   storage::TSchedule& schedule = context.GetSchedule();
-  const storage::TTeam& team = *context.GetFocusTeam();
   engine::TLineupCard card;
-  card.SetTeam(&team, GetFocusManager(context));
+  card.SetTeam(&team, GetDefaultManager(schedule, team));
   card.SetRules(season::ApplySeasonRules(schedule, team, context.Program.State.DefaultRules));
   if (schedule.IsAIMOn()) {
-    const int day =
-        std::max(schedule.GetNextPlayDay(team.GetId(), LeaguePlaySpan), schedule.GetFirstUnplayedDay(team.GetId()));
+    const int day = schedule.GetNextGameDay(team.GetId());
     card.ApplyPlayerStatuses(schedule.GetTeamAIMStatuses(team, team.GetRosterPlayers(), day));
   }
   dialogs::TDlgLineupsForSeriesForm dialog(card, GetComingLineups(schedule, team.GetId()),
@@ -139,28 +152,12 @@ void LineupsForTeamClick(TCommandContext& context) {
   context.Reports.ClosePlayerReports();
 }
 
-void LineupsForGameClick(TCommandContext& context) {
-  const std::optional<int> gameOfDay = ChooseOpenGame(context);
-  if (!gameOfDay) return;
-  storage::TSchedule& schedule = context.GetSchedule();
-  const storage::TTeam& team = *context.GetFocusTeam();
-  const int day = context.GetFocusDay();
-  const auto setup = season::GetGameSetup(schedule, team.GetId(), day, *gameOfDay, context.Program.State.DefaultRules);
-  if (!setup) return;
-  const season::RSideSetup& side = setup->Of(team.GetId());
-  engine::TLineupCard card;
-  card.SetTeam(&team, side.Manager ? &*side.Manager : nullptr);
-  card.SetRules(setup->Rules);
-  card.LoadLineup(&side.Lineup);
+void LineupsForTeamClick(TCommandContext& context) {
+  HVScheduleLineups(context, *context.GetFocusTeam());
+}
 
-  const storage::TGame& game = *context.GetFocusGame();
-  const bool hasOwn = game.GetSide(team.GetId()).Lineups.at(static_cast<std::size_t>(*gameOfDay - 1)).has_value();
-  const storage::TSide colors = game.IsAway(team.GetId()) ? storage::TSide::Visitors : storage::TSide::Home;
-  TDlgLineupForGameForm dialog(card, GetLineupOptions(context, colors), hasOwn, &context.Window);
-  const int result = dialog.exec();
-  if (result == QDialog::Accepted) SetGameAssignment(schedule, team.GetId(), day, *gameOfDay, &dialog.GetResultCard());
-  if (result == TDlgLineupForGameForm::Drop) SetGameAssignment(schedule, team.GetId(), day, *gameOfDay, nullptr);
-  context.Reports.ClosePlayerReports();
+void LineupsForGameClick(TCommandContext& context) {
+  if (const auto gameOfDay = context.ChooseOpenGame()) HVGameLineup(context, *gameOfDay);
 }
 
 void LineupsManagerAllTeamsClick(TCommandContext& context) {
@@ -172,7 +169,7 @@ void LineupsManagerAllTeamsClick(TCommandContext& context) {
 
 void LineupsSetManagerModeClick(TCommandContext& context) {
   if (!CheckManagersFolder(context)) return;
-  const storage::TManager* manager = GetFocusManager(context);
+  const storage::TManager* manager = GetDefaultManager(context.GetSchedule(), *context.GetFocusTeam());
   TdlgSetMgrMode dialog(manager ? manager->GetMode() : storage::TManagerMode::Manual, &context.Window);
   if (dialog.exec() == QDialog::Accepted) SetAllManagerModes(context.GetSchedule(), dialog.GetMode());
 }

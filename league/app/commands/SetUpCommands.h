@@ -1,5 +1,9 @@
 #pragma once
 
+namespace storage {
+class TTeam;
+}  // namespace storage
+
 // The menus Rules, Lineups and A.I.M.: how the games are to be played.
 namespace league {
 
@@ -12,6 +16,7 @@ void RulesGameClick(TCommandContext& context);
 void RulesTeamHomeFieldClick(TCommandContext& context);
 void RulesHomeFieldsAllTeamsClick(TCommandContext& context);
 
+void HVScheduleLineups(TCommandContext& context, const storage::TTeam& team);  // its manager, rotation and lineups
 void LineupsForTeamClick(TCommandContext& context);
 void LineupsForGameClick(TCommandContext& context);
 void LineupsManagerAllTeamsClick(TCommandContext& context);

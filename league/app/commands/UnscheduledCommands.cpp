@@ -11,7 +11,8 @@ namespace {
 
 using TSelectedGames = std::vector<storage::TUnscheduledGame>;
 
-// At most so many of them, after a question. What was placed is saved, also when a later game is refused.
+// Asks, and then places at most so many of the selected games. What was placed is saved, also when a later game is
+// refused.
 void PlaceSelected(TCommandContext& context, std::size_t most, decltype(AddUnscheduledGames) place) {
   TSelectedGames games = context.Unscheduled.GetGames().GetSelectedGames();
   games.resize(std::min(games.size(), most));
@@ -79,10 +80,9 @@ void ReportsUnscheduledBoxscoreClick(TCommandContext& context) {
   const storage::TUnscheduledGame game = context.Unscheduled.GetGames().GetSelectedGames().front();
   const auto boxscore = LoadUnscheduledGame(context.GetOrganization(), game.File);
   if (!boxscore) throw std::runtime_error(game.File + " is no longer there.");
-  const auto create = [boxscore, game] { return reports::TReportBoxscore(*boxscore, {.Result = game.Report.Result}); };
-  context.Reports.RegisterReportWindow(
-      TReportKind::Boxscore, 0,
-      new reports::TDisplayReportForm(create, context.Program.Printer, {QObject::tr("&Boxscore"), 49532}));
+  context.Reports.OpenReport(TReportKind::Boxscore, [boxscore, game] {
+    return reports::TReportBoxscore(*boxscore, {.Result = game.Report.Result});
+  });
 }
 
 }  // namespace league

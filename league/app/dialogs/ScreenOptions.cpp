@@ -7,7 +7,6 @@ namespace league {
 namespace {
 
 constexpr std::string_view OwnSection = platform::GetProgram(platform::TProgram::League).Section;
-constexpr std::string_view CommonSection = "COMMON";
 
 constexpr std::pair<const char*, storage::RFontDescriptor RScreenOptions::*> FontKeys[] = {
     {"Font", &RScreenOptions::Font},

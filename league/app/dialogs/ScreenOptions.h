@@ -4,7 +4,9 @@
 
 namespace league {
 
-// How the user likes the league program. A font without a name is the family's.
+constexpr std::string_view CommonSection = "COMMON";  // of the settings that all programs share
+
+// The user's preferences for the league program. A font without a name is the one that all programs begin with.
 struct RScreenOptions {
   storage::RFontDescriptor Font, SmallFont, PrintFont;
   bool RunMaximized = false;

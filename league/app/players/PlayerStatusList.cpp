@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "league/app/calendar/Calendar.h"
 #include "league/season/results/AfterGame.h"
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/season/InjuryFile.h"
@@ -37,9 +36,10 @@ void TPlayerStatusList::Add(const storage::TPlayer& player, const storage::TTeam
   const storage::RSeasonSettings& settings = FSchedule.GetSeasonSettings();
   storage::RGameDay when{FSchedule.GetCurrentDay(), settings.GamesPerTeam, settings.GamesPerTeam};
   if (team && &team->GetOrganization() == &FSchedule.GetOrganization()) {
-    when = {.Day = FSchedule.GetNextPlayDay(team->GetId(), settings.LeaguePlay ? LeaguePlaySpan : 1),
-            .TeamGames = team->GetGamesTotal(),
-            .SeasonGames = settings.GamesPerTeam + team->GetGamesAdjustment()};
+    when = {
+        .Day = FSchedule.GetNextPlayDay(team->GetId(), settings.LeaguePlay ? storage::TSchedule::LeaguePlaySpan : 1),
+        .TeamGames = team->GetGamesTotal(),
+        .SeasonGames = settings.GamesPerTeam + team->GetGamesAdjustment()};
   }
   FElements.push_back({&player, team, when, GetManager().GetPlayerStatus(player, FKind)});
 }

@@ -5,7 +5,6 @@ namespace league {
 TDlgLineupForGameForm::TDlgLineupForGameForm(const engine::TLineupCard& card, dialogs::RLineupDialogOptions options,
                                              bool canDrop, QWidget* parent)
     : TDlgLineupSelectOrDropForm(card, std::move(options), parent) {
-  SetHelpContext(49008);
   HideFatigueMenu();
   GetWhoButton().setEnabled(false);
   if (canDrop) {

@@ -5,13 +5,13 @@
 #include "engine/game/Engine.h"
 #include "storage/season/Schedule.h"
 
-// How the user's choices of rules, managers and lineups go into a season. All is only marked.
+// How the user's choices of rules, managers and lineups go into a season. Nothing is saved here.
 namespace league {
 
 // The leagues and divisions in it that have rules of their own take the same. The others go on inheriting.
 void ApplyRulesToComponent(storage::TBBComponent& component, const storage::TRules& rules);
 
-// None: the game has those of its teams again.
+// Without rules, or without a card, the game gets those of its teams again.
 void SetGameRules(storage::TSchedule& schedule, storage::TComponentId team, int day, int gameOfDay,
                   const std::optional<storage::TRules>& rules);
 void SetGameAssignment(storage::TSchedule& schedule, storage::TComponentId team, int day, int gameOfDay,

@@ -6,13 +6,13 @@
 #include "league/season/results/GameResults.h"
 #include "storage/season/BoxscoreFiles.h"
 
-// Unscheduled games become games of the schedule. All is only marked. A game that can't be placed throws and stays
+// Unscheduled games become games of the schedule. Nothing is saved here. A game that can't be placed throws and stays
 // unscheduled, like those behind it; those before it are placed.
 namespace league {
 
 using TGamesToPlace = std::span<const storage::TUnscheduledGame>;
 
-// Each as a new game, one a day from this one on.
+// Adds each as a new game, one a day from the first day on.
 void AddUnscheduledGames(storage::TSchedule& schedule, season::TGameResults& results, TGamesToPlace games,
                          int firstDay);
 
@@ -25,7 +25,7 @@ struct ROpenGame {
 std::vector<ROpenGame> FindOpenGames(const storage::TSchedule& schedule, const storage::RGameReport& teams,
                                      int firstDay);
 
-// Each as the result of the next of those.
+// Makes each the result of the next of those open games.
 void AssignUnscheduledGames(storage::TSchedule& schedule, season::TGameResults& results, TGamesToPlace games,
                             int firstDay);
 

@@ -9,6 +9,16 @@
 
 namespace league {
 
+namespace {
+
+std::string FormatTimeOfDay(const storage::RTime& time) {
+  char text[16];
+  std::snprintf(text, sizeof text, "%02d:%02d", time.Hour, time.Minute);
+  return text;
+}
+
+}  // namespace
+
 void TUnscheduledGames::Load(const storage::TSchedule* schedule) {
   const std::vector<storage::TUnscheduledGame> selected = GetSelectedGames();
   FGames = schedule ? storage::GetUnscheduledGames(schedule->GetOrganization()) : decltype(FGames)();
@@ -99,10 +109,8 @@ std::string TUnscheduledGames::GetLine(int game) const {
     const storage::TTeam* team = FSchedule->GetOrganization().FindTeam(id);
     return team ? team->GetName(4) : "????????";
   };
-  char time[16];
-  std::snprintf(time, sizeof time, " %02d:%02d   ", report.Result.StartTime.Hour, report.Result.StartTime.Minute);
-  return storage::DateText(report.Result.StartDate) + time + getName(report.VisitingTeam) + " at " +
-         getName(report.HomeTeam);
+  return storage::DateText(report.Result.StartDate) + " " + FormatTimeOfDay(report.Result.StartTime) + "   " +
+         getName(report.VisitingTeam) + " at " + getName(report.HomeTeam);
 }
 
 std::vector<std::string> TUnscheduledGames::GetGameLines() const {

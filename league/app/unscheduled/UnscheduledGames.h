@@ -20,9 +20,11 @@ struct tUnschSeriesElement {
 
 // Days in a row on which neither of two teams plays.
 struct tDateBlock {
-  static constexpr int OpenEnded = 32767;  // as a count
+  static constexpr int OpenEnded = 32767;  // the Count of the block that never ends
   int Day = 0, Count = 1;
 };
+
+using tUnschSeriesCollection = std::vector<tUnschSeriesElement>;  // by home team, visitors, date and time
 
 // An organization's unscheduled games as the panel lists them, those that the user has selected, and the days on which
 // their teams are free. It needs no window. The schedule outlives it, or is taken away first.
@@ -30,7 +32,7 @@ class TUnscheduledGames {
 public:
   void Load(const storage::TSchedule* schedule);  // games that are still there stay selected
 
-  const std::vector<tUnschSeriesElement>& GetSeries() const { return FSeries; }
+  const tUnschSeriesCollection& GetSeries() const { return FSeries; }
   const std::vector<tDateBlock>& GetDateBlocks() const { return FDateBlocks; }
   std::vector<std::string> GetGameLines() const;
   std::vector<std::string> GetSeriesLines() const;
@@ -52,7 +54,7 @@ private:
 
   const storage::TSchedule* FSchedule = nullptr;
   std::vector<storage::TUnscheduledGame> FGames;
-  std::vector<tUnschSeriesElement> FSeries;
+  tUnschSeriesCollection FSeries;
   std::vector<int> FSelection;  // ascending
   std::vector<tDateBlock> FDateBlocks;
   bool FAreAllDatesFree = false;

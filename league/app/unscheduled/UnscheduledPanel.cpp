@@ -1,6 +1,7 @@
 #include "league/app/unscheduled/UnscheduledPanel.h"
 
 #include <QGridLayout>
+#include <QKeyEvent>
 #include <QScopedValueRollback>
 
 #include "desktop/Text.h"
@@ -9,12 +10,21 @@ namespace league {
 
 namespace {
 
+constexpr int GamesTopic = 49210, SeriesTopic = 49211, DatesTopic = 49212;
+
 constexpr char PanelStyle[] = R"(
 league--TUnscheduledPanel { background: #10221c; border-top: 1px solid #3c5e50; }
 QLabel { color: #f2c257; }
 QListWidget { border: 2px solid #10221c; border-radius: 4px; }
 QListWidget:focus { border-color: #d59a1e; }
 )";
+
+// The arrows, Home, End, Page Up and Page Down. Up and Down with Shift or Ctrl are left to the list.
+bool IsCalendarKey(const QKeyEvent& event) {
+  const bool isUpOrDown = event.key() == Qt::Key_Up || event.key() == Qt::Key_Down;
+  if (isUpOrDown) return !(event.modifiers() & (Qt::ShiftModifier | Qt::ControlModifier));
+  return event.key() >= Qt::Key_Home && event.key() <= Qt::Key_PageDown;
+}
 
 // An empty list says what to do. One that hasn't changed stays as it is scrolled.
 void FillLines(QListWidget& list, const std::vector<std::string>& lines, const QString& whenEmpty) {
@@ -31,7 +41,7 @@ void FillLines(QListWidget& list, const std::vector<std::string>& lines, const Q
 }  // namespace
 
 TUnscheduledPanel::TUnscheduledPanel()
-    : FGamesList(MakeList(49210)), FSeriesList(MakeList(49211)), FDatesList(MakeList(49212)) {
+    : FGamesListBox(MakeList(GamesTopic)), FBlockListBox(MakeList(SeriesTopic)), FDatesAvailable(MakeList(DatesTopic)) {
   setAttribute(Qt::WA_StyledBackground);
   setStyleSheet(PanelStyle);
   auto* layout = new QGridLayout(this);
@@ -39,43 +49,56 @@ TUnscheduledPanel::TUnscheduledPanel()
   layout->setHorizontalSpacing(10);
   layout->setVerticalSpacing(2);
   layout->addWidget(new QLabel(tr("Games")), 0, 0);
-  layout->addWidget(FGamesList, 1, 0);
+  layout->addWidget(FGamesListBox, 1, 0);
   layout->addWidget(new QLabel(tr("Series")), 2, 0);
-  layout->addWidget(FSeriesList, 3, 0);
+  layout->addWidget(FBlockListBox, 3, 0);
   layout->addWidget(new QLabel(tr("Dates Available")), 0, 1);
-  layout->addWidget(FDatesList, 1, 1, 3, 1);
+  layout->addWidget(FDatesAvailable, 1, 1, 3, 1);
   layout->setColumnStretch(0, 3);
   layout->setColumnStretch(1, 1);
   layout->setRowStretch(1, 2);
   layout->setRowStretch(3, 1);
 
-  FGamesList->setSelectionMode(QAbstractItemView::ExtendedSelection);
-  connect(FGamesList, &QListWidget::itemSelectionChanged, this, [this] {
-    if (FIsFilling) return;
-    std::vector<int> games;
-    for (QListWidgetItem* line : FGamesList->selectedItems()) games.push_back(FGamesList->row(line));
-    FGames.Select(std::move(games));
-    ShowSelection();
-  });
-  connect(FGamesList, &QListWidget::itemDoubleClicked, this, &TUnscheduledPanel::GameDoubleClicked);
-  connect(FSeriesList, &QListWidget::itemSelectionChanged, this, [this] {
-    if (FIsFilling || FSeriesList->selectedItems().isEmpty()) return;
-    FGames.SelectSeries(FSeriesList->row(FSeriesList->selectedItems().front()));
-    FGamesList->scrollToItem(FGamesList->item(FGames.GetSelection().front()), QAbstractItemView::PositionAtTop);
-    ShowSelection();
-  });
-  const auto chooseDay = [this] {
-    if (FIsFilling || FDatesList->selectedItems().isEmpty()) return;
-    const int block = FDatesList->row(FDatesList->selectedItems().front());
-    emit DayChosen(FGames.GetDateBlocks().at(static_cast<std::size_t>(block)).Day);
-  };
-  connect(FDatesList, &QListWidget::itemSelectionChanged, this, chooseDay);
-  connect(FDatesList, &QListWidget::itemClicked, this, chooseDay);  // the focus may have left that day since
+  FGamesListBox->setSelectionMode(QAbstractItemView::ExtendedSelection);
+  connect(FGamesListBox, &QListWidget::itemSelectionChanged, this, &TUnscheduledPanel::IDGames);
+  connect(FGamesListBox, &QListWidget::itemDoubleClicked, this, &TUnscheduledPanel::GameDoubleClicked);
+  connect(FBlockListBox, &QListWidget::itemSelectionChanged, this, &TUnscheduledPanel::IDBlocks);
+  connect(FDatesAvailable, &QListWidget::itemSelectionChanged, this, &TUnscheduledPanel::IDDates);
+  connect(FDatesAvailable, &QListWidget::itemClicked, this,
+          &TUnscheduledPanel::IDDates);  // the focus may have left that day
+}
+
+void TUnscheduledPanel::IDGames() {
+  if (FIsFilling) return;
+  std::vector<int> games;
+  for (QListWidgetItem* line : FGamesListBox->selectedItems()) games.push_back(FGamesListBox->row(line));
+  FGames.Select(std::move(games));
+  ShowSelection();
+}
+
+void TUnscheduledPanel::IDBlocks() {
+  if (FIsFilling || FBlockListBox->selectedItems().isEmpty()) return;
+  FGames.SelectSeries(FBlockListBox->row(FBlockListBox->selectedItems().front()));
+  FGamesListBox->scrollToItem(FGamesListBox->item(FGames.GetSelection().front()), QAbstractItemView::PositionAtTop);
+  ShowSelection();
+}
+
+void TUnscheduledPanel::IDDates() {
+  if (FIsFilling || FDatesAvailable->selectedItems().isEmpty()) return;
+  const int block = FDatesAvailable->row(FDatesAvailable->selectedItems().front());
+  emit DayChosen(FGames.GetDateBlocks().at(static_cast<std::size_t>(block)).Day);
+}
+
+bool TUnscheduledPanel::eventFilter(QObject*, QEvent* event) {
+  if (event->type() != QEvent::KeyPress || !IsCalendarKey(static_cast<QKeyEvent&>(*event))) return false;
+  emit CalendarKeyPressed(static_cast<QKeyEvent*>(event));
+  return true;
 }
 
 QListWidget* TUnscheduledPanel::MakeList(int helpTopic) {
   auto* list = new QListWidget;
   list->setObjectName("lines");
+  list->installEventFilter(this);
   list->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Ignored);
   list->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   list->setContextMenuPolicy(Qt::CustomContextMenu);
@@ -88,14 +111,15 @@ void TUnscheduledPanel::SetFonts(QFont captions, QFont lines) {
   captions.setBold(true);
   lines.setBold(true);
   for (QLabel* caption : findChildren<QLabel*>()) caption->setFont(captions);
-  for (QListWidget* list : {FGamesList, FSeriesList, FDatesList}) list->setFont(lines);
+  for (QListWidget* list : {FGamesListBox, FBlockListBox, FDatesAvailable}) list->setFont(lines);
 }
 
 void TUnscheduledPanel::LoadUnscheduledControls(const storage::TSchedule* schedule) {
   const QScopedValueRollback filling(FIsFilling, true);
   FGames.Load(isHidden() ? nullptr : schedule);
-  FillLines(*FGamesList, FGames.GetGameLines(), tr("None. \"Save Statistics\" after an exhibition game puts it here."));
-  FillLines(*FSeriesList, FGames.GetSeriesLines(), tr("None."));
+  FillLines(*FGamesListBox, FGames.GetGameLines(),
+            tr("None. \"Save Statistics\" after an exhibition game puts it here."));
+  FillLines(*FBlockListBox, FGames.GetSeriesLines(), tr("None."));
   ShowSelection();
 }
 
@@ -103,14 +127,15 @@ void TUnscheduledPanel::LoadUnscheduledControls(const storage::TSchedule* schedu
 void TUnscheduledPanel::ShowSelection() {
   const QScopedValueRollback filling(FIsFilling, true);
   const std::vector<int>& selection = FGames.GetSelection();
-  for (int game = 0; game < FGamesList->count(); ++game) {
-    FGamesList->item(game)->setSelected(std::ranges::binary_search(selection, game));
+  for (int game = 0; game < FGamesListBox->count(); ++game) {
+    FGamesListBox->item(game)->setSelected(std::ranges::binary_search(selection, game));
   }
   int line = 0;
   for (const tUnschSeriesElement& series : FGames.GetSeries()) {
-    FSeriesList->item(line++)->setSelected(series.Count == std::ssize(selection) && series.First == selection.front());
+    FBlockListBox->item(line++)->setSelected(series.Count == std::ssize(selection) &&
+                                             series.First == selection.front());
   }
-  FillLines(*FDatesList, FGames.GetDateLines(), tr("Select a game or a series."));
+  FillLines(*FDatesAvailable, FGames.GetDateLines(), tr("Select a game or a series."));
   emit SelectionChanged();
 }
 

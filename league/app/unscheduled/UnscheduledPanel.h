@@ -23,13 +23,22 @@ signals:
   void GameDoubleClicked();
   void DayChosen(int day);
   void MenuRequested(int helpTopic, QPoint placeOnScreen);
+  void CalendarKeyPressed(QKeyEvent* key);  // in a list: the calendar keeps its keys wherever the user has clicked
+
+protected:
+  bool eventFilter(QObject* list, QEvent* event) override;
 
 private:
+  // The user has changed the selection of games, series or dates.
+  void IDGames();
+  void IDBlocks();
+  void IDDates();
+
   QListWidget* MakeList(int helpTopic);
   void ShowSelection();
 
   TUnscheduledGames FGames;
-  QListWidget *FGamesList, *FSeriesList, *FDatesList;
+  QListWidget *FGamesListBox, *FBlockListBox, *FDatesAvailable;
   bool FIsFilling = false;
 };
 

@@ -23,11 +23,17 @@ RCommandSituation TCommandContext::GetSituation() const {
           games.FindDates(GetFocusDay()) > 0};
 }
 
+std::optional<int> TCommandContext::ChooseOpenGame() const {
+  const storage::TGame& game = *GetFocusGame();
+  if (game.Kind != storage::TGameKind::DoubleHeader) return 1;
+  return IsFinal(game.GetGameState(1)) ? 2 : HVSelectGameOnDay();
+}
+
 std::optional<int> TCommandContext::HVSelectGameOnDay(const QString& first, const QString& second) const {
   QMenu menu(&Window);
   menu.setActiveAction(menu.addAction(first));
   menu.addAction(second);
-  QAction* chosen = menu.exec(Calendar.GetFocusPlace().topRight());
+  QAction* chosen = menu.exec(Calendar.GetFocusRect().topRight());
   return chosen ? std::optional(static_cast<int>(menu.actions().indexOf(chosen)) + 1) : std::nullopt;
 }
 
@@ -68,7 +74,7 @@ void TCommandContext::SaveProfile() {
     desktop::SaveWindowPlace(Window, profile, section);
     WriteHighlightOptions(profile, section, Program.Highlights);
     WriteScreenOptions(profile, Program.Options);
-    if (Program.State.GetOrganization()) SelectDialog.SaveDefaultSelection("COMMON");
+    if (Program.State.GetOrganization()) SelectDialog.SaveDefaultSelection(CommonSection);
   });
 }
 

@@ -35,6 +35,9 @@ struct TCommandContext {
 
   RCommandSituation GetSituation() const;
 
+  // Which game of the focus cell is meant, 1 or 2. Of a doubleheader the user chooses, unless its first game is over.
+  std::optional<int> ChooseOpenGame() const;
+
   // A small menu at the focus cell. 1 or 2; none: the user chose neither.
   std::optional<int> HVSelectGameOnDay(const QString& first = "First Game",
                                        const QString& second = "Second Game") const;

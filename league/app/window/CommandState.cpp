@@ -9,22 +9,22 @@ namespace {
 using storage::TGameControl;
 using storage::TGameStatus;
 
-// What a command needs. All but the first two are asked only of a season that is ready.
+// What a command needs. A command that needs more than Idle and Ready also needs Ready.
 enum TNeed : unsigned {
-  Idle = 1,
-  Ready = 2,
-  Unlocked = 4,
-  Games = 8,
+  Idle = 1,      // no game is being played
+  Ready = 2,     // an organization with two teams or more is loaded
+  Unlocked = 4,  // its statistics aren't protected
+  Games = 8,     // its schedule has games
   WithAIM = 16,
-  RowTeam = 32,
-  Focus = 64,
-  CellGame = 128,
+  RowTeam = 32,    // the focus is in a team's row
+  Focus = 64,      // the focus is in sight
+  CellGame = 128,  // the focus cell holds a game
   Viewable = Ready | Unlocked,
   Editable = Idle | Viewable,
   FocusGame = Ready | RowTeam | Focus | CellGame,
 };
 
-// The situation in the terms of the conditions, which need a schedule.
+// The questions that the conditions ask of the situation. All of them need a schedule.
 struct TTerms : RCommandSituation {
   const storage::TSchedule& Schedule() const { return *Play.GetState().GetSchedule(); }
   const storage::TTeam* Team() const { return Calendar.GetRowTeam(Calendar.GetFocusRow()); }
@@ -41,8 +41,7 @@ struct TTerms : RCommandSituation {
   bool CanTransfer() const { return IsLeaguePlay() && !Schedule().GetOrganization().GetDataDisk().IsOfficialDisk(); }
 
   bool CanAddGames() const {
-    return !IsAway() && !IsPast() && !HasFinalGame() &&
-           Day() >= Schedule().GetNextPlayDay(Team()->GetId(), LeaguePlaySpan);
+    return !IsAway() && !IsPast() && !HasFinalGame() && Day() >= Schedule().GetNextPlayDay(Team()->GetId());
   }
 
   bool CanAssign() const {

@@ -14,6 +14,7 @@ enum class TCommand {
   LoadOrganization,
   SaveOrganization,
   PlayBackground,
+  PlayOneDay,
   PlaySpectator,
   PlayManual,
   ShutdownAtEndOfGame,
@@ -65,6 +66,7 @@ enum class TCommand {
   TeamLineups,
   GameLineup,
   ManagerForAll,
+  ManagerModeForAll,
   // A.I.M.
   InitialStatus,
   CurrentStatus,
@@ -98,9 +100,7 @@ enum class TCommand {
   Glossary,
   WhatsNew,
   About,
-  // These are possible whenever their nearest relatives above are.
-  PlayOneDay,
-  ManagerModeForAll,
+  // Only on a double click
   RescheduleGame
 };
 
@@ -110,12 +110,12 @@ struct RCommandSituation {
   const TCalendar& Calendar;
   bool IsFocusVisible = true;
   std::vector<storage::TUnscheduledGame> SelectedGames;
-  bool HasFreeDates = false;  // their teams, on the focus day
+  bool HasFreeDates = false;  // the teams of the selected games are both free on the focus day
 };
 
 bool IsCommandValid(TCommand command, const RCommandSituation& situation);
 
-// No game may be played while it runs.
+// True for a command during which no game may be played.
 bool NeedsIdleSeason(TCommand command);
 
 }  // namespace league

@@ -11,7 +11,8 @@
 
 namespace league {
 
-// What the league program's window works with, set as the user has set it. Each thing refers only to those above it.
+// Everything that the league program's window works with, read from the user's settings. A member may refer to those
+// declared before it.
 struct TLeagueProgram {
   TLeagueProgram(std::uint32_t seed, std::string_view settingsName = storage::TBaseballProfile::UsualName);
 
@@ -19,9 +20,9 @@ struct TLeagueProgram {
   storage::TDataDiskCollection DataDisks{Profile};
   RScreenOptions Options = ReadScreenOptions(Profile);
   season::RHighlightOptions Highlights;
-  season::RHighlightSearch HighlightSearch;  // the last one in this organization
-  season::RGenerateOptions GenerateOptions;  // the last ones, and for which organization
-  storage::RComponentKey GeneratedFor;
+  season::RHighlightSearch HighlightSearch;    // the last one
+  season::RGenerateOptions GenerateOptions;    // the last ones
+  storage::RComponentKey GeneratedFor;         // the organization that they were chosen for
   season::RTeamTransBuffer FranchiseSettings;  // of the loaded organization
   TQueuedNotices Notices;
   reports::TReportPrinter Printer;

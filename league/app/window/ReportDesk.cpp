@@ -1,5 +1,8 @@
 #include "league/app/window/ReportDesk.h"
 
+#include <algorithm>
+#include <stdexcept>
+
 #include "desktop/WaitCursor.h"
 #include "reports/ui/ReportWindows.h"
 #include "storage/teams/Organization.h"
@@ -7,6 +10,36 @@
 namespace league {
 
 using TReportKey = reports::TReportCollection::RKey;
+
+namespace {
+
+constexpr struct RReportWindow {
+  TReportKind Kind;
+  const char* Caption;
+  int HelpContext;
+} ReportWindowRows[] = {
+    {TReportKind::Boxscore, "&Boxscore", 49532},
+    {TReportKind::TeamSchedule, "&Day-By-Day Scheduled Games", 49542},
+    {TReportKind::DayByDay, "&Day-By-Day Scheduled Games", 49542},
+    {TReportKind::ScheduleSummary, "&Schedule Summary", 49536},
+    {TReportKind::GameStarters, "&Game Starting Pitcher Report", 49541},
+    {TReportKind::DayStarters, "&Starting Pitcher Report", 49540},
+    {TReportKind::InjuredToDate, "&YTD Injured/DL Players", 49544},
+    {TReportKind::Ballparks, "&Ballpark Report", 49586},
+};
+
+}  // namespace
+
+reports::TDisplayReportForm& TReportDesk::OpenReport(TReportKind kind,
+                                                     reports::TDisplayReportForm::TCreateReport create) {
+  const auto* row = std::ranges::find(ReportWindowRows, kind, &RReportWindow::Kind);
+  if (row == std::end(ReportWindowRows)) throw std::logic_error("This report has a window class of its own.");
+  const desktop::TWaitCursor wait;
+  auto* window = new reports::TDisplayReportForm(std::move(create), FProgram.Printer,
+                                                 {QObject::tr(row->Caption), row->HelpContext});
+  RegisterReportWindow(kind, 0, window);
+  return *window;
+}
 
 void TReportDesk::RegisterReportWindow(TReportKind kind, int subject, reports::TDisplayReportForm* window) {
   FReports.Open({static_cast<int>(kind), subject}, window, &FWindow);

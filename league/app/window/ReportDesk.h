@@ -28,12 +28,14 @@ class TReportDesk final {
 public:
   TReportDesk(TLeagueProgram& program, QWidget& window) : FProgram(program), FWindow(window) {}
 
-  // A window of that kind, which gets these arguments and the printer.
+  // Shows a report that has no window class of its own, with the caption and the help page of its kind.
+  reports::TDisplayReportForm& OpenReport(TReportKind kind, reports::TDisplayReportForm::TCreateReport create);
+
+  // Shows a window of this class, made from these arguments and the printer. The subject is a team's or player's id.
   template <class TForm, class... TArguments>
   void Open(TReportKind kind, int subject, TArguments&&... arguments) {
     RegisterReportWindow(kind, subject, new TForm(std::forward<TArguments>(arguments)..., FProgram.Printer));
   }
-  void RegisterReportWindow(TReportKind kind, int subject, reports::TDisplayReportForm* window);  // and shows it
   bool FindReportWindow(TReportKind kind, int subject = 0) const;  // and brings it to the front
 
   void ShowPlayerReport(const storage::TPlayer& player);
@@ -46,6 +48,8 @@ public:
   void SetReportFont(const QFont& font) { FReports.SetReportFont(font); }
 
 private:
+  void RegisterReportWindow(TReportKind kind, int subject, reports::TDisplayReportForm* window);  // and shows it
+
   TLeagueProgram& FProgram;
   QWidget& FWindow;
   reports::TReportCollection FReports;

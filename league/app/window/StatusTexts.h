@@ -13,7 +13,7 @@ std::string GetHeaderText(const season::TLeagueState& state);
 // The status box; without lines there is none.
 std::vector<std::string> GetStatusLines(const season::TLeaguePlay& play, int unscheduledGames);
 
-// Names the command that leads on.
+// A sentence that tells the user which command comes next. It is shown where there is no status box.
 std::string GetAdvice(const season::TLeaguePlay& play);
 
 }  // namespace league

@@ -12,11 +12,10 @@ bool IsHomeGameAgainst(const storage::TGame* game, storage::TComponentId home, s
 
 // With injury management a team's games are played in their order.
 bool IsTeamsNextDay(const storage::TSchedule& schedule, storage::TComponentId team, int day) {
-  constexpr int daysAhead = 15;
   for (int earlier = schedule.GetCurrentDay(); earlier < day; ++earlier) {
     if (IsAnyGameIncomplete(schedule, team, earlier)) return false;
   }
-  return day >= schedule.GetNextPlayDay(team, daysAhead);
+  return day >= schedule.GetNextPlayDay(team);
 }
 
 }  // namespace
@@ -44,7 +43,8 @@ bool LeagueGameValid(const storage::TSchedule& schedule, storage::TComponentId t
   return true;
 }
 
-std::optional<storage::TGameListElement> FindNextGame(const storage::TSchedule& schedule, const RLeagueSeries& series) {
+std::optional<std::vector<storage::TGameListElement>> BuildLeagueGameList(const storage::TSchedule& schedule,
+                                                                          const RLeagueSeries& series) {
   using enum storage::TGameControl;
   for (int day = series.FirstDay; day < schedule.GetSeasonLength(); ++day) {
     const storage::TGame* game = schedule.GetTeamGame(series.Home, day);
@@ -52,7 +52,7 @@ std::optional<storage::TGameListElement> FindNextGame(const storage::TSchedule& 
     if (!IsAnyGameIncomplete(schedule, series.Home, day)) continue;
     if (!LeagueGameValid(schedule, series.Home, day)) break;
     for (const auto& open : schedule.CreateGameList(day, {storage::TGameStatus::Ready}, {Manual, Automatic})) {
-      if (open.HomeTeam == series.Home) return open;
+      if (open.HomeTeam == series.Home) return std::vector{open};
     }
     break;
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/Schedule.h"
@@ -19,8 +20,10 @@ struct RLeagueSeries {
   int FirstDay = 0;
 };
 
-// Its next game; none when it is over, or while one of its games is being played.
-std::optional<storage::TGameListElement> FindNextGame(const storage::TSchedule& schedule, const RLeagueSeries& series);
+// The list that a game program gets for a series: its next game alone. None when the series is over, or while one of
+// its games is being played.
+std::optional<std::vector<storage::TGameListElement>> BuildLeagueGameList(const storage::TSchedule& schedule,
+                                                                          const RLeagueSeries& series);
 
 storage::RLeagueBoxscoreHeader MakeLeagueHeader(const storage::TSchedule& schedule,
                                                 const storage::TGameListElement& game,

@@ -50,7 +50,8 @@ TLeaguePlay::~TLeaguePlay() {
 }
 
 int TLeaguePlay::GetConversationCount() const {
-  return static_cast<int>(std::ranges::count(FConversations | std::views::values, false, &RConversation::IsWaiting));
+  return static_cast<int>(
+      std::ranges::count(FConversationGames | std::views::values, false, &RConversation::IsWaiting));
 }
 
 bool TLeaguePlay::IsActive() const {
@@ -58,18 +59,18 @@ bool TLeaguePlay::IsActive() const {
 }
 
 bool TLeaguePlay::IsWaiting() const {
-  return GetConversationCount() < std::ssize(FConversations);
+  return GetConversationCount() < std::ssize(FConversationGames);
 }
 
 // A game by hand may be played while the background waits for it.
 TPlayKind TLeaguePlay::GetPlayKind() const {
-  const auto controls = FConversations | std::views::values | std::views::transform(&RConversation::Control);
+  const auto controls = FConversationGames | std::views::values | std::views::transform(&RConversation::Control);
   if (std::ranges::count(controls, storage::TGameControl::Manual) > 0) return TPlayKind::Spectator;
-  return FPlayKind == TPlayKind::None && !FConversations.empty() ? TPlayKind::Background : FPlayKind;
+  return FPlayKind == TPlayKind::None && !FConversationGames.empty() ? TPlayKind::Background : FPlayKind;
 }
 
 bool TLeaguePlay::CanPlay(TPlayCommand command) const {
-  if (!FState.IsReady() || FState.IsLocked() || FSeries) return false;
+  if (!FState.IsReady() || FState.IsLocked() || FPlayingLeagueGame) return false;
   const storage::TSchedule& schedule = *FState.GetSchedule();
   const auto control =
       command == TPlayCommand::Manual ? storage::TGameControl::Manual : storage::TGameControl::Automatic;
@@ -96,7 +97,7 @@ bool TLeaguePlay::BeginLeagueGame(storage::TComponentId home, int day) {
   if (!LeagueGameValid(*FState.GetSchedule(), home, day)) return false;
   SendWaitingHome();
   if (!Begin(TPlayKind::Spectator, TStopMode::LeagueGame)) return false;
-  FSeries = {home, FState.GetSchedule()->GetTeamGame(home, day)->Visitors.Team, day};
+  FPlayingLeagueGame = {home, FState.GetSchedule()->GetTeamGame(home, day)->Visitors.Team, day};
   FState.Tell(&TLeagueObserver::PlayChanged);
   return true;
 }
@@ -147,8 +148,8 @@ void TLeaguePlay::EndPlayIfOver() {
   if (!IsRunning()) {
     FPlayKind = TPlayKind::None;
     FStopMode = TStopMode::None;
-    FStopDay = -1;
-    FSeries.reset();
+    FStopDay = NoStopDay;
+    FPlayingLeagueGame.reset();
     FIsInTrouble = false;
     try {
       if (std::exchange(FHasBegun, false)) storage::DeleteAutoSaveFiles(*FState.GetOrganization());
@@ -183,13 +184,13 @@ void TLeaguePlay::OrganizationChanging() {
 
 void TLeaguePlay::Dismiss(bool onlyWaiting) {
   std::vector<TConversation> dismissed;
-  for (auto& [id, conversation] : FConversations) {
+  for (auto& [id, conversation] : FConversationGames) {
     if (onlyWaiting && !conversation.IsWaiting) continue;
     GiveBack(conversation);
     dismissed.push_back(id);
   }
   for (const TConversation id : dismissed) {
-    FConversations.erase(id);
+    FConversationGames.erase(id);
     if (OnDismiss) OnDismiss(id);
   }
   EndPlayIfOver();
@@ -205,7 +206,7 @@ bool TLeaguePlay::CanAdvanceDay() const {
   return schedule && schedule->GetCurrentDay() < schedule->GetSeasonLength() && schedule->IsCurrentDayComplete();
 }
 
-void TLeaguePlay::NextDay() {
+void TLeaguePlay::AdvanceScheduleDay() {
   if (!CanAdvanceDay()) return;
   FState.GetResults().AdvanceDay();
   FState.Save();

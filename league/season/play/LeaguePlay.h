@@ -22,6 +22,7 @@ enum class TStopMode { None, EndOfGame, EndOfDay, OnDate, LeagueGame };
 class TLeaguePlay final : private TLeagueObserver, private platform::TNotices {
 public:
   using TConversation = platform::TConnectionId;
+  static constexpr int NoStopDay = -1;
 
   explicit TLeaguePlay(TLeagueState& state);
   ~TLeaguePlay();
@@ -37,7 +38,7 @@ public:
   TPlayKind GetPlayKind() const;
   TStopMode GetStopMode() const { return FStopMode; }
   int GetStopDay() const { return FStopDay; }
-  bool IsPlayingLeagueGame() const { return FSeries.has_value(); }
+  bool IsPlayingLeagueGame() const { return FPlayingLeagueGame.has_value(); }
 
   // ---- What the user does. The window asks its questions first. What fails is told as a notice.
 
@@ -48,17 +49,19 @@ public:
   std::optional<platform::TStartedProgram> PlayLeagueGame(storage::TComponentId home, int day);
   void ProgramEnded();
 
-  // The same for a game program that somebody else starts. False: it may not begin.
+  // The first half of these two: play begins, but no game program is started. False: play may not begin.
   bool BeginPlay(TPlayCommand command);
   bool BeginLeagueGame(storage::TComponentId home, int day);
 
-  void SetStopMode(TStopMode mode, int day = -1);
+  void SetStopMode(TStopMode mode, int day = NoStopDay);
   void CancelActiveGames();
-  void SendWaitingHome();  // before the season is reset or replaced. Another organization does it by itself
+  // Dismisses the game programs that wait, before the season is reset or replaced. A change of organization dismisses
+  // all of them by itself.
+  void SendWaitingHome();
 
-  // While the current day is complete. Both save.
-  void NextDay();
-  void NextIncompleteDay();
+  // Both do nothing unless the current day is complete, and both save.
+  void AdvanceScheduleDay();
+  void NextIncompleteDay();  // advances as long as the days are complete
 
   // Nothing is offered or claimed while one of these lives: for commands that need the season to stand still.
   class THold {
@@ -75,11 +78,11 @@ public:
 
   // ---- What game programs do
 
-  // Empty: ask again later. None: there will be no more.
+  // An empty list: ask again later. No list: there will be no more games.
   std::optional<storage::TGameListCollection> GetGameList(TConversation conversation, storage::TGameControl control);
   bool ClaimGame(TConversation conversation, const storage::TGameListElement& game);
   std::optional<RAuthorizedGame> AuthorizeGame(TConversation conversation);
-  bool UpdateScore(TConversation conversation, const RReportedGame& reported);  // a final one is saved when it is true
+  bool UpdateScore(TConversation conversation, const RReportedGame& reported);  // true: taken, and saved if it is final
   void EndConversation(TConversation conversation);
 
   std::function<void(TConversation)> OnDismiss;  // tells the game program to leave league play, and hangs up
@@ -102,7 +105,7 @@ private:
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view, std::string_view) override { return false; }
 
-  bool Begin(TPlayKind kind, TStopMode mode, int stopDay = -1);
+  bool Begin(TPlayKind kind, TStopMode mode, int stopDay = NoStopDay);
   std::optional<platform::TStartedProgram> StartGameProgram(TPlayCommand command);
   bool SecureSeason(platform::TNotices& notices);
   void EndPlayIfOver();
@@ -123,15 +126,15 @@ private:
   bool FinishGame(const storage::TGameListElement& game, const RReportedGame& reported);
 
   TLeagueState& FState;
-  std::map<TConversation, RConversation> FConversations;
-  std::vector<platform::TStartedProgram> FStarted;  // those that haven't asked yet
+  std::map<TConversation, RConversation> FConversationGames;
+  std::vector<platform::TStartedProgram> FStarted;  // game programs that haven't asked for a list yet
   TPlayKind FPlayKind = TPlayKind::None;
   TStopMode FStopMode = TStopMode::None;
-  int FStopDay = -1;
-  std::optional<RLeagueSeries> FSeries;
-  bool FGamesCancelled = false;  // until the next command to play
-  bool FHasBegun = false;        // and so there is an autosave copy
-  bool FIsInTrouble = false;
+  int FStopDay = NoStopDay;
+  std::optional<RLeagueSeries> FPlayingLeagueGame;  // the series, while "Play League Game" runs
+  bool FGamesCancelled = false;                     // until the next command to play
+  bool FHasBegun = false;                           // this play has saved, and made its autosave copy
+  bool FIsInTrouble = false;                        // the user was told of a failure in this play
   int FHolds = 0;
 };
 

@@ -28,9 +28,15 @@ private:
   std::optional<platform::TBytes> OnProcessGet(TConnectionId client, const RLinkItem& item, TLinkBlock) override;
   bool OnProcessPut(TConnectionId client, const RLinkItem& item, TLinkBlock block) override;
   void OnPost(TConnectionId client, const RLinkItem& item, TLinkBlock) override;
+  void TellFailure(const std::string& text);
 
-  void TellFailure(const std::exception& error, std::string_view step);
-  bool TakeExhibitionGame(const RReportedGame& game);
+  // One for each item of Protocol.h.
+  platform::TBytes RqListAutoProcessGet(TConnectionId client);
+  platform::TBytes RqListManualProcessGet(TConnectionId client);
+  platform::TBytes RqAuthorizeGameProcessGet(TConnectionId client);
+  bool PkRequestGameProcessPut(TConnectionId client, TLinkBlock block);
+  bool PkUpdateScoreProcessPut(TConnectionId client, TLinkBlock block);
+  bool PkBoxscoreProcessPut(TLinkBlock block);
 
   TLeaguePlay& FPlay;
   platform::TLinkServer FLink;

@@ -21,45 +21,45 @@ std::string NameBoxscore(const std::exception& error) {
 }  // namespace
 
 storage::TSchedule* TLeagueState::GetSchedule() const {
-  return FOrganization ? &FOrganization->GetSchedule() : nullptr;
+  return FCurrentOrganization ? &FCurrentOrganization->GetSchedule() : nullptr;
 }
 
 bool TLeagueState::IsReady() const {
-  return FOrganization && FOrganization->GetTeams().size() > 1;
+  return FCurrentOrganization && FCurrentOrganization->GetTeams().size() > 1;
 }
 
 bool TLeagueState::IsLocked() const {
-  return FOrganization && FOrganization->Is(storage::TOrganizationFlag::StatisticsLocked);
+  return FCurrentOrganization && FCurrentOrganization->Is(storage::TOrganizationFlag::StatisticsLocked);
 }
 
 void TLeagueState::SetCurrentOrganization(storage::TOrganization& organization) {
-  if (&organization == FOrganization) return;
+  if (&organization == FCurrentOrganization) return;
   organization.GetSchedule();
   Tell(&TLeagueObserver::OrganizationChanging);
-  const storage::TOrganization* former = std::exchange(FOrganization, &organization);
+  const storage::TOrganization* former = std::exchange(FCurrentOrganization, &organization);
   if (former && &former->GetDataDisk() != &organization.GetDataDisk()) former->GetDataDisk().Close();
   Tell(&TLeagueObserver::OrganizationChanged);
 }
 
 void TLeagueState::ResetCurrentOrganization() {
-  if (!FOrganization) return;
+  if (!FCurrentOrganization) return;
   Tell(&TLeagueObserver::OrganizationChanging);
-  FOrganization = nullptr;
+  FCurrentOrganization = nullptr;
   Tell(&TLeagueObserver::OrganizationChanged);
 }
 
 bool TLeagueState::IsModified() const {
-  return FOrganization && FOrganization->GetDataDisk().IsModified();
+  return FCurrentOrganization && FCurrentOrganization->GetDataDisk().IsModified();
 }
 
 bool TLeagueState::Save() {
-  return !FOrganization || SaveChanges(FOrganization->GetDataDisk(), FNotices);
+  return !FCurrentOrganization || SaveChanges(FCurrentOrganization->GetDataDisk(), FNotices);
 }
 
 void TLeagueState::DiscardChanges() {
-  if (!FOrganization) return;
-  storage::TDataDisk& disk = FOrganization->GetDataDisk();
-  const storage::TOrganizationId id = FOrganization->GetOrganizationId();
+  if (!FCurrentOrganization) return;
+  storage::TDataDisk& disk = FCurrentOrganization->GetDataDisk();
+  const storage::TOrganizationId id = FCurrentOrganization->GetOrganizationId();
   ResetCurrentOrganization();
   disk.Close();
   if (storage::TOrganization* organization = disk.FindOrganization(id)) SetCurrentOrganization(*organization);

@@ -36,14 +36,14 @@ public:
   platform::TNotices& GetNotices() const { return FNotices; }
   platform::TRandom& GetRandom() { return FRandom; }
 
-  // Both are there, or neither.
-  storage::TOrganization* GetOrganization() const { return FOrganization; }
+  // Both are null while no organization is loaded.
+  storage::TOrganization* GetOrganization() const { return FCurrentOrganization; }
   storage::TSchedule* GetSchedule() const;
   bool IsReady() const;   // it has two teams or more
   bool IsLocked() const;  // its statistics are protected
 
-  // Throws when the schedule can't be read, and nothing changes. Another disk than the new one's is closed, with its
-  // unsaved changes: ask first.
+  // Throws when the schedule can't be read, and nothing changes. When the former organization lies on another data
+  // disk, that disk is closed and loses its unsaved changes: ask the user first.
   void SetCurrentOrganization(storage::TOrganization& organization);
   void ResetCurrentOrganization();  // before its objects end
 
@@ -65,7 +65,7 @@ private:
   storage::TDataDiskCollection& FDisks;
   platform::TNotices& FNotices;
   platform::TRandom FRandom;
-  storage::TOrganization* FOrganization = nullptr;
+  storage::TOrganization* FCurrentOrganization = nullptr;
   std::vector<TLeagueObserver*> FObservers;
 };
 

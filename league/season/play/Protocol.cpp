@@ -37,6 +37,7 @@ struct RClaimRecord {
   }
 };
 
+// The fields of a set-up in their order, for reading and for writing.
 template <class TStream, class TGame>
 void AuthorizedGame(TStream& stream, TGame& game) {
   auto& rules = game.Setup.Rules;

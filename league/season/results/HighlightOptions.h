@@ -39,7 +39,6 @@ struct RHighlightOptions {
   THighlightSet Selected = ~THighlightSet{0};
   THighlightCutoffs Cutoffs = UsualCutoffs;
 
-  THighlightSet GetSelected(THighlightGroup group) const { return Selected & GetHighlightSet(group); }
   bool operator==(const RHighlightOptions&) const = default;
 };
 

@@ -8,11 +8,21 @@
 
 namespace season {
 
-bool TScheduleDraft::IsWeekend(int day, bool withFriday) const {
+namespace {
+
+enum class TWeekday { Saturday, Sunday, Monday, Tuesday, Wednesday, Thursday, Friday };
+
+TWeekday DayOfWeek(const storage::RDate& date) {
+  constexpr int week = 7;
   constexpr storage::RDate saturday{.Day = 1, .Month = 1, .Year = 2000};
-  const int daysAfter = (DaysBetween(saturday, FStartDate) + day) % 7;
-  const int weekday = daysAfter < 0 ? daysAfter + 7 : daysAfter;
-  return weekday <= 1 || (withFriday && weekday == 6);
+  return static_cast<TWeekday>((DaysBetween(saturday, date) % week + week) % week);
+}
+
+}  // namespace
+
+bool TScheduleDraft::IsWeekend(int day, bool withFriday) const {
+  const TWeekday weekday = DayOfWeek(AddDays(FStartDate, day));
+  return weekday == TWeekday::Saturday || weekday == TWeekday::Sunday || (withFriday && weekday == TWeekday::Friday);
 }
 
 const std::vector<TScheduleDraft::RGame>& TScheduleDraft::GetGames(int day) const {

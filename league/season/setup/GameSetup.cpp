@@ -174,6 +174,12 @@ const TGame* FindPlayableGame(const TSchedule& schedule, TComponentId team, int 
 
 }  // namespace
 
+const storage::TPlayer* RSideSetup::FindStarter(const storage::TOrganization& organization) const {
+  const storage::TTeam* team = organization.FindTeam(Team);
+  const storage::TPlayerId pitcher = Lineup.GetInfo().Pitcher;
+  return team && team->GetRosterIndex(pitcher) ? organization.GetDataDisk().GetPlayerById(pitcher) : nullptr;
+}
+
 TRules ApplySeasonRules(const TSchedule& schedule, const storage::TBBComponent& component, const TRules& defaults) {
   return AddSeasonSettings(component.GetEffectiveRules().value_or(defaults), schedule.GetSeasonSettings());
 }

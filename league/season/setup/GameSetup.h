@@ -13,6 +13,8 @@ struct RSideSetup {
   std::optional<storage::TManager> Manager;
   storage::TLineup Lineup;                    // may be incomplete
   storage::TPlayerStatusCollection Statuses;  // by roster index; empty without injury management
+
+  const storage::TPlayer* FindStarter(const storage::TOrganization& organization) const;  // none off the team's roster
 };
 
 struct RGameSetup {

@@ -102,10 +102,9 @@ private:
   // A doubleheader counts as played only when both its games are. The header of the second has the first one's number,
   // one for itself, and the game of the day.
   TRefusal JudgeSequence(storage::TComponentId team, int number) const {
-    constexpr int daysAhead = 15;
     const int playedBefore = number - FHeader.GameOfDay - (FHeader.GameOfDay - 1);
     if (FSchedule.GetGamesPlayed(team) != playedBefore) return Refuse(team, OutOfSequence);
-    if (FHeader.Day < FSchedule.GetNextPlayDay(team, daysAhead) - 1) {
+    if (FHeader.Day < FSchedule.GetNextPlayDay(team) - 1) {
       return Refuse(team, " not updated. AIM Status not valid. Team has a later boxscore in schedule.");
     }
     return std::nullopt;

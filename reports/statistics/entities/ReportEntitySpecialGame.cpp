@@ -17,10 +17,6 @@ TReportEntityGameSummary tSpecialGameSummaryStatsEntity::GetLine(TSide side) con
       {GetGame().Result, GetDate(), side, GetTeam(side).Component, GetTeam(side).GamesBefore});
 }
 
-RDataValue tSpecialGameSummaryStatsEntity::GetOpponentGameScore() const {
-  return GetLine(Other(GetGame().Side)).GetValue({.Id = TStatId::aidgsrGameScore});
-}
-
 RDataValue tSpecialGameSummaryStatsEntity::GetValue(const TStatDef& def) const {
   if (GetGame().Side != TSide::None) return GetValueOf(GetGame().Side, def);
   RDataValue home = GetValueOf(TSide::Home, def);

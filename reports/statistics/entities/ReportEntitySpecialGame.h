@@ -23,7 +23,6 @@ public:
   const RTeam& GetTeam(storage::TSide side) const { return side == storage::TSide::Visitors ? FVisitors : FHome; }
   const storage::RDate& GetDate() const { return GetGame().Date; }
   TReportEntityGameSummary GetLine(storage::TSide side) const;  // that side's row of a game summary
-  RDataValue GetOpponentGameScore() const;
 
   // Without a side: the larger of the two teams' figures and the smaller of the opponents', or the other way round.
   bool TakeBest = true;

@@ -18,10 +18,10 @@ public:
   std::vector<RStatChoice> Build() {
     switch (FList.ListKind) {
       case TSortListKind::Summary:
-        LoadStatisticsForSummaryReport();
+        LoadStatisticsForSummaryReport02();
         break;
       case TSortListKind::GameSummaries:
-        LoadStatisticsForGameSummaryReport();
+        LoadStatisticsForGameSummaryReport16();
         break;
       case TSortListKind::Injuries:
         LoadInjuryStatistics();
@@ -82,7 +82,7 @@ private:
     }
   }
 
-  void LoadStatisticsForSummaryReport() {
+  void LoadStatisticsForSummaryReport02() {
     constexpr std::pair<TStatId, TStatId> ranges[] = {{aidfPO, aidfE},      {aidfSC, aidfFLD},  {aidbAB, aidbHR},
                                                       {aidbSO, aidbBB},     {aidbAVG, aidbSLG}, {aidruSB, aidruCS},
                                                       {aidruASB, aidruSBP}, {aidpR, aidpBB},    {aidpHB, aidpBK},
@@ -94,7 +94,7 @@ private:
     Add(aidpSO, "Strikeouts (Pitching)");
   }
 
-  void LoadStatisticsForGameSummaryReport() {
+  void LoadStatisticsForGameSummaryReport16() {
     Add(aidgsrGameNumber);
     AddRange(aidgsrRuns, aidgsrInning);
     AddRange(aidgsrGameScore, aidgsrElapsedTime);

@@ -122,7 +122,7 @@ TEST_F(LeagueWindow, AClickFindsItsCellInScrolledRows) {
   Run(TCommand::ShowDetail);
   GetView().MoveFocus(99, 9);
   ASSERT_TRUE(GetView().IsFocusVisible());
-  const QRect last = GetView().GetFocusPlace().translated(-GetView().mapToGlobal(QPoint()));
+  const QRect last = GetView().GetFocusRect().translated(-GetView().mapToGlobal(QPoint()));
   QTest::mouseClick(&GetView(), Qt::LeftButton, {}, last.center() - QPoint(last.width(), last.height()));
   EXPECT_EQ(std::pair(GetCalendar().GetFocusRow(), GetCalendar().GetFocusDay()), std::pair(14, 8));
 

@@ -48,6 +48,15 @@ TEST_F(Unscheduled, TheSelectionStaysInOneSeriesAndShowsItsFreeDates) {
   EXPECT_EQ(GetList(0).selectedItems().size(), 1);
 }
 
+TEST_F(Unscheduled, TheArrowsMoveTheCalendarsFocusWhileAListHasTheKeyboard) {
+  GetList(0).setCurrentRow(0);
+  QTest::keyClick(&GetList(0), Qt::Key_Down);
+  QTest::keyClick(&GetList(0), Qt::Key_Right);
+  QTest::keyClick(&GetList(0), Qt::Key_Down, Qt::ShiftModifier);
+  EXPECT_EQ(std::pair(GetCalendar().GetFocusRow(), GetCalendar().GetFocusDay()), std::pair(1, 1));
+  EXPECT_THAT(GetGames().GetSelection(), ElementsAre(0, 1));
+}
+
 TEST_F(Unscheduled, AddedAndAssignedGamesCountOnceWhenTheirDayComes) {
   Select({0, 1, 2});
   Run(TCommand::AddUnscheduledGames, {Click("OK")});  // two fit
