@@ -62,12 +62,19 @@ void TTeamEditWindow::LayOut() {
   });
 }
 
-// The rosters have six tenths of the height.
+// In a draft the rosters are still to grow, and the pool is what the user looks at.
+QSize TTeamEditWindow::sizeHint() const {
+  constexpr QSize LeastInDraft(800, 760);
+  return TPlayerEditWindow::sizeHint().expandedTo(IsInDraft() ? LeastInDraft : QSize());
+}
+
+// The rosters have six tenths of the height, in a draft one half.
 void TTeamEditWindow::ShowFarm(bool isShown) {
   isShown = isShown && GetFarmTeam();
   if (!isShown && FActiveGrid == &FFarm.Grid) FActiveGrid = &FBatters.Grid;
   FFarm.Grid.GetView().setVisible(isShown);
-  FPanels->setSizes(isShown ? QList{3600, 2400, 4000} : QList{6000, 0, 4000});
+  const int pool = IsInDraft() ? 6000 : 4000;
+  FPanels->setSizes(isShown ? QList{3600, 2400, pool} : QList{6000, 0, pool});
 }
 
 void TTeamEditWindow::AddJumpMenu() {

@@ -16,6 +16,7 @@ public:
 
   int GetHelpContext() const override { return 49316; }
   QString GetHelpCaption() const override { return tr("&Edit Roster"); }
+  QSize sizeHint() const override;
 
   void ShowFarm(bool isShown);
   void ReceivePlayers(const tCopyObject& object) override;  // one player comes onto the team
@@ -40,6 +41,7 @@ private:
 
   TTeam* GetFarmTeam() const { return FTeam.HasFarm() ? FTeam.GetPartner() : nullptr; }
   bool IsFarmShown() const { return !FFarm.Grid.GetView().isHidden(); }
+  bool IsInDraft() const { return !IsClosed() && GetFrame().FindDraft(FTeam.GetOrganization()); }
   bool IsOnAffiliate(const TPlayer& player) const;
 
   void LayOut();

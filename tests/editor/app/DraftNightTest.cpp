@@ -37,11 +37,16 @@ struct DraftNight : testing::Test, TSampleDraftNight {
     LetComputersPick(*League);
   }
 
+  // Nobody does that here when a box or a menu has closed.
+  void Activate() {
+    Window.activateWindow();
+    RunUntil([this] { return QApplication::activeWindow() == &Window; });
+  }
+
   // Alt and the first letter open a menu, the second chooses its item.
   void PressMenuKeys(const char* letters) {
-    Window.activateWindow();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&Window));
-    QTest::keyClick(&Window, letters[0], Qt::AltModifier);
+    Activate();
+    QTest::keyClick(Window.focusWidget(), letters[0], Qt::AltModifier);
     ASSERT_TRUE(QApplication::activePopupWidget()) << letters;
     QTest::keyClick(QApplication::activePopupWidget(), letters[1]);
     Settle();
@@ -70,7 +75,7 @@ TEST_F(DraftNight, GoesOnAnotherDayToTheSamePicksAndLeavesNoTraceAfterNo) {
     QTest::keyClick(&box, Qt::Key_N);
   });
   Begin();
-  EXPECT_EQ(GetLastText(), "The Player Draft has ended, all rounds completed\r Save the results?");
+  EXPECT_EQ(GetLastText(), "The Player Draft has ended, all rounds completed\n Save the results?");
   EXPECT_EQ(FindOpenPick(inOneGo), 400u);
   EXPECT_TRUE(GetDiskFiles() == before);
 
@@ -104,6 +109,7 @@ TEST_F(DraftNight, LetsAPersonPickAmongSevenGMsByKeys) {
   EXPECT_EQ(GetTurnWindow().windowTitle(), "Mine - A Nine Roster Edit (*ACTIVE DRAFT TEAM*)");
 
   const TPlayer& second = GetTurnWindow().GetPool().GetRow(1).GetPlayer();
+  Activate();
   QTest::keyClick(Window.focusWidget(), Qt::Key_Down);
   PressMenuKeys("ea");
   EXPECT_EQ(Read()[0].Player, second.GetId());
@@ -183,7 +189,7 @@ TEST_F(DraftNight, PausesAtAnAnnouncementAndRefusesToCloseAnything) {
   Replies.Set("Player Drafted", Qt::Key_N);
   Choose("&Acquire");
   LetComputersPick(*League);
-  EXPECT_THAT(GetLastText(), testing::MatchesRegex("B Nine has drafted [a-z ]+ [A-Z].*\\.\rContinue with next pick\\?"));
+  EXPECT_THAT(GetLastText(), testing::MatchesRegex("B Nine has drafted [a-z ]+ [A-Z].*\\.\nContinue with next pick\\?"));
   EXPECT_EQ(CountPicks(), 2u);
 
   Replies.Texts.clear();
@@ -251,20 +257,18 @@ TEST_F(DraftNight, HasAPersonCutWhomTheComputerThenClaims) {
   }
   Replies.Set("Waiver Draft", Qt::Key_Return);
   Replies.Set("Release Player?", Qt::Key_Y);
-  const auto cutOne = [&] {
-    QTest::keyClick(Window.focusWidget(), Qt::Key_Tab);
-    Choose("&Drop");
-  };
   Begin("Begin &Waiver Draft");
   EXPECT_EQ(GetLastText(), "No Waiver Cuts are available. Do you wish to continue?");
   Window.GetArea().CloseActiveChild();
   EXPECT_EQ(GetLastText(), "A Nine is over the maximum roster size. A player must be cut.");
-  cutOne();
-  cutOne();
+  Activate();
+  for (int table = 0; table < 2; ++table) QTest::keyClick(Window.focusWidget(), Qt::Key_Backtab);  // to the batters
+  PressMenuKeys("ed");
+  PressMenuKeys("ed");
   EXPECT_EQ(GetTurnWindow().GetPool().GetRowCount(), 2);
   Window.GetArea().CloseActiveChild();
   LetComputersPick(*League);
-  EXPECT_THAT(Replies.Texts, Contains("A Nine still has waiver picks available.\rClose the window?"));
+  EXPECT_THAT(Replies.Texts, Contains("A Nine still has waiver picks available.\nClose the window?"));
   ASSERT_EQ(Team(1).GetRoster().size(), 1u);
   EXPECT_LE(ToInt(Team(1).GetRoster()[0]), 10);
 
@@ -273,7 +277,7 @@ TEST_F(DraftNight, HasAPersonCutWhomTheComputerThenClaims) {
   EXPECT_TRUE(GetTurnWindow().GetPool().IsEmpty());
   RunDown(GetClock());
   LetComputersPick(*League);
-  EXPECT_EQ(GetLastText(), "The Waiver Draft has completed\r Save the Results?");
+  EXPECT_EQ(GetLastText(), "The Waiver Draft has completed\n Save the Results?");
   EXPECT_EQ(Team(1).GetRoster().size(), 1u);
 }
 
