@@ -4,6 +4,7 @@
 
 #include "editor/app/common/CommonEditForm.h"
 #include "editor/app/drafts/DraftRunner.h"
+#include "frame/Arrangement.h"
 
 namespace editor {
 

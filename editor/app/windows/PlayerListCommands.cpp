@@ -161,7 +161,10 @@ std::optional<std::string> TPlayerEditWindow::ChooseList(bool toDelete) {
 }
 
 void TPlayerEditWindow::LoadList() {
-  if (const auto name = ChooseList(false)) ChangeOrder([&] { FPool.LoadList(*name); });
+  const auto name = ChooseList(false);
+  if (!name) return;
+  ChangeOrder([&] { FPool.LoadList(*name); });
+  MarkStale();  // in a draft a saved list has other columns than the pool
 }
 
 void TPlayerEditWindow::SaveList(std::string name) {

@@ -67,6 +67,7 @@ private:
 
   TTeam& FTeam;
   RRoster FBatters, FPitchers, FFarm;
+  QAction* FFarmJump = nullptr;
   const TPlayerGrid* FActiveGrid = &FBatters.Grid;
   TTurnClock* FClock = nullptr;
   QLabel* FTurnBand = MakeBand();    // what the person is to do
