@@ -65,7 +65,7 @@ TEST_F(DamagedLeague, IsNeverTakenForAShorterOne) {
     GetLeague().GetSchedule();
     GetLeague().GetStatistics().Open();
   };
-  constexpr std::size_t kindOfLastTeam = 6 * RComponentRecord::Size + 73;
+  constexpr std::size_t idOfLastTeam = 6 * RComponentRecord::Size, kindOfLastTeam = idOfLastTeam + 73;
   const struct {
     std::string File;
     void (*Damage)(TBytes&);
@@ -74,6 +74,7 @@ TEST_F(DamagedLeague, IsNeverTakenForAShorterOne) {
       {"ORG00001/ORG.DAT", [](TBytes& bytes) { bytes.resize(RComponentRecord::Size); }},
       {"ORG00001/ORG.DAT", [](TBytes& bytes) { bytes.at(kindOfLastTeam) = 9; }},
       {"ORG00001/ORG.DAT", [](TBytes& bytes) { bytes.at(RComponentRecord::Size + 73) = 127; }},
+      {"ORG00001/ORG.DAT", [](TBytes& bytes) { bytes.at(idOfLastTeam) = 99; }},
       {"ORG00001/PlyrOff.DAT", [](TBytes& bytes) { bytes.resize(5 * RPlayerBatting::Size); }},
       {"NSTAT.DAT", [](TBytes& bytes) { bytes.clear(); }},
       {"PSTAT.DAT", [](TBytes& bytes) { bytes.resize(RPitchingRecord::Size); }},
