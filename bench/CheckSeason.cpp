@@ -17,7 +17,6 @@ namespace {
 
 using storage::RGameResult;
 using storage::RPlayerGameRecord;
-using storage::RStatsToDate;
 using storage::Sum;
 using storage::TBoxscore;
 using storage::TBoxscoreElement;
@@ -25,6 +24,7 @@ using storage::TComponentId;
 using storage::TGameFlag;
 using storage::TGameStatus;
 using storage::TPlayerId;
+using storage::tPlayerStatsToDate;
 using storage::TSide;
 using TBatting = storage::TBattingCount;
 using TPitching = storage::TPitchingCount;
@@ -32,7 +32,7 @@ using TPitching = storage::TPitchingCount;
 constexpr TSide BothSides[] = {TSide::Visitors, TSide::Home};
 
 std::vector<TBoxscoreElement> GetPlayers(const storage::TTeamBoxscore& team) {
-  return team.GetElements(storage::TTeamBoxscore::TOrder::Batting);
+  return team.BuildElements(storage::TTeamBoxscore::TOrder::Batting);
 }
 
 template <class TGet>
@@ -63,7 +63,7 @@ auto SumFile(const storage::TStatistics& statistics, TGetKey getKey) {
   return sums;
 }
 
-void Add(RStatsToDate& season, const RPlayerGameRecord& game) {
+void Add(tPlayerStatsToDate& season, const RPlayerGameRecord& game) {
   const auto add = [](auto& sum, int count) { sum = static_cast<std::remove_reference_t<decltype(sum)>>(sum + count); };
   add(season.AtBats, game.AtBats);
   add(season.Singles, game.Hits[0]);
@@ -86,8 +86,8 @@ void Add(RStatsToDate& season, const RPlayerGameRecord& game) {
   add(season.HomeRunsAllowed, game.HitsAllowed[3]);
 }
 
-auto GetBytes(const RStatsToDate& figures) {
-  std::array<std::uint8_t, RStatsToDate::Size> bytes{};
+auto GetBytes(const tPlayerStatsToDate& figures) {
+  std::array<std::uint8_t, tPlayerStatsToDate::Size> bytes{};
   WriteRecord(figures, bytes);
   return bytes;
 }
@@ -125,7 +125,7 @@ private:
     int Wins = 0, Losses = 0, Counted = 0, Runs = 0, RunsAllowed = 0, PitchersWins = 0, PitchersLosses = 0;
   };
   struct RPlayerBook {
-    RStatsToDate Season;
+    tPlayerStatsToDate Season;
     storage::RStreak Hits;
     int Games = 0, GamesPitched = 0;  // also those that don't count
   };
@@ -205,7 +205,7 @@ private:
       const storage::RTeamTotals& totals = boxscore.Of(side).Stats.Totals;
       Expect(told.Runs == totals.Runs && told.Hits == totals.Hits && told.Errors == totals.Errors,
              "runs, hits, errors");
-      const auto pitchers = boxscore.Of(side).GetElements(storage::TTeamBoxscore::TOrder::Pitching);
+      const auto pitchers = boxscore.Of(side).BuildElements(storage::TTeamBoxscore::TOrder::Pitching);
       Expect(!pitchers.empty() && pitchers.front().Player->GetId() == told.Starter, "the starter");
       const RPlayerGameRecord& line = pitchers.front().Stats->Now.Record;
       Expect(told.Outs == line.OutsPitched && told.HitsAllowed == Sum(line.HitsAllowed) &&
@@ -248,8 +248,8 @@ private:
       if (line.AtBats > 0) book.Hits.Continue(Sum(line.Hits) > 0);
     }
     Expect(!team.StatisticsToDate.empty(), "the season's figures are missing");
-    for (const RStatsToDate& shown : team.StatisticsToDate) {
-      RStatsToDate& season = FPlayers[shown.Player].Season;
+    for (const tPlayerStatsToDate& shown : team.StatisticsToDate) {
+      tPlayerStatsToDate& season = FPlayers[shown.Player].Season;
       season.Player = shown.Player;
       Expect(GetBytes(shown) == GetBytes(season), "a player's season and the boxscores up to it");
     }
@@ -260,14 +260,14 @@ private:
     for (const TBoxscoreElement& player : GetPlayers(team)) {
       const TPlayerId id = player.Player->GetId();
       ++FPlayers[id].Games;
-      FPlayers[id].GamesPitched += player.Stats->PitchingRole() != 0;
+      FPlayers[id].GamesPitched += player.Stats->PitchingRole() != storage::TPitchingRole::None;
       const auto& condition = player.Status->Condition;
       Expect(!condition || condition->Restriction == storage::TRestriction::None, "somebody plays who is out");
       bool isListed = false;
-      for (const storage::RInjury& injury : FInjuries) {
+      for (const storage::tYTDInjuredPlayer& injury : FInjuries) {
         if (injury.Player != id) continue;
         isListed = isListed || injury.FirstDay == day;
-        const bool isOfGame = injury.Source <= storage::RInjury::TSource::Game;
+        const bool isOfGame = injury.Source <= storage::tYTDInjuredPlayer::TSource::Game;
         const int first = injury.FirstDay + isOfGame;
         Expect(day < first || day >= first + injury.Length, "somebody plays on a day of his injury");
       }
@@ -324,7 +324,7 @@ private:
     const auto& streaks = FStatistics.Get<storage::RBattingStreaks>();
     for (const auto& player : FOrganization.GetDataDisk().GetPlayers()) {
       const TPlayerId id = player->GetId();
-      const RStatsToDate& book = FPlayers[id].Season;
+      const tPlayerStatsToDate& book = FPlayers[id].Season;
       Expect(batting[id][TBatting::AtBats] == book.AtBats && batting[id][TBatting::Singles] == book.Singles &&
                  batting[id][TBatting::HomeRuns] == book.HomeRuns &&
                  batting[id][TBatting::RunsBattedIn] == book.RunsBattedIn &&
@@ -342,7 +342,7 @@ private:
 
   void CheckInjuryRecords() {
     std::set<std::pair<TPlayerId, int>> listed;
-    for (const storage::RInjury& injury : FInjuries) {
+    for (const storage::tYTDInjuredPlayer& injury : FInjuries) {
       Expect(listed.emplace(injury.Player, injury.FirstDay).second, "an injury is listed twice");
     }
     if (!FHasBoxscores) return;
@@ -370,7 +370,7 @@ private:
   const storage::TOrganization& FOrganization;
   const storage::TSchedule& FSchedule;
   const storage::TStatistics& FStatistics;
-  const std::vector<storage::RInjury> FInjuries;
+  const std::vector<storage::tYTDInjuredPlayer> FInjuries;
   const bool FHasBoxscores;
   std::string FPlace;  // what is being checked
   std::map<TComponentId, RTeamBook> FTeams;

@@ -56,9 +56,9 @@ public:
 
   // Throws when something can't be read.
   void SaveAndRead() {
-    for (const auto& disk : Disks->GetDataDisks()) storage::SaveDataDisk(*disk);
+    for (const auto& disk : Disks->GetDataDiskList()) storage::SaveDataDisk(*disk);
     const storage::TDataDiskCollection saved(Settings);
-    for (const auto& disk : saved.GetDataDisks()) {
+    for (const auto& disk : saved.GetDataDiskList()) {
       disk->GetPlayerSorts();
       for (const auto& organization : disk->GetOrganizations()) {
         ReadTeams(*organization);
@@ -95,7 +95,7 @@ private:
       storage::RegisterDataDisk(Settings, "Halcyon", "Once more");
       Disks->OpenDataDisk("Halcyon");
     }
-    TDataDisk& disk = OneIn(2) ? GetStarter() : *Pick(Disks->GetDataDisks());
+    TDataDisk& disk = OneIn(2) ? GetStarter() : *Pick(Disks->GetDataDiskList());
     Window.OpenDataDisk(disk);
     if (disk.GetOrganizations().empty() || OneIn(4)) return;
     TOrganization& organization = *Pick(disk.GetOrganizations());

@@ -10,7 +10,8 @@ using namespace lineups;
 
 const storage::TTeam& GetTeam() {
   static const bench::TSeason season(2, storage::TInjuryRules::AllInjuries);
-  return static_cast<storage::TTeam&>(*season.GetOrganization().GetComponents(storage::TComponentKind::Team).front());
+  return static_cast<storage::TTeam&>(
+      *season.GetOrganization().CreateComponentList(storage::TComponentKind::Team).front());
 }
 
 TLineupSpots GetSpots() {

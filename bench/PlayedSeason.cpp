@@ -99,7 +99,7 @@ void PlaySeason(const std::filesystem::path& installation, int games, int shownL
                 platform::TNotices& notices) {
   storage::TBaseballProfile profile;
   storage::TDataDiskCollection disks(profile);
-  const storage::TDataDisk& disk = *disks.GetDataDisks().at(0);
+  const storage::TDataDisk& disk = *disks.GetDataDiskList().at(0);
   season::TLeagueState state(disks, notices, seed);
   state.SetCurrentOrganization(*disk.GetOrganizations().at(0));
   season::TLeaguePlay play(state);

@@ -21,7 +21,7 @@ TFontField::TFontField(const QString& button) : FCaption(new QLabel) {
 
 void TFontField::SetFont(const storage::RFontDescriptor& font) {
   FFont = desktop::FontToDescriptor(desktop::ApplyFontDescriptor(font));  // with a name, if it had none
-  FCaption->setText(desktop::ToQString(GetFontCaption(FFont)));
+  FCaption->setText(desktop::ToQString(ShowFontDescriptor(FFont)));
 }
 
 void TFontField::Choose() {

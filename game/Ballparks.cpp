@@ -41,17 +41,17 @@ std::string GetBallparkError(std::string_view name) {
 
 }  // namespace
 
-QImage LoadBallparkPicture(const TFieldOptions& field) {
+RBallpark LoadBallparkPicture(TFieldOptions field) {
   QImage picture;
-  if (const auto file = field.GetPictureFile()) {
-    picture = QImage::fromData(QByteArrayView(platform::GetDisk().Read(*file)), "BMP");  // ".DIB" is another format
+  if (const auto file = field.GetPictureFile(); file && std::filesystem::is_regular_file(*file)) {
+    picture.load(QString::fromStdString(file->string()), "BMP");  // ".DIB" is another format
   }
   if (picture.isNull()) throw std::runtime_error(GetBallparkError(field.GetParkName()));
-  return picture;
+  return {std::move(field), picture};
 }
 
-TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen,
-                           platform::TNotices& notices) {
+RBallpark OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen,
+                       platform::TNotices& notices) {
   if (!platform::GetDisk().Exists(profile.GetDataFolder() / "BallParks")) {
     notices.Notify(platform::TNoticeKind::Warning, "Ballpark",
                    "Error! - Ballparks folder not found.\r\nIt was likely inadvertently moved from:\r\n  " +
@@ -61,15 +61,13 @@ TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string
   for (const std::string_view park : {name, std::string_view(UsualBallpark)}) {
     try {
       if (!platform::GetDisk().Exists(profile.DataFilePath("BallParks", std::string(park) + ".INI"))) continue;
-      TFieldOptions field = FitToScreen(profile, {profile, park}, screen);
-      LoadBallparkPicture(field);
-      return field;
+      return LoadBallparkPicture(FitToScreen(profile, {profile, park}, screen));
     } catch (const std::exception&) {
       if (!std::exchange(isTold, true))
         notices.Notify(platform::TNoticeKind::Warning, "Ballpark", GetBallparkError(park));
     }
   }
-  return FitToScreen(profile, TFieldOptions::OpenOriginal(profile, UsualBallpark), screen);
+  return LoadBallparkPicture(FitToScreen(profile, TFieldOptions::OpenOriginal(profile, UsualBallpark), screen));
 }
 
 std::optional<TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& profile, const std::string& code,

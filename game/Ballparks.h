@@ -14,12 +14,17 @@ namespace game {
 
 inline constexpr char UsualBallpark[] = "FL-DGENR";
 
-QImage LoadBallparkPicture(const storage::TFieldOptions& field);  // throws when it can't be read
+struct RBallpark {
+  storage::TFieldOptions Options;
+  QImage Picture;
+};
+
+RBallpark LoadBallparkPicture(storage::TFieldOptions field);  // throws when it can't be read
 
 // The ballpark of that name, else the usual one, else the usual one as it lies with the programs, with a layout that
 // isn't made for a larger screen. The user is told of the first that is there and can't be read.
-storage::TFieldOptions OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen,
-                                    platform::TNotices& notices);
+RBallpark OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen,
+                       platform::TNotices& notices);
 
 // A team's ballpark by day or by night, else the other way; none when it isn't installed.
 std::optional<storage::TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& profile,

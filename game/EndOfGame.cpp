@@ -16,8 +16,7 @@ QString GetResultText(const engine::TBaseballEngine& game) {
   using storage::TSide;
   const auto getScore = [&game](TSide side) {
     const storage::TTeam* team = game.GetLineupCard(side).GetTeam();
-    return QString("%1 %2").arg(desktop::ToQString(team ? team->GetName(2) : "??"),
-                                QString::number(game.GetRuns(side)));
+    return QString("%1 %2").arg(desktop::ToQString(team ? team->GetCity() : "??"), QString::number(game.GetRuns(side)));
   };
   const TSide first = game.GetRunLead(TSide::Home) > 0 ? TSide::Home : TSide::Visitors;
   const QString score = getScore(first) + ", " + getScore(storage::Other(first));

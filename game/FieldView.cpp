@@ -7,7 +7,6 @@
 #include <QPainter>
 
 #include "engine/game/Engine.h"
-#include "game/Ballparks.h"
 
 namespace game {
 
@@ -16,8 +15,8 @@ using storage::RFieldLayout;
 using storage::RFieldPoint;
 using storage::TFieldFont;
 using storage::TFieldPalette;
-using storage::TFOFieldPosition;
-using storage::TFOScoreboardMode;
+using storage::tFOFieldPosition;
+using storage::tFOScoreboardMode;
 using storage::TScoreboardPlace;
 using storage::TSide;
 
@@ -40,9 +39,9 @@ const RFieldPoint& At(const RFieldLayout& layout, TScoreboardPlace place) {
 }  // namespace
 
 TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<playbyplay::TPlayLine>& lines,
-                       const playbyplay::TQueryCommand& query, storage::TFieldOptions field)
+                       const playbyplay::TQueryCommand& query, const RBallpark& ballpark)
     : FGame(game),
-      FFieldOptions(std::move(field)),
+      FFieldOptions(ballpark.Options),
       FScoresPanel(game, this),
       FVisitorsLineupPanel(game, TSide::Visitors, this),
       FHomeLineupPanel(game, TSide::Home, this),
@@ -57,7 +56,7 @@ TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<pl
     connect(panel, &playbyplay::TMovablePanel::EndMove, this, &TFieldView::DropPanel);
   }
   for (int i = 0; i < FigureCount; ++i) {
-    auto& label = *FFielders.emplace_back(std::make_unique<TFielder>(game, static_cast<TFOFieldPosition>(i), this));
+    auto& label = *FFielders.emplace_back(std::make_unique<TFielder>(game, static_cast<tFOFieldPosition>(i), this));
     connect(&label, &TFielder::EndMove, this, [this, &label] { DropFielder(label); });
     connect(&label, &TFielder::ReportRequested, this, &TFieldView::ReportRequested);
   }
@@ -72,7 +71,7 @@ TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<pl
   for (QWidget* bar : std::initializer_list<QWidget*>{&FBeginPlayBar, &FDefenseDecisionBar, &FOffenseDecisionBar})
     bar->raise();
   FBeginPlayBar.hide();
-  ApplyBallpark(FFieldOptions);
+  ShowBallpark(ballpark);
 }
 
 // The scoreboard first: while the viewer keeps the game waiting, labels and buttons still show what was before. Nobody
@@ -110,7 +109,7 @@ QWidget* TFieldView::GetPanelAt(const QPoint& globalPosition) const {
   return panel;
 }
 
-std::optional<TFOFieldPosition> TFieldView::GetLabelAt(const QPoint& globalPosition) const {
+std::optional<tFOFieldPosition> TFieldView::GetLabelAt(const QPoint& globalPosition) const {
   const auto* label = qobject_cast<const TFielder*>(GetPanelAt(globalPosition));
   return label ? std::optional(label->GetFieldPosition()) : std::nullopt;
 }
@@ -123,7 +122,7 @@ TFieldPart TFieldView::GetPartAt(const QPoint& globalPosition) const {
   if (part == &FBeginPlayBar) return TFieldPart::DecisionPanel;
   const auto label = GetLabelAt(globalPosition);
   if (!label) return TFieldPart::Field;
-  return *label >= TFOFieldPosition::AwayStats ? TFieldPart::Statistics : TFieldPart::Fielder;
+  return *label >= tFOFieldPosition::foAwayStats ? TFieldPart::Statistics : TFieldPart::Fielder;
 }
 
 void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
@@ -131,8 +130,12 @@ void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
     FFieldOptions = std::move(field);
     return;
   }
-  FPicture = LoadBallparkPicture(field);
-  FFieldOptions = std::move(field);
+  ShowBallpark(LoadBallparkPicture(std::move(field)));
+}
+
+void TFieldView::ShowBallpark(const RBallpark& ballpark) {
+  FFieldOptions = ballpark.Options;
+  FPicture = ballpark.Picture;
   FScaledPicture = {};
   FViewer.SetField(FFieldOptions.GetParkName());
   ApplyFonts();
@@ -148,7 +151,7 @@ void TFieldView::ApplyFonts() {
   FHomeLineupPanel.SetFontDescriptor(layout.GetFont(TFieldFont::Lineups));
   FViewer.SetFontDescriptor(layout.GetFont(TFieldFont::Viewer));
   for (const auto& label : FFielders) {
-    const bool isStatistics = label->GetFieldPosition() >= TFOFieldPosition::AwayStats;
+    const bool isStatistics = label->GetFieldPosition() >= tFOFieldPosition::foAwayStats;
     label->SetFontDescriptor(layout.GetFont(isStatistics ? TFieldFont::FieldStats : TFieldFont::Field));
   }
 }
@@ -184,10 +187,10 @@ void TFieldView::Relayout() {
 }
 
 void TFieldView::LayoutScoreboard() {
-  const TFOScoreboardMode mode = FFieldOptions.GetLayout().ScoreboardMode;
+  const tFOScoreboardMode mode = FFieldOptions.GetLayout().ScoreboardMode;
   const QSize scores = FScoresPanel.sizeHint();
   QSize viewer = GetShownSize(FViewer);
-  if (mode == TFOScoreboardMode::Grouped && !FViewer.isHidden()) {
+  if (mode == tFOScoreboardMode::fosbGrouped && !FViewer.isHidden()) {
     viewer.setWidth(scores.width());
     const int lineups = std::max(GetShownSize(FVisitorsLineupPanel).height(), GetShownSize(FHomeLineupPanel).height());
     if (lineups > 0) viewer.setHeight(std::min(viewer.height(), lineups - scores.height()));
@@ -196,7 +199,7 @@ void TFieldView::LayoutScoreboard() {
   FVisitorsLineupPanel.resize(FVisitorsLineupPanel.sizeHint());
   FHomeLineupPanel.resize(FHomeLineupPanel.sizeHint());
   FViewer.resize(viewer);
-  mode == TFOScoreboardMode::Grouped ? GroupScoreboard(scores, viewer) : FloatScoreboard();
+  mode == tFOScoreboardMode::fosbGrouped ? GroupScoreboard(scores, viewer) : FloatScoreboard();
   for (playbyplay::TScoreboardComponent* panel : FScoreboard) panel->SetSBMode(mode);
 }
 
@@ -268,7 +271,7 @@ void TFieldView::SetColors(TFieldPalette kind, const storage::TPalette& colors) 
 
 void TFieldView::DropPanel(const QRect& place) {
   ChangeLayout([&](RFieldLayout& layout) {
-    if (layout.ScoreboardMode == TFOScoreboardMode::Grouped) {
+    if (layout.ScoreboardMode == tFOScoreboardMode::fosbGrouped) {
       const QPoint anchor((place.left() + place.right() + 1) / 2, place.top() + FScoresPanel.height());
       At(layout, TScoreboardPlace::Grouped) = ClientToField(anchor);
     } else {

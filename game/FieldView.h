@@ -9,6 +9,7 @@
 #include <QPixmap>
 #include <QWidget>
 
+#include "game/Ballparks.h"
 #include "playbyplay/ui/Fielder.h"
 #include "playbyplay/ui/ScoreboardLineup.h"
 #include "playbyplay/ui/ScoreboardScores.h"
@@ -31,7 +32,7 @@ class TFieldView final : public QWidget, public engine::TGameObserver {
 
 public:
   TFieldView(const engine::TBaseballEngine& game, const std::vector<playbyplay::TPlayLine>& lines,
-             const playbyplay::TQueryCommand& query, storage::TFieldOptions field);
+             const playbyplay::TQueryCommand& query, const RBallpark& ballpark);
 
   playbyplay::TScoreboardViewer& GetViewer() { return FViewer; }
   const storage::TFieldOptions& GetFieldOptions() const { return FFieldOptions; }
@@ -44,7 +45,7 @@ public:
   void SetDecisionPanelMode(TDecisionPanel mode);
 
   TFieldPart GetPartAt(const QPoint& globalPosition) const;
-  std::optional<storage::TFOFieldPosition> GetLabelAt(const QPoint& globalPosition) const;
+  std::optional<storage::tFOFieldPosition> GetLabelAt(const QPoint& globalPosition) const;
 
   void Handle(const engine::RGameEvent& event) override;
   void CatchUp();  // with the game, after the window was minimized
@@ -68,6 +69,7 @@ private:
 
   QWidget* GetPanelAt(const QPoint& globalPosition) const;  // none: the field itself
   void ChangeLayout(const std::function<void(storage::RFieldLayout&)>& change);
+  void ShowBallpark(const RBallpark& ballpark);
   void ApplyFonts();
   void ApplyColors();
   void Relayout();

@@ -8,8 +8,8 @@
 #include "playbyplay/Broadcast.h"
 #include "playbyplay/Effects.h"
 #include "playbyplay/PlayByPlay.h"
+#include "playbyplay/ui/Media.h"
 #include "reports/ui/ReportPrinter.h"
-#include "sound/MidiPlayer.h"
 #include "storage/disks/DataDisks.h"
 #include "storage/settings/Profile.h"
 
@@ -31,7 +31,7 @@ struct TGameProgram {
   engine::TBaseballEngineExecutor Engine{Tables, Random, Notices};
   playbyplay::TAnnouncerSymbols Symbols;
   playbyplay::TPlayByPlay PlayByPlay{{Engine, Symbols, WordRandom, Notices}};
-  sound::TMidiPlayer Music;
+  playbyplay::TMediaMusic Music;
   playbyplay::TSFXCategoryCollection Effects{Profile, Random.GetSeed()};
   sound::TProgramLine SoundLine;
   desktop::TLinkWatch SoundWatch{SoundLine.GetLink()};

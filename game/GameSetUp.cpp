@@ -85,7 +85,7 @@ void TGameSetUp::TellOfFailedSeriesGame() {
     const engine::TLineupCard& card = game.GetLineupCard(side);
     if (card.IsComplete() || !card.GetTeam()) continue;
     FProgram.Notices.Notify(platform::TNoticeKind::Warning, "Warning",
-                            card.GetTeam()->GetName(4) + " can't start game " + std::to_string(number) +
+                            card.GetTeam()->GetFullName() + " can't start game " + std::to_string(number) +
                                 ", so the series ends here.\r\r" + dialogs::GetMissingText(card));
   }
 }

@@ -44,7 +44,7 @@ private:
   static const RPopupItem PopupItems[];
   template <TBenchReport Kind>
   static void ShowBench(TTavroForm& window);
-  template <storage::TFOFieldPosition Label>
+  template <storage::tFOFieldPosition Label>
   static void ShowPlayer(TTavroForm& window);
   static void ShowDesignatedHitter(TTavroForm& window);
   static void ShowOnDeckBatter(TTavroForm& window);
@@ -55,7 +55,7 @@ private:
   void Act(const RMenuItem& item);
   void AddKey(const QKeySequence& key, const std::function<void()>& act);
 
-  std::pair<storage::TSide, storage::TRosterIndex> GetPlayerAt(storage::TFOFieldPosition label) const;
+  std::pair<storage::TSide, storage::TRosterIndex> GetPlayerAt(storage::tFOFieldPosition label) const;
   engine::RCommandState QueryCommand(engine::TCommand command) const;
   void RefreshDecisionPanel();
   void RefreshTitle();

@@ -25,7 +25,7 @@ using engine::TGameState;
 using storage::RDisplayOptions;
 using storage::TFieldFont;
 using storage::TFieldPalette;
-using storage::TFOFieldPosition;
+using storage::tFOFieldPosition;
 using storage::TSide;
 
 constexpr char Product[] = "Yolt Stavenhold";  // its full name
@@ -47,7 +47,7 @@ void TTavroForm::ShowBench(TTavroForm& window) {
   window.FReports.ShowBenchAndBullpen(Kind);
 }
 
-template <TFOFieldPosition Label>
+template <tFOFieldPosition Label>
 void TTavroForm::ShowPlayer(TTavroForm& window) {
   const auto [side, player] = window.GetPlayerAt(Label);
   window.FReports.ShowPlayerReport(side, player);
@@ -126,27 +126,30 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Reports", "Fu&ll Script", "", TCommand::None, [](TTavroForm& w) { w.FReports.ShowGameScript(true); }},
     {"&Reports", "Ball&park", "", TCommand::None, [](TTavroForm& w) { w.FReports.ShowBallpark(); }, true},
     {"&Reports", nullptr},
-    {"&Reports", "&1 Pitcher", "Ctrl+1", TCommand::PitcherReport, ShowPlayer<TFOFieldPosition::Pitcher>},
-    {"&Reports", "&2 Catcher", "Ctrl+2", TCommand::PitcherReport + 1, ShowPlayer<TFOFieldPosition::Catcher>},
-    {"&Reports", "&3 First Baseman", "Ctrl+3", TCommand::PitcherReport + 2, ShowPlayer<TFOFieldPosition::FirstBaseman>},
+    {"&Reports", "&1 Pitcher", "Ctrl+1", TCommand::PitcherReport, ShowPlayer<tFOFieldPosition::foPitcher>},
+    {"&Reports", "&2 Catcher", "Ctrl+2", TCommand::PitcherReport + 1, ShowPlayer<tFOFieldPosition::foCatcher>},
+    {"&Reports", "&3 First Baseman", "Ctrl+3", TCommand::PitcherReport + 2,
+     ShowPlayer<tFOFieldPosition::foFirstBaseman>},
     {"&Reports", "&4 Second Baseman", "Ctrl+4", TCommand::PitcherReport + 3,
-     ShowPlayer<TFOFieldPosition::SecondBaseman>},
-    {"&Reports", "&5 Third Baseman", "Ctrl+5", TCommand::PitcherReport + 4, ShowPlayer<TFOFieldPosition::ThirdBaseman>},
-    {"&Reports", "&6 Shortstop", "Ctrl+6", TCommand::PitcherReport + 5, ShowPlayer<TFOFieldPosition::ShortStop>},
-    {"&Reports", "&7 Left Fielder", "Ctrl+7", TCommand::PitcherReport + 6, ShowPlayer<TFOFieldPosition::LeftFielder>},
+     ShowPlayer<tFOFieldPosition::foSecondBaseman>},
+    {"&Reports", "&5 Third Baseman", "Ctrl+5", TCommand::PitcherReport + 4,
+     ShowPlayer<tFOFieldPosition::foThirdBaseman>},
+    {"&Reports", "&6 Shortstop", "Ctrl+6", TCommand::PitcherReport + 5, ShowPlayer<tFOFieldPosition::foShortStop>},
+    {"&Reports", "&7 Left Fielder", "Ctrl+7", TCommand::PitcherReport + 6, ShowPlayer<tFOFieldPosition::foLeftFielder>},
     {"&Reports", "&8 Center Fielder", "Ctrl+8", TCommand::PitcherReport + 7,
-     ShowPlayer<TFOFieldPosition::CenterFielder>},
-    {"&Reports", "&9 Right Fielder", "Ctrl+9", TCommand::PitcherReport + 8, ShowPlayer<TFOFieldPosition::RightFielder>},
+     ShowPlayer<tFOFieldPosition::foCenterFielder>},
+    {"&Reports", "&9 Right Fielder", "Ctrl+9", TCommand::PitcherReport + 8,
+     ShowPlayer<tFOFieldPosition::foRightFielder>},
     {"&Reports", "&0 Designated Hitter", "Ctrl+0", TCommand::DesignatedHitterReport, ShowDesignatedHitter},
     {"&Reports", nullptr},
-    {"&Reports", "&Batter", "Shift+B", TCommand::BatterReport, ShowPlayer<TFOFieldPosition::Batter>},
+    {"&Reports", "&Batter", "Shift+B", TCommand::BatterReport, ShowPlayer<tFOFieldPosition::foBatter>},
     {"&Reports", "&Ondeck Batter", "Shift+O", TCommand::OnDeckReport, ShowOnDeckBatter},
     {"&Reports", "&First Base Runner", "Shift+1", TCommand::FirstRunnerReport,
-     ShowPlayer<TFOFieldPosition::FirstBaseRunner>},
+     ShowPlayer<tFOFieldPosition::foFirstBaseRunner>},
     {"&Reports", "&Second Base Runner", "Shift+2", TCommand::FirstRunnerReport + 1,
-     ShowPlayer<TFOFieldPosition::SecondBaseRunner>},
+     ShowPlayer<tFOFieldPosition::foSecondBaseRunner>},
     {"&Reports", "&Third Base Runner", "Shift+3", TCommand::FirstRunnerReport + 2,
-     ShowPlayer<TFOFieldPosition::ThirdBaseRunner>},
+     ShowPlayer<tFOFieldPosition::foThirdBaseRunner>},
     {"&Reports", nullptr},
     {"&Reports", "St&andings", "", TCommand::Standings, [](TTavroForm& w) { w.FReports.ShowStandings(); }},
     {"&Reports", "&Visiting Team AIM Status", "", TCommand::VisitorsInjuryReport,
@@ -203,10 +206,10 @@ void TTavroForm::BuildMenus() {
 }
 
 // Fielders stand there by position, the men on base from the plate on.
-std::pair<TSide, storage::TRosterIndex> TTavroForm::GetPlayerAt(TFOFieldPosition label) const {
+std::pair<TSide, storage::TRosterIndex> TTavroForm::GetPlayerAt(tFOFieldPosition label) const {
   const engine::TBaseballEngine& game = FProgram.Engine;
-  if (label >= TFOFieldPosition::Batter) {
-    const int base = static_cast<int>(label) - static_cast<int>(TFOFieldPosition::Batter);
+  if (label >= tFOFieldPosition::foBatter) {
+    const int base = static_cast<int>(label) - static_cast<int>(tFOFieldPosition::foBatter);
     return {game.GetBattingSide(), game.GetBase(base).Runner};
   }
   const auto position = static_cast<storage::TPosition>(static_cast<int>(label) + 1);
@@ -308,7 +311,8 @@ void TTavroForm::contextMenuEvent(QContextMenuEvent* event) {
     if (pause) menu.addAction(desktop::ToQString(pause.Caption), this, &TTavroForm::ResumeOrPause);
     if (!menu.isEmpty()) menu.addSeparator();
   }
-  if (const auto label = FField.GetLabelAt(event->globalPos()); label && *label <= TFOFieldPosition::ThirdBaseRunner) {
+  if (const auto label = FField.GetLabelAt(event->globalPos());
+      label && *label <= tFOFieldPosition::foThirdBaseRunner) {
     const auto [side, player] = GetPlayerAt(*label);
     menu.addAction(tr("Display Player"), this, [=, this] { FReports.ShowPlayerReport(side, player); });
     menu.addAction(tr("View Card"), this, [=, this] { FReports.ShowCard(side, player); });

@@ -55,8 +55,9 @@ public:
   virtual void CreateFolder(const std::filesystem::path& folder) = 0;                           // with those above it
 };
 
-TFileSystem& GetDisk();                // the real one
-void ReplaceDisk(TFileSystem* files);  // unless a test has put another in its place; none: the real one again
+// The real file system, unless a test has put another in its place. Replacing it with none brings the real one back.
+TFileSystem& GetDisk();
+void ReplaceDisk(TFileSystem* files);
 
 // The path as it exists, whatever its letter case. Parts that don't exist stay as given.
 std::filesystem::path FindInAnyCase(const std::filesystem::path& path);

@@ -109,10 +109,6 @@ void TLinkServer::Post(TConnectionId client, const RLinkItem& item, TLinkBlock b
   if (socket && !socket->HasEnded()) socket->Send(MakeFrame(TLinkFrameKind::Post, item, block));
 }
 
-void TLinkServer::PostToAll(const RLinkItem& item, TLinkBlock block) {
-  for (const auto& [client, socket] : FClients) Post(client, item, block);
-}
-
 void TLinkServer::CloseLink(TConnectionId client) {
   if (TLinkSocket* socket = Find(client)) socket->End();
 }
@@ -221,10 +217,6 @@ void TLinkClient::Deliver() {
     if (OnPost) OnPost(item, block);
   }
   if (!FSocket && std::exchange(FOwesClose, false) && OnClose) OnClose();
-}
-
-bool ServiceAnswers(TProgram server) {
-  return static_cast<bool>(TLinkFolder().Connect(server));
 }
 
 }  // namespace platform

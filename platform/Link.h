@@ -69,9 +69,8 @@ public:
 
   virtual void OnOpen(TConnectionId) {}
   virtual void OnClose(TConnectionId) {}  // once for each OnOpen, whoever ended it
-  virtual std::optional<TBytes> OnProcessGet(TConnectionId, const RLinkItem&, TLinkBlock) {
-    return {};
-  }  // none: refused
+  // None, or false: it is refused.
+  virtual std::optional<TBytes> OnProcessGet(TConnectionId, const RLinkItem&, TLinkBlock) { return {}; }
   virtual bool OnProcessPut(TConnectionId, const RLinkItem&, TLinkBlock) { return false; }
   virtual void OnPost(TConnectionId, const RLinkItem&, TLinkBlock) {}
 };
@@ -86,7 +85,6 @@ public:
   void Serve(std::chrono::milliseconds patience = {}) override;
 
   void Post(TConnectionId client, const RLinkItem& item, TLinkBlock block = {});  // to one that is gone: nothing
-  void PostToAll(const RLinkItem& item, TLinkBlock block = {});
 
   // Nothing more is taken from the client. He still gets what was posted and the answer that is under way. OnClose
   // follows in Serve.
@@ -149,7 +147,5 @@ private:
   std::uint32_t FLastTransaction = 0;
   bool FOwesClose = false, FHasTimedOut = false;
 };
-
-bool ServiceAnswers(TProgram server);  // whether it listens; it sees a connection come and go
 
 }  // namespace platform

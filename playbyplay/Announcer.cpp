@@ -401,11 +401,11 @@ private:
     if (FNames) SpeakTeam(*team, form, phrase);
     switch (form) {
       case TTeamName::City:
-        return AppendAnnouncerText(team->GetName(CityFormat));
+        return AppendAnnouncerText(team->GetCity());
       case TTeamName::Name:
-        return AppendAnnouncerText(team->GetName(NicknameFormat));
+        return AppendAnnouncerText(team->GetName());
       case TTeamName::Full:
-        return AppendAnnouncerText(team->GetName(1));
+        return AppendAnnouncerText(team->GetFullName());
       case TTeamName::Member:
         return AppendAnnouncerText("??tnmn");
     }
@@ -413,12 +413,11 @@ private:
 
   // A team whose name isn't recorded is "the visitors" or "the home team".
   void SpeakTeam(const storage::TTeam& team, TTeamName form, int phrase) {
-    const auto speak = [&](TTeamName part, int format) {
-      const int clip =
-          form == part || form == TTeamName::Full ? LookUpNameClip(FNames->Teams, team.GetName(format)) : NoClip;
+    const auto speak = [&](TTeamName part, const std::string& name) {
+      const int clip = form == part || form == TTeamName::Full ? LookUpNameClip(FNames->Teams, name) : NoClip;
       return clip != NoClip && AddSpeech(TeamNameSource, clip);
     };
-    const bool hasCity = speak(TTeamName::City, CityFormat), hasName = speak(TTeamName::Name, NicknameFormat);
+    const bool hasCity = speak(TTeamName::City, team.GetCity()), hasName = speak(TTeamName::Name, team.GetName());
     if (!hasCity && !hasName) AddSpeech(MessageSource, phrase);
   }
 

@@ -296,8 +296,8 @@ TBroadcast::TClips TBroadcast::ListGameClips() const {
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
     const engine::TLineupCard& card = FGame.GetLineupCard(side);
     if (!card.GetTeam()) continue;
-    for (const int format : {CityFormat, NicknameFormat}) {
-      clips.emplace(TeamNameSource, LookUpNameClip(FNames.Teams, card.GetTeam()->GetName(format)));
+    for (const std::string& name : {card.GetTeam()->GetCity(), card.GetTeam()->GetName()}) {
+      clips.emplace(TeamNameSource, LookUpNameClip(FNames.Teams, name));
     }
     card.GetManagerMode() == storage::TManagerMode::Manual ? addPerson(FGame.GetLocalOptions())
                                                            : addPerson(card.GetManager()->GetDefinition());

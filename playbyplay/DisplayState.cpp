@@ -6,7 +6,7 @@ namespace playbyplay {
 
 using engine::TGameState;
 using storage::RPlayerRecord;
-using storage::TFOFieldPosition;
+using storage::tFOFieldPosition;
 using storage::THand;
 using storage::TPosition;
 using storage::TRole;
@@ -16,7 +16,7 @@ namespace {
 
 using TGame = const engine::TBaseballEngine&;
 
-constexpr int ToInt(TFOFieldPosition position) {
+constexpr int ToInt(tFOFieldPosition position) {
   return static_cast<int>(position);
 }
 
@@ -114,14 +114,14 @@ RDisplayState GetStatisticsState(TGame game, TSide side) {
 
 }  // namespace
 
-RDisplayState GetDisplayState(TGame game, TFOFieldPosition position) {
-  if (position == TFOFieldPosition::AwayStats) return GetStatisticsState(game, TSide::Visitors);
-  if (position == TFOFieldPosition::HomeStats) return GetStatisticsState(game, TSide::Home);
+RDisplayState GetDisplayState(TGame game, tFOFieldPosition position) {
+  if (position == tFOFieldPosition::foAwayStats) return GetStatisticsState(game, TSide::Visitors);
+  if (position == tFOFieldPosition::foHomeStats) return GetStatisticsState(game, TSide::Home);
   if (!IsOnField(game)) return {};
-  if (position == TFOFieldPosition::AwayManager) return GetManagerState(game, TSide::Visitors);
-  if (position == TFOFieldPosition::HomeManager) return GetManagerState(game, TSide::Home);
-  if (position >= TFOFieldPosition::Batter)
-    return GetRunnerState(game, ToInt(position) - ToInt(TFOFieldPosition::Batter));
+  if (position == tFOFieldPosition::foAwayManager) return GetManagerState(game, TSide::Visitors);
+  if (position == tFOFieldPosition::foHomeManager) return GetManagerState(game, TSide::Home);
+  if (position >= tFOFieldPosition::foBatter)
+    return GetRunnerState(game, ToInt(position) - ToInt(tFOFieldPosition::foBatter));
   return GetFielderState(game, static_cast<TPosition>(ToInt(position) + 1));
 }
 

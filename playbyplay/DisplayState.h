@@ -22,6 +22,6 @@ struct RDisplayState {
   bool operator==(const RDisplayState&) const = default;
 };
 
-RDisplayState GetDisplayState(const engine::TBaseballEngine& game, storage::TFOFieldPosition position);
+RDisplayState GetDisplayState(const engine::TBaseballEngine& game, storage::tFOFieldPosition position);
 
 }  // namespace playbyplay

@@ -37,8 +37,6 @@ constexpr const RAudioFile& GetAudioFile(int source) {
   return *std::ranges::find(AudioFiles, source, &RAudioFile::Source);
 }
 
-constexpr int CityFormat = 2, NicknameFormat = 3;  // of TTeam::GetName: the two names that are recorded
-
 constexpr int NoClip = -1;
 
 std::string ToNameKey(std::string_view name);  // as an index has it

@@ -34,7 +34,7 @@ const char* GetWindDirectionText(const storage::TRules& rules) {
 }
 
 // The season as it stood when the game was over. Other counts aren't kept with a boxscore.
-storage::TOrgPlayerStats MakeSeason(const storage::RStatsToDate& stats) {
+storage::TOrgPlayerStats MakeSeason(const storage::tPlayerStatsToDate& stats) {
   using enum storage::TBattingCount;
   using TPitching = storage::TPitchingCount;
   storage::TOrgPlayerStats season;
@@ -68,7 +68,7 @@ std::string GetNoteName(const TBoxscoreElement& player) {
 
 std::vector<std::string> GetNames(const TTeamBoxscore& team, bool (*isMeant)(const TBoxscoreElement&)) {
   std::vector<std::string> names;
-  for (const TBoxscoreElement& player : team.GetElements(TTeamBoxscore::TOrder::Batting)) {
+  for (const TBoxscoreElement& player : team.BuildElements(TTeamBoxscore::TOrder::Batting)) {
     if (isMeant(player)) names.push_back(GetNoteName(player));
   }
   return names;
@@ -86,7 +86,7 @@ std::string GetEjectionsNote(const TTeamBoxscore& team) {
 
 std::string GetInjuriesNote(const TTeamBoxscore& team) {
   std::vector<std::string> injuries;
-  for (const TBoxscoreElement& player : team.GetElements(TTeamBoxscore::TOrder::Batting)) {
+  for (const TBoxscoreElement& player : team.BuildElements(TTeamBoxscore::TOrder::Batting)) {
     if (!HasRole(player, storage::TRole::Injured)) continue;
     const auto days = static_cast<std::size_t>(player.Status->Value);
     injuries.push_back(GetNoteName(player) + " (" + CountText(days, "day") + ")");
@@ -115,10 +115,11 @@ bool TBoxscoreParts::HasSeason() const {
   return FGame.VisitorsNumber > 0 && ((FGame.IsOver && FBoxscore.Rules.StatisticsToDate) || FGame.Season);
 }
 
-const storage::RStatsToDate* TBoxscoreParts::FindStatsToDate(const TTeamBoxscore& team,
-                                                             const TBoxscoreElement& player) const {
+const storage::tPlayerStatsToDate* TBoxscoreParts::FindStatsToDate(const TTeamBoxscore& team,
+                                                                   const TBoxscoreElement& player) const {
   if (!FGame.IsOver || !FBoxscore.Rules.StatisticsToDate || !player.Player) return nullptr;
-  const auto stats = std::ranges::find(team.StatisticsToDate, player.Player->GetId(), &storage::RStatsToDate::Player);
+  const auto stats =
+      std::ranges::find(team.StatisticsToDate, player.Player->GetId(), &storage::tPlayerStatsToDate::Player);
   return stats != team.StatisticsToDate.end() ? &*stats : nullptr;
 }
 
@@ -127,7 +128,7 @@ statistics::TReportEntityStatsPlayer TBoxscoreParts::GetPlayerRow(const TTeamBox
                                                                   statistics::TLineName name) const {
   constexpr storage::RStatsRequest pitching{.Pitching = storage::TPitchingRole::All}, batting{.Batting = true};
   std::shared_ptr<const storage::TOrgPlayerStats> season;
-  if (const storage::RStatsToDate* stats = FindStatsToDate(team, player); stats && HasSeason()) {
+  if (const storage::tPlayerStatsToDate* stats = FindStatsToDate(team, player); stats && HasSeason()) {
     season = std::make_shared<storage::TOrgPlayerStats>(MakeSeason(*stats));
   } else if (FGame.Season && player.Player && HasSeason()) {
     const bool isPitcher = name == statistics::TLineName::WithDecision;
@@ -146,7 +147,7 @@ void TBoxscoreParts::ForEachBatter(
   using enum statistics::TLineName;
   constexpr int pitchersSlot = 10;  // where a designated hitter bats for him
   int previousSlot = 0;
-  for (const TBoxscoreElement& player : team.GetElements(TTeamBoxscore::TOrder::Batting)) {
+  for (const TBoxscoreElement& player : team.BuildElements(TTeamBoxscore::TOrder::Batting)) {
     const storage::RPlayerGameRecord& line = player.Stats->Now.Record;
     if (line.SlotAtEntry == pitchersSlot) continue;
     add(GetPlayerRow(team, player, line.SlotAtEntry == previousSlot ? Indented : WithPositions), line);

@@ -27,8 +27,8 @@ public:
   void AddGameData(TReportShell& report) const;  // and the ballpark's
 
   // His season as it stood after the game, if the boxscore has kept it.
-  const storage::RStatsToDate* FindStatsToDate(const storage::TTeamBoxscore& team,
-                                               const storage::TBoxscoreElement& player) const;
+  const storage::tPlayerStatsToDate* FindStatsToDate(const storage::TTeamBoxscore& team,
+                                                     const storage::TBoxscoreElement& player) const;
   statistics::TReportEntityStatsPlayer GetPlayerRow(const storage::TTeamBoxscore& team,
                                                     const storage::TBoxscoreElement& player,
                                                     statistics::TLineName name) const;

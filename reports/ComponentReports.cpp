@@ -6,10 +6,8 @@
 namespace reports {
 
 std::string GetCaption(const storage::TBBComponent& component) {
-  constexpr int cityAndName = 4, withLeague = 1;
-  const std::string disk = component.GetOrganization().GetDataDisk().GetShownName();
-  const bool isTeam = component.GetKind() == storage::TComponentKind::Team;
-  return disk + " - " + component.GetName(isTeam ? cityAndName : withLeague);
+  const std::string disk = component.GetOrganization().GetDataDisk().GetNameOrNone();
+  return disk + " - " + component.GetLongName();
 }
 
 bool LiesIn(const storage::TBBComponent& member, const storage::TBBComponent* group) {
@@ -18,7 +16,7 @@ bool LiesIn(const storage::TBBComponent& member, const storage::TBBComponent* gr
 
 std::vector<const storage::TBBComponent*> GetTables(const storage::TOrganization& organization) {
   std::vector<const storage::TBBComponent*> tables;
-  if (!organization.Is(storage::TOrganizationFlag::InterConferenceGames)) {
+  if (!organization.Is(storage::TOrganizationFlag::HasInterConferenceGames)) {
     for (const auto& conference : organization.GetConferences()) tables.push_back(conference.get());
   }
   if (tables.size() < 2) tables = {nullptr};

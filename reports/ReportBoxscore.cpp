@@ -106,7 +106,7 @@ private:
 
   void AddPitchers(const TTeamBoxscore& team, TColor color) {
     TEntyMajorLine table = BeginTable(team, color, true);
-    for (const TBoxscoreElement& element : team.GetElements(TOrder::Pitching)) {
+    for (const TBoxscoreElement& element : team.BuildElements(TOrder::Pitching)) {
       table.AddRow(FParts.GetPlayerRow(team, element, TLineName::WithDecision), {.TextColor = Ink});
     }
     table.AddRow(TReportEntityStatsPlayerTotalsGame(team), {.TextColor = Ink, .Rule = TRule::TopInset});

@@ -23,7 +23,7 @@ constexpr char InjuriesTitle[] = "Athlete Injury Management - Injured Players";
 class TInjuredRow final : public statistics::TReportEntity {
 public:
   TInjuredRow(const storage::TPlayer& player, const TOrganization& organization,
-              const storage::RConditionRecord& condition, const storage::RInjury* injury = nullptr)
+              const storage::RConditionRecord& condition, const storage::tYTDInjuredPlayer* injury = nullptr)
       : FStatus{.Condition = condition},
         FInjury(injury),
         FCells({.Player = &player, .Component = &organization, .PlayerStatus = &FStatus, .Injury = injury},
@@ -45,7 +45,7 @@ public:
 
 private:
   storage::TPlayerStatus FStatus;
-  const storage::RInjury* FInjury;
+  const storage::tYTDInjuredPlayer* FInjury;
   statistics::TReportEntityStatsPlayer FCells;
 };
 
@@ -174,11 +174,12 @@ tInjuriesReport::tInjuriesReport(const TOrganization& organization) : TReportShe
   }
 }
 
-tYTDInjuriesReport::tYTDInjuriesReport(const TOrganization& organization, const std::vector<storage::RInjury>& injuries,
+tYTDInjuriesReport::tYTDInjuriesReport(const TOrganization& organization,
+                                       const std::vector<storage::tYTDInjuredPlayer>& injuries,
                                        statistics::RSortOrder order)
     : TReportShell(InjuriesTitle, {.X = 20, .Y = 20}) {
   TInjuredRows rows;
-  for (const storage::RInjury& injury : injuries) {
+  for (const storage::tYTDInjuredPlayer& injury : injuries) {
     const storage::TPlayer* player = organization.GetDataDisk().GetPlayerById(injury.Player);
     const storage::RConditionRecord condition{.UsageRole = injury.UsageRole, .Restriction = injury.Restriction};
     if (player) rows.push_back(std::make_unique<TInjuredRow>(*player, organization, condition, &injury));

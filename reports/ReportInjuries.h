@@ -17,8 +17,8 @@ public:
 // Every time that a player was out in the season so far: by its first day, unless another order is given.
 class tYTDInjuriesReport final : public TReportShell {
 public:
-  tYTDInjuriesReport(const storage::TOrganization& organization, const std::vector<storage::RInjury>& injuries,
-                     statistics::RSortOrder order = {});
+  tYTDInjuriesReport(const storage::TOrganization& organization,
+                     const std::vector<storage::tYTDInjuredPlayer>& injuries, statistics::RSortOrder order = {});
 };
 
 }  // namespace reports

@@ -86,7 +86,7 @@ constexpr TStatId FieldingAt[] = {aidfG, aidfTC, aidfSC, aidfPO, aidfA, aidfE, a
 std::string MakeTitle(const TReportPlayer::RSubject& subject) {
   if (!subject.Player || !subject.Component) return "Player Report";
   const storage::RPlayerRecord& card = subject.Player->GetRecord();
-  const std::string disk = subject.Component->GetOrganization().GetDataDisk().GetShownName();
+  const std::string disk = subject.Component->GetOrganization().GetDataDisk().GetNameOrNone();
   const std::string age = card.HasOrigin && card.Age > 0 ? " - Age " + std::to_string(card.Age) : "";
   return platform::ToUpper(subject.Player->GetName(storage::TNameFormat::FirstLast)) + "  (" + disk + ")" + age;
 }

@@ -103,7 +103,8 @@ private:
   void AddDivisions(TEntyMajorLine& table, const TBBComponent* league) const {
     for (const auto& division : FComponent.GetOrganization().GetDivisions()) {
       if (league && !league->Contains(*division)) continue;
-      AddColumn(table, {.Id = aidstnVsDiviNumberWL, .Param = ToInt(division->GetId())}, division->GetAbbreviation(1));
+      AddColumn(table, {.Id = aidstnVsDiviNumberWL, .Param = ToInt(division->GetId())},
+                division->GetLongAbbreviation());
     }
   }
 

@@ -33,10 +33,10 @@ public:
       FReport.Add(TTitleLine{.Cell = {.Text = "This season is played without injury management."}});
       return;
     }
-    AddTeam(FTeam, FTeam.GetName(4), true);
+    AddTeam(FTeam, FTeam.GetFullName(), true);
     if (!FTeam.HasFarm()) return;
     FReport.AddGap(0.5);
-    AddTeam(*FTeam.GetPartner(), "FARM TEAM - " + FTeam.GetPartner()->GetName(4), false);
+    AddTeam(*FTeam.GetPartner(), "FARM TEAM - " + FTeam.GetPartner()->GetFullName(), false);
   }
 
 private:
@@ -131,7 +131,7 @@ private:
 }  // namespace
 
 TReportTeamAIMStatus::TReportTeamAIMStatus(const storage::TTeam& team)
-    : TReportShell("Athlete Injury Management - Team Status - " + team.GetName(4)) {
+    : TReportShell("Athlete Injury Management - Team Status - " + team.GetFullName()) {
   TStatusBuilder(*this, team).Build();
 }
 

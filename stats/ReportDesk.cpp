@@ -21,7 +21,8 @@ void TReportDesk::ShowReportSelection(const RComponentKey& component, bool allTe
   if (allTeams) {
     header += QObject::tr(" Team Reports");
     components.clear();
-    for (const auto* team : found->GetComponents(TComponentKind::Team)) components.push_back(GetComponentKey(*team));
+    for (const auto* team : found->CreateComponentList(TComponentKind::Team))
+      components.push_back(GetComponentKey(*team));
   }
   TReportSelectionDlg dialog(header, allTeams || component.Kind == TComponentKind::Team, &FFrame);
   const int result = dialog.exec();

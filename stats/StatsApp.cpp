@@ -111,7 +111,7 @@ const TBBComponent* TMainStats::FindCurrent(TKind kind) const try {
 bool TMainStats::HasAny(TKind kind) const try {
   const TBBComponent* organization = FindCurrent(TKind::Organization);
   if (!organization) organization = GetPicker().GetOrganization();
-  return !organization || !organization->GetComponents(kind).empty();
+  return !organization || !organization->CreateComponentList(kind).empty();
 } catch (const platform::EFileError&) {
   return true;
 }

@@ -207,7 +207,7 @@ std::vector<RField> ListFields() {
   list(RExtraRecord(), disk + "XSTAT.DAT", false);
   list(RComponentRecord{.Kind = TComponentKind::Team}, league + "ORG.DAT", true);
   list(TPlayerAPMStatus(), league + "PLYRAPM.DAT", true);
-  list(RInjury(), league + "PLYRINJ.DAT", false);
+  list(tYTDInjuredPlayer(), league + "PLYRINJ.DAT", false);
   const auto listStatistics = [&](const auto&... records) { (list(records, league + records.File, true), ...); };
   listStatistics(RPlayerBatting(), RPlayerFielding(), RPlayerPitching(), RTeamBatting(), RTeamFielding(),
                  RBattingStreaks(), RFieldingStreaks(), RPitchingStreaks(), RTeamStreaks());

@@ -39,8 +39,8 @@ void TLeagueAtPlay::ReadAnew() {
 }
 
 storage::TDataDisk& TLeagueAtPlay::GetDisk() {
-  if (FDisks->GetDataDisks().empty()) throw std::runtime_error("There is no data disk.");
-  return *FDisks->GetDataDisks().back();
+  if (FDisks->GetDataDiskList().empty()) throw std::runtime_error("There is no data disk.");
+  return *FDisks->GetDataDiskList().back();
 }
 
 storage::TOrganization& TLeagueAtPlay::GetOrganization() {

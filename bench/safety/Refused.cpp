@@ -114,7 +114,7 @@ public:
 
   static void StartProgram() {
     storage::TBaseballProfile settings;
-    Require(!storage::TDataDiskCollection(settings).GetDataDisks().at(0)->GetOrganizations().empty(), "No start.");
+    Require(!storage::TDataDiskCollection(settings).GetDataDiskList().at(0)->GetOrganizations().empty(), "No start.");
   }
 
   void Print(const char* how) {

@@ -12,7 +12,7 @@ TDlgLineupEditorForm::TDlgLineupEditorForm(const engine::TLineupCard& card, RLin
                                            QWidget* parent)
     : TDlgLineupSelectOrDropForm(card, std::move(options), parent) {
   SetHelpContext(49002);
-  setWindowTitle(tr("Edit Lineups for %1").arg(desktop::ToQString(card.GetTeam()->GetName(4))));
+  setWindowTitle(tr("Edit Lineups for %1").arg(desktop::ToQString(card.GetTeam()->GetFullName())));
   GetOKButton().hide();
   GetCancelButton().setText(tr("&Close"));
   GetManagers().hide();

@@ -49,7 +49,7 @@ TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& ca
       FSavedLineups(new TLineupCollectionListBox({.Caption = "Available Lineups"})),
       FPitchers(new TRosterPitchersListBox("Available Pitchers", true)),
       FManagers(new desktop::TManagerChooser) {
-  const QString team = desktop::ToQString(card.GetTeam()->GetName(4));
+  const QString team = desktop::ToQString(card.GetTeam()->GetFullName());
   setWindowTitle(tr("Select Manager, Rotation and Lineups for %1").arg(team));
   SetHead(team, FOptions.NeedsRotation
                     ? GetSeriesNeeds(card)

@@ -18,7 +18,7 @@ constexpr const char* LongName = "Castellano-Ruiz";  // there is always room for
 constexpr int RosterGap = 6;
 
 bool IsPitcher(const TPlayer& player) {
-  return player.GetPrimaryPosition() == ToInt(storage::TPosition::Pitcher);
+  return player.IsPitcher();
 }
 
 }  // namespace

@@ -75,7 +75,7 @@ storage::TOrganization* TDlgSelectBBObjectForm::GetSelectedOrganization() const 
 void TDlgSelectBBObjectForm::FillDataDiskList() {
   const QSignalBlocker blocker(FDataDisks);
   FDataDisks->clear();
-  for (const auto& disk : FDisks.GetDataDisks()) {
+  for (const auto& disk : FDisks.GetDataDiskList()) {
     FDataDisks->addItem(ToQString(GetDataDiskLine(*disk)), disk->GetNumber());
   }
   FDataDisks->model()->sort(0);
@@ -92,7 +92,7 @@ void TDlgSelectBBObjectForm::FillOrganizationList() {
   if (disk) {
     for (const auto& organization : disk->GetOrganizations()) {
       if (organization.get() == current) chosen = FOrganizations->count();
-      FOrganizations->addItem(ToQString(organization->GetName(1)), ToInt(organization->GetOrganizationId()));
+      FOrganizations->addItem(ToQString(organization->GetName()), ToInt(organization->GetOrganizationId()));
     }
   }
   FOrganizations->setCurrentIndex(chosen);

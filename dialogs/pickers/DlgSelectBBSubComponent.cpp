@@ -97,7 +97,7 @@ const storage::TBBComponent* TDlgSelectBBSubComponentForm::GetShownComponent() c
 void TDlgSelectBBSubComponentForm::SelectionChanged() {
   const storage::TBBComponent* component = GetShownComponent();
   FComponentText->setText(
-      component ? desktop::ToQString(FormatTeamCaption(component->GetName(1), component->GetOrganization())) : "");
+      component ? desktop::ToQString(FormatTeamCaption(component->GetLongName(), component->GetOrganization())) : "");
 }
 
 QWidget* TDlgSelectBBSubComponentForm::FindOpenChoice() const {

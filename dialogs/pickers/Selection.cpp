@@ -23,7 +23,7 @@ constexpr char DefaultDataDisk[] = "DefaultDataDisk", DefaultOrganization[] = "D
 
 std::string GetTeamName(const TOrganization* organization, storage::TComponentId id) {
   const storage::TTeam* team = organization ? organization->FindTeam(id) : nullptr;
-  return team ? team->GetName(4) : "(Unknown)";
+  return team ? team->GetFullName() : "(Unknown)";
 }
 
 }  // namespace
@@ -60,22 +60,22 @@ void TSelection::SaveDefaults(storage::TGenericProfile& settings, std::string_vi
   const TOrganization* organization = GetOrganization(disks);
   settings.Change([&] {
     settings.WriteString(section, DefaultDataDisk,
-                         disk ? std::to_string(disk->GetNumber()) + ',' + disk->GetShownName() : "");
+                         disk ? std::to_string(disk->GetNumber()) + ',' + disk->GetNameOrNone() : "");
     settings.WriteString(
         section, DefaultOrganization,
-        organization ? std::to_string(ToInt(organization->GetOrganizationId())) + ',' + organization->GetName(1) : "");
+        organization ? std::to_string(ToInt(organization->GetOrganizationId())) + ',' + organization->GetName() : "");
   });
 }
 
 std::string GetDataDiskLine(const TDataDisk& disk) {
-  return disk.GetShownName() + "   " + disk.GetDescription();
+  return disk.GetNameOrNone() + "   " + disk.GetDescription();
 }
 
 std::string FormatTeamCaption(std::string text, const TOrganization& organization) {
   constexpr int AllTimeTeams = 1900;  // their names tell the season after an apostrophe
   const TDataDisk& disk = organization.GetDataDisk();
   if (disk.GetNumber() == AllTimeTeams) text.resize(std::min(text.find('\''), text.size()));
-  return text + " (" + disk.GetShownName() + ")";
+  return text + " (" + disk.GetNameOrNone() + ")";
 }
 
 TStandingTexts GetStandingTexts(const statistics::TStanding& row) {
@@ -117,7 +117,7 @@ std::vector<std::string> GetTeamsWarnings(const storage::TTeam& visitors, const 
         std::string(platform::GetProgram(platform::TProgram::League).Caption) + "." + question);
   }
   if (organization.Is(storage::TOrganizationFlag::StatisticsLocked)) {
-    warnings.push_back("Statistics from games in \r" + organization.GetName(1) + " cannot be saved." + question);
+    warnings.push_back("Statistics from games in \r" + organization.GetName() + " cannot be saved." + question);
   }
   return warnings;
 }

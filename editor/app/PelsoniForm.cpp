@@ -118,7 +118,7 @@ bool TPelsoniForm::IsComputerDrafting() const {
 }
 
 TDataDisk* TPelsoniForm::FindChangedDisk() const {
-  const auto& disks = GetDisks().GetDataDisks();
+  const auto& disks = GetDisks().GetDataDiskList();
   const auto changed = std::ranges::find_if(disks, [](const auto& disk) { return disk->IsModified(); });
   return changed != disks.end() ? changed->get() : nullptr;
 }
@@ -158,13 +158,13 @@ bool TPelsoniForm::SaveDisk(TDataDisk& disk) {
 
 // A disk that can't be saved doesn't hold up the others.
 void TPelsoniForm::SaveAll() {
-  for (const auto& disk : GetDisks().GetDataDisks()) {
+  for (const auto& disk : GetDisks().GetDataDiskList()) {
     if (disk->IsModified()) SaveDisk(*disk);
   }
 }
 
 bool TPelsoniForm::CanClose() {
-  for (const auto& disk : GetDisks().GetDataDisks()) {
+  for (const auto& disk : GetDisks().GetDataDiskList()) {
     if (!disk->IsModified()) continue;
     const auto answer =
         QMessageBox::question(this, tr("Save Data Disk?"),

@@ -92,7 +92,7 @@ private:
                                              statistics::TRowName::LastFirst);
     row.RankNumber = choice.Pick;
     row.Draft = {.SubstituteName = choice.Note, .PassFlag = choice.Made, .VoidFlag = !team, .CutFlag = choice.Cut};
-    if (original) row.Draft.OriginalTeam = original->GetName(2);
+    if (original) row.Draft.OriginalTeam = original->GetCity();
     if (player && !choice.Cut) {
       if (const tUserScout* scout = FProfiles.GetScoutProfiles().Find(choice.Scout)) row.Draft.Scout = scout->Name;
       const tUserGM* manager = choice.GM > 0 ? FProfiles.GetGMProfiles().Find(choice.GM - 1) : nullptr;

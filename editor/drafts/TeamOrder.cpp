@@ -8,7 +8,7 @@ namespace editor {
 
 // Of two teams that claim one place the second is available.
 TTeamOrder::TTeamOrder(TOrganization& organization, TDraftKind kind) : FKind(kind) {
-  for (TBBComponent* team : organization.GetComponents(TComponentKind::Team)) FTeams.push_back(AsTeam(team));
+  for (TBBComponent* team : organization.CreateComponentList(TComponentKind::Team)) FTeams.push_back(AsTeam(team));
   FPlaces.resize(std::min<std::size_t>(FTeams.size(), LastDraftPosition));
   for (TTeam* team : FTeams) {
     const auto place = static_cast<std::size_t>(GetDraftPosition(*team, kind) - 1);

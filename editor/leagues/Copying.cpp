@@ -86,7 +86,7 @@ bool HasAny(const TPlaces& places) {
 }  // namespace
 
 TBBComponent& TComponentCopier::CopyConference(const TBBComponent& source, TOrganization& target) {
-  const auto others = target.GetComponents(Conference);
+  const auto others = target.CreateComponentList(Conference);
   TBBComponent& league = target.AddConference(MakeUniqueName(source.GetName(), false, others),
                                               MakeUniqueName(source.GetAbbreviation(), true, others));
   CopyContents(source, league);
@@ -94,7 +94,7 @@ TBBComponent& TComponentCopier::CopyConference(const TBBComponent& source, TOrga
 }
 
 TBBComponent& TComponentCopier::CopyDivision(const TBBComponent& source, TBBComponent& league) {
-  const auto others = league.GetComponents(Division);
+  const auto others = league.CreateComponentList(Division);
   TBBComponent& division =
       league.GetOrganization().AddDivision(league.GetConference(), MakeUniqueName(source.GetName(), false, others),
                                            MakeUniqueName(source.GetAbbreviation(), true, others));
@@ -105,7 +105,7 @@ TBBComponent& TComponentCopier::CopyDivision(const TBBComponent& source, TBBComp
 TTeam& TComponentCopier::CopyTeam(const TTeam& source, TBBComponent& parent) {
   TOrganization& target = parent.GetOrganization();
   TTeam& team = target.AddTeam(nullptr, source.GetRecord().Name, source.GetRecord().SecondName,
-                               MakeUniqueName(source.GetAbbreviation(), true, target.GetComponents(Team)));
+                               MakeUniqueName(source.GetAbbreviation(), true, target.CreateComponentList(Team)));
   team.SetParent(parent);
   CopyRoster(source, team);
   return team;
@@ -114,7 +114,7 @@ TTeam& TComponentCopier::CopyTeam(const TTeam& source, TBBComponent& parent) {
 // The widest kind first: a new league or division takes in the teams that lie where it is made.
 void TComponentCopier::CopyContents(const TBBComponent& source, TBBComponent& target) {
   for (const TComponentKind kind : {Conference, Division, Team}) {
-    for (TBBComponent* part : source.GetComponents(kind)) {
+    for (TBBComponent* part : source.CreateComponentList(kind)) {
       if (part->GetParent() != &source) continue;
       if (kind == Conference) CopyConference(*part, target.GetOrganization());
       if (kind == Division) CopyDivision(*part, target);

@@ -32,7 +32,7 @@ inline TTeam* AsTeam(TBBComponent* component) {
 }
 
 inline std::string GetFullName(const TBBComponent& component) {
-  return component.GetName(4);  // of a team with its city
+  return component.GetFullName();
 }
 
 inline std::string GetFullName(const TPlayer& player) {
@@ -48,7 +48,7 @@ inline bool RosterIsFull(const TTeam& team) {
 }
 
 inline bool Has(const TBBComponent& component, TComponentKind kind) {
-  return !component.GetComponents(kind).empty();
+  return !component.CreateComponentList(kind).empty();
 }
 
 }  // namespace editor

@@ -80,7 +80,7 @@ RNameObjectXFer FillNameTransfer(std::string caption, std::string objectWord, co
 RNameObjectXFer FillTeamNameTransfer(std::string caption, const TOrganization& organization, const TTeam* renamed) {
   RNameBuffer city{.MaxLength = CityLength, .Label = "Ci&ty", .Noun = "city", .MissingText = "City name is required"};
   RNameBuffer name{.IsRequired = false};
-  RNameBuffer initials = MakeInitials(organization.GetComponents(TComponentKind::Team), renamed);
+  RNameBuffer initials = MakeInitials(organization.CreateComponentList(TComponentKind::Team), renamed);
   initials.MissingText = "Initials are required";
   if (renamed) {
     city.Value = renamed->GetRecord().SecondName;

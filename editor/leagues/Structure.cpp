@@ -37,8 +37,8 @@ void AddStatus(std::string& status, bool applies, const std::string& text) {
 std::vector<TBBComponent*> GetPlacesFor(TComponentKind kind, const TOrganization& organization) {
   std::vector<TBBComponent*> places;
   if (kind != Division && kind != Team) return places;
-  for (TBBComponent* league : organization.GetComponents(Conference)) {
-    const auto divisions = league->GetComponents(Division);
+  for (TBBComponent* league : organization.CreateComponentList(Conference)) {
+    const auto divisions = league->CreateComponentList(Division);
     if (kind == Division || divisions.empty()) {
       places.push_back(league);
     } else {
@@ -106,11 +106,11 @@ void MoveComponent(const REditing& editing, TBBComponent& component, TBBComponen
   TBBComponent& parent = GetPlaceAt(component.GetKind(), row);
   if (&parent == component.GetParent()) return;
   if (component.GetKind() == Division && parent.GetKind() == Conference) {
-    const auto others = parent.GetComponents(Division);
+    const auto others = parent.CreateComponentList(Division);
     component.SetNames(MakeUniqueName(component.GetName(), false, others), "",
                        MakeUniqueName(component.GetAbbreviation(), true, others));
     if (others.empty()) {
-      for (TBBComponent* team : parent.GetComponents(Team)) team->SetParent(component);
+      for (TBBComponent* team : parent.CreateComponentList(Team)) team->SetParent(component);
     }
   }
   component.SetParent(parent);
@@ -122,7 +122,8 @@ bool DeleteComponent(const REditing& editing, TBBComponent& component) {
   if (!RefuseWhileOtherProgram(editing.User, TProgram::Game)) return false;
   if (IsProtected(organization) || organization.Is(TOrganizationFlag::HasStatistics)) return false;
   if (!ConfirmDeletion(editing.User, component)) return false;
-  for (const TBBComponent* team : component.GetComponents(Team)) organization.GetSchedule().RemoveTeam(team->GetId());
+  for (const TBBComponent* team : component.CreateComponentList(Team))
+    organization.GetSchedule().RemoveTeam(team->GetId());
   editing.Changes.NotifyComponentChange(TComponentChange::Removed, component);
   organization.RemoveComponent(component);
   editing.Changes.NotifyRefresh();
@@ -163,7 +164,7 @@ void WarnOfManyTeams(TEditorUser& user, const TOrganization& organization, std::
 }
 
 void ReadTeams(const TBBComponent& component) {
-  for (TBBComponent* team : component.GetComponents(Team)) {
+  for (TBBComponent* team : component.CreateComponentList(Team)) {
     AsTeam(team)->GetRosterPlayers();
     AsTeam(team)->GetLineups();
   }
@@ -176,7 +177,7 @@ std::string GetStatusText(const TOrganization& organization) {
     status = (organization.HasFarm() ? "Has Farm (" : "Farm (") + partner->GetAbbreviation() + ")";
   }
   AddStatus(status, IsAIMActive(organization), "AIM");
-  AddStatus(status, organization.Is(TOrganizationFlag::InterConferenceGames), "IL");
+  AddStatus(status, organization.Is(TOrganizationFlag::HasInterConferenceGames), "IL");
   AddStatus(status, organization.Is(TOrganizationFlag::HasStatistics), "Statistics");
   AddStatus(status, organization.IsModified(), "Changed");
   return status;

@@ -16,7 +16,7 @@ int GetCardPosition(TPosition position) {  // the outfield is one
 }
 
 bool IsPitcher(const TPlayer& player) {
-  return player.GetPrimaryPosition() == ToInt(TPosition::Pitcher);
+  return player.IsPitcher();
 }
 
 }  // namespace

@@ -77,14 +77,14 @@ TPlayers KeepThoseWith(TPlayers players, std::uint16_t storage::RBattingRecord::
   return players;
 }
 
-std::string MakeTitle(const storage::TBBComponent& component, int nameFormat, const char* kind) {
-  return component.GetOrganization().GetDataDisk().GetName() + " - " +
-         platform::ToUpper(component.GetName(nameFormat)) + kind;
+std::string MakeTitle(const storage::TBBComponent& component, const char* kind) {
+  return component.GetOrganization().GetDataDisk().GetName() + " - " + platform::ToUpper(component.GetLongName()) +
+         kind;
 }
 
 TEntyMajorLine MakePitchingRatings(const storage::TTeam& team) {
   TPlayers pitchers = SelectRoster(team, TRosterPart::Pitchers);
-  std::ranges::stable_partition(pitchers, [](const TPlayer* player) { return player->GetPrimaryPosition() == 1; });
+  std::ranges::stable_partition(pitchers, [](const TPlayer* player) { return player->IsPitcher(); });
   TReportColumns columns = {aidaThrows,    aidaBothPitGrades,    aidaReliefIndicator, aidaFullCOntrol,
                             aidaHomeRuns,  aidaMoveToFirst,      aidaHitsBatsmen,     aidaBalk,
                             aidaWildPitch, aidaBothDurabilities, aidaReliefIndicator};
@@ -195,7 +195,7 @@ TEntyMajorLine MakeStaff(const storage::TTeam& team) {
 
 void AddShortRoster(TReportShell& report, const storage::TTeam& team) {
   reports::TTitleLine title = reports::MakeLine(
-      team.GetName(4) + "  (roster size " + std::to_string(team.GetRoster().size()) + ")", reports::Blue, 1.5);
+      team.GetFullName() + "  (roster size " + std::to_string(team.GetRoster().size()) + ")", reports::Blue, 1.5);
   title.Cell.IsBold = true;
   title.PageBreak = reports::TPageBreak::Group;
   report.Add(std::move(title));
@@ -227,7 +227,7 @@ void AddRosters(TReportShell& report, const storage::TBBComponent& component) {
     report.Add(std::move(banner));
   }
   for (const TComponentKind kind : {TComponentKind::Team, TComponentKind::Division, TComponentKind::Conference}) {
-    for (const storage::TBBComponent* inner : component.GetComponents(kind)) {
+    for (const storage::TBBComponent* inner : component.CreateComponentList(kind)) {
       if (inner->GetParent() == &component) AddRosters(report, *inner);
     }
   }
@@ -235,7 +235,7 @@ void AddRosters(TReportShell& report, const storage::TBBComponent& component) {
 
 }  // namespace
 
-TTeamRosterReport::TTeamRosterReport(const storage::TTeam& team) : TReportShell(MakeTitle(team, 4, " Roster Report")) {
+TTeamRosterReport::TTeamRosterReport(const storage::TTeam& team) : TReportShell(MakeTitle(team, " Roster Report")) {
   const TPlayers all = SelectRoster(team, TRosterPart::All);
   if (all.empty()) {
     Add(reports::MakeLine("This team has no players yet.", reports::Ink));
@@ -304,7 +304,7 @@ TTeamRosterReport::TTeamRosterReport(const storage::TTeam& team) : TReportShell(
   }
 }
 
-TTeamLineupReport::TTeamLineupReport(const storage::TTeam& team) : TReportShell(MakeTitle(team, 4, " Lineup Report")) {
+TTeamLineupReport::TTeamLineupReport(const storage::TTeam& team) : TReportShell(MakeTitle(team, " Lineup Report")) {
   if (team.GetLineups().empty()) {
     Add(reports::MakeLine("This team has no saved lineup yet. Make one under Jump, Team Lineup.", reports::Ink));
     return;
@@ -317,7 +317,7 @@ TTeamLineupReport::TTeamLineupReport(const storage::TTeam& team) : TReportShell(
 }
 
 TLeagueRosterReport::TLeagueRosterReport(const storage::TBBComponent& component)
-    : TReportShell(MakeTitle(component, 1, " Roster Report")) {
+    : TReportShell(MakeTitle(component, " Roster Report")) {
   AddRosters(*this, component);
 }
 

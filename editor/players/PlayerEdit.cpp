@@ -105,7 +105,7 @@ void SetRating(RPlayerRecord& card, TRating rating, int value) {
 }
 
 bool IsPitcherCard(const RPlayerRecord& card) {
-  return TPlayer(TPlayerId::None, card).GetPrimaryPosition() == ToInt(storage::TPosition::Pitcher);
+  return TPlayer(TPlayerId::None, card).IsPitcher();
 }
 
 }  // namespace

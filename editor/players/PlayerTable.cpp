@@ -41,7 +41,7 @@ void TCDSPlayerList::Fill(const TTeam* team) {
   TPlayerRowMaker maker(organization, season);
   for (const TPlayer* player : roster) {
     if (!player) continue;
-    const bool isPitcher = player->GetPrimaryPosition() == ToInt(storage::TPosition::Pitcher);
+    const bool isPitcher = player->IsPitcher();
     if (FKind != TKind::Farm && isPitcher != (FKind == TKind::Pitchers)) continue;
     TPlayerRow& row = FRows.emplace_back(maker.MakeRow(*player));
     row.Set(GS, row.GetNumber(GS), row.GetNumber(GS) > 0);

@@ -107,7 +107,7 @@ template <TSide Side>
 std::string GetLineupCaption(TEngine engine) {
   const storage::TTeam* team = engine.GetLineupCard(Side).GetTeam();
   const char* nobody = Side == TSide::Visitors ? "Visiting" : "Home";
-  return (team ? team->GetName(2) : nobody) + " Lineup\\Manager";
+  return (team ? team->GetCity() : nobody) + " Lineup\\Manager";
 }
 
 RCommandAnswer ShowEndOfGameOptions(TEngine engine, int) {

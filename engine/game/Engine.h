@@ -250,7 +250,7 @@ protected:
   // A game that nobody set up is a single one of a nameless user.
   storage::RLocalOptions FLocalOptions{{.LastName = "", .Birthday = {}}, {}, {.DefaultNumberGames = 1}, {}};
   storage::RSpeedOptions FSpeedOptions;
-  storage::RSoundOptions FSoundOptions{.AnnouncersTeam = ToInt(TSide::Home)};
+  storage::RSoundOptions FSoundOptions{.AnnouncersTeam = TSide::Home};
   RGameIdentity FIdentity;
   std::array<std::unique_ptr<TLineupCardForGame>, 2> FCards;
 

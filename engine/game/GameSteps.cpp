@@ -7,6 +7,7 @@
 
 #include "engine/game/Engine.h"
 #include "engine/game/SeriesLineup.h"
+#include "storage/settings/FieldOptions.h"
 
 namespace engine {
 
@@ -95,17 +96,10 @@ bool TBaseballEngine::LoadSeriesLineups() {
 
 void TBaseballEngine::DrawDaysWind() {
   FPark.PlayRating = FPark.Rating;
-  FPark.Wind = RPark::TWind::None;
   if (FPark.Domed) FPark.WindStrength = 0;
-  if (FPark.WindStrength == 0) return;
   const auto& [in, out, none] = FPark.WindWeights;
-  const int total = in + out + none;
-  const int draw = total > 0 ? FRandom.Draw(total) : 0;
-  if (draw < in) {
-    FPark.Wind = RPark::TWind::In;
-  } else if (draw >= in + none) {
-    FPark.Wind = RPark::TWind::Out;
-  }
+  const storage::RFieldEffects effects{static_cast<storage::TWindStrength>(FPark.WindStrength), in, out, none};
+  FPark.Wind = effects.RandomWind(FRandom);
 }
 
 void TBaseballEngine::DrawPlaysWind() {

@@ -8,19 +8,7 @@
 
 namespace engine {
 
-// The marks on a pitcher's card.
-enum class TCardSymbol : std::uint16_t {
-  M = 0x0001,
-  L = 0x0002,
-  G = 0x0004,
-  H = 0x0008,
-  Z = 0x0010,
-  Y = 0x0020,
-  X = 0x0040,
-  W = 0x0080,
-  Balk = 0x4000,
-  HitBatsman = 0x8000,
-};
+using storage::TCardSymbol;
 
 // A pitcher's grade runs from 1 to MaxGrade. It rises and falls by steps, and no rise by a step goes beyond TopGrade.
 constexpr int MaxGrade = 30, TopGrade = 20, GradeStep = 5;

@@ -119,7 +119,7 @@ std::string TManagerDriver::GetLabel(TSide side) const {
 
 std::string TManagerDriver::GetClub(TSide side) const {
   const storage::TTeam* team = FEngine.GetLineupCard(side).GetTeam();
-  return team ? team->GetName(2) : "";
+  return team ? team->GetCity() : "";
 }
 
 }  // namespace engine

@@ -129,7 +129,7 @@ void TBaseballEngineExecutor::CountRun(const TBase& runner, bool battedIn) {
   const TLineupCardForGame& card = GetLineupCard(FBattingSide);
   const TRosterIndex ownPitcher = card.GetPositionPlayer(TPosition::Pitcher);
   if (ownPitcher != NoPlayer && ownPitcher == card.GetPitchers().Starting &&
-      GetPlayerGameStats(*this, FBattingSide, ownPitcher).PitchingRole() == 1) {
+      GetPlayerGameStats(*this, FBattingSide, ownPitcher).PitchingRole() == storage::TPitchingRole::Starting) {
     Count(EditRecord(FBattingSide, ownPitcher).RunSupport);
   }
   if (runner.InheritingPitcher != NoPlayer) {

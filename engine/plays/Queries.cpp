@@ -53,7 +53,7 @@ TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector, pla
     case TSideSelector::Behind:
       return engine.GetRunLead(TSide::Home) >= 0 ? TSide::Visitors : TSide::Home;
     case TSideSelector::Announcer: {
-      const auto team = static_cast<TSide>(engine.GetSoundOptions().AnnouncersTeam);
+      const TSide team = engine.GetSoundOptions().AnnouncersTeam;
       if (team != TSide::None) return team;
       return random.Draw(2) == 0 ? TSide::Visitors : TSide::Home;
     }

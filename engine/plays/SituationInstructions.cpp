@@ -61,7 +61,7 @@ bool TBaseballEngineExecutor::RunSituationInstruction(TOpcode opcode) {
       FCode.Choose(FPark.Wind == RPark::TWind::In ? 1 : FPark.Wind == RPark::TWind::Out ? 2 : 0, 2);
       break;
     case TOpcode::AnnouncersTeam: {
-      const auto team = static_cast<TSide>(FSoundOptions.AnnouncersTeam);
+      const TSide team = FSoundOptions.AnnouncersTeam;
       FCode.Choose(team == TSide::Home ? 1 : team == TSide::Visitors ? 2 : 0, 2);
       break;
     }

@@ -26,8 +26,11 @@ TDlgAnnouncerAndSoundForm::TDlgAnnouncerAndSoundForm(const storage::RSoundOption
   AddRadioButtons<int>({{tr("Play by Play"), 1}, {tr("Light Commentary"), 2}, {tr("Full Broadcast"), 3}},
                        FOptions.BroadcastLevel);
   AddGroup(tr("Announcer's Affiliation"));
-  AddRadioButtons<int>({{tr("Unaffiliated"), 0}, {tr("for Visiting Team"), 1}, {tr("for Home Team"), 2}},
-                       FOptions.AnnouncersTeam);
+  using storage::TSide;
+  AddRadioButtons<TSide>({{tr("Unaffiliated"), TSide::None},
+                          {tr("for Visiting Team"), TSide::Visitors},
+                          {tr("for Home Team"), TSide::Home}},
+                         FOptions.AnnouncersTeam);
   QFormLayout* sounds = AddGroup(tr("Sounds"));
   AddCheckBox(tr("Stadium Music"), FOptions.Music);
   AddCheckBox(tr("Announcer"), FOptions.Voice);

@@ -20,7 +20,7 @@ TDlgLineupDuringGameForm::TDlgLineupDuringGameForm(const TLineupCard& card, dial
   const char* titles[] = {own.Title, "Change Manager for %1", "Display Lineup for %1"};
   const int topics[] = {own.HelpContext, 49005, 49006};
   const auto mode = static_cast<std::size_t>(FMode);
-  const std::string team = card.GetTeam() ? card.GetTeam()->GetName(4) : "";
+  const std::string team = card.GetTeam() ? card.GetTeam()->GetFullName() : "";
   setWindowTitle(tr(titles[mode]).arg(desktop::ToQString(team)));
   SetHelpContext(topics[mode]);
   if (!CanSubstitute()) SetReadOnly();

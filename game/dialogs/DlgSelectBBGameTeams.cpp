@@ -43,7 +43,7 @@ void TDlgSelectBBGameTeamsForm::ShowTeams() {
     const storage::TTeam* team = GetDisks().FindTeam(place->Team);
     const QString waiting = place->Button->isChecked() ? tr("Waiting for a team from the list") : "";
     place->Name->setText(
-        team ? desktop::ToQString(dialogs::FormatTeamCaption(team->GetName(4), team->GetOrganization())) : waiting);
+        team ? desktop::ToQString(dialogs::FormatTeamCaption(team->GetFullName(), team->GetOrganization())) : waiting);
   }
   const bool hasBoth = GetVisitingTeam() && GetHomeTeam();
   SetHead(windowTitle(), {hasBoth ? tr("Press OK, or \"Clear Teams\" to choose two others.")

@@ -12,7 +12,7 @@ namespace game {
 using desktop::ToQString;
 using storage::TFieldFont;
 using storage::TFieldOptions;
-using storage::TFOScoreboardMode;
+using storage::tFOScoreboardMode;
 
 namespace {
 
@@ -88,7 +88,7 @@ void TDlgSelectBallparkForm::AddScoreboardMode() {
   FFloating = new QRadioButton(tr("Floating"));
   auto* line = new QHBoxLayout;
   for (auto [button, mode] :
-       {std::pair(FGrouped, TFOScoreboardMode::Grouped), std::pair(FFloating, TFOScoreboardMode::Floating)}) {
+       {std::pair(FGrouped, tFOScoreboardMode::fosbGrouped), std::pair(FFloating, tFOScoreboardMode::fosbFloating)}) {
     line->addWidget(button);
     connect(button, &QRadioButton::clicked, this,
             [this, mode = mode] { ChangeLayout([=](auto& layout) { layout.ScoreboardMode = mode; }); });
@@ -129,7 +129,7 @@ void TDlgSelectBallparkForm::ShowOptions() {
     resolution.Button->setAutoExclusive(true);
   }
   const storage::RFieldLayout& layout = FOptions.GetLayout();
-  (layout.ScoreboardMode == TFOScoreboardMode::Floating ? FFloating : FGrouped)->setChecked(true);
+  (layout.ScoreboardMode == tFOScoreboardMode::fosbFloating ? FFloating : FGrouped)->setChecked(true);
   for (std::size_t i = 0; i < FFonts.size(); ++i) FFonts[i]->SetFont(layout.Fonts[i]);
 }
 

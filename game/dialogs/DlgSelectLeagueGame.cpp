@@ -15,7 +15,7 @@ TDlgSelectLeagueGameForm::TDlgSelectLeagueGameForm(const storage::TGameListColle
                                                    const storage::TOrganization* organization, QWidget* parent)
     : TDlgBBCommonForm(parent), FGames(new QListWidget) {
   SetHelpContext(49000);
-  setWindowTitle(tr("Select Game for %1").arg(organization ? ToQString(organization->GetName(1)) : tr("(Unknown)")));
+  setWindowTitle(tr("Select Game for %1").arg(organization ? ToQString(organization->GetName()) : tr("(Unknown)")));
   QStringList lines;
   if (!games.Games.empty()) lines << ToQString(storage::MonthDayYearText(games.Games.front().Date, false));
   SetHead(windowTitle(), lines);

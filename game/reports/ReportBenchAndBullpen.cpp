@@ -127,7 +127,7 @@ RKind Describe(TBenchReport kind) {
 
 // Anybody may be a pinch runner.
 bool IsWanted(TBenchReport kind, const storage::TPlayer& player) {
-  const bool isPitcher = player.GetPrimaryPosition() == 1;
+  const bool isPitcher = player.IsPitcher();
   if (kind == OffensiveRunners) return true;
   return isPitcher == (kind == DefensiveBullpen || kind == OffensiveBullpen);
 }
@@ -160,7 +160,7 @@ public:
 
   void Build() {
     const storage::TTeam* team = FCard.GetTeam();
-    FReport.SetTitle((team ? team->GetName(4) : "") + FText.Title);
+    FReport.SetTitle((team ? team->GetFullName() : "") + FText.Title);
     reports::TReportsLine top;
     top.AddReport(MakeBox());
     top.AddGap(4);

@@ -21,7 +21,7 @@ namespace {
 std::string GetTeamName(const engine::TLineupCard& card) {
   if (!card.GetTeam()) return "";
   const std::string name = card.GetTeam()->GetName();
-  return name.empty() ? card.GetTeam()->GetName(2) : name;
+  return name.empty() ? card.GetTeam()->GetCity() : name;
 }
 
 std::string GetPlayerName(const engine::TLineupCard& card, storage::TPlayerId id) {
@@ -33,8 +33,7 @@ std::string MakeTitle(const engine::TBaseballEngine& game, TMode mode) {
   const auto* visitors = game.GetLineupCard(TSide::Visitors).GetTeam();
   const auto* home = game.GetLineupCard(TSide::Home).GetTeam();
   if (!visitors || !home) return "Script";
-  return mode == TMode::Script ? visitors->GetName(2) + " at " + home->GetName(2) + " - Play By Play"
-                               : "Instant Replay";
+  return mode == TMode::Script ? visitors->GetCity() + " at " + home->GetCity() + " - Play By Play" : "Instant Replay";
 }
 
 TColor GetColor(TSide side) {

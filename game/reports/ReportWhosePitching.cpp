@@ -48,8 +48,8 @@ TReportWhosePitching::TReportWhosePitching(const engine::TBaseballEngine& game, 
     : TReportShell("Pre-Game Situation", {.X = 40, .Y = 40}) {
   const reports::TColor color = reports::GetTeamColor(side);
   const engine::TLineupCard& card = game.GetLineupCard(side);
-  const std::string nickname = card.GetTeam() ? card.GetTeam()->GetName(3) : "";
-  const std::string name = (nickname.empty() ? "" : "the ") + (card.GetTeam() ? card.GetTeam()->GetName(4) : "");
+  const std::string nickname = card.GetTeam() ? card.GetTeam()->GetName() : "";
+  const std::string name = (nickname.empty() ? "" : "the ") + (card.GetTeam() ? card.GetTeam()->GetFullName() : "");
   Add(reports::MakeBanner(platform::ToUpper("   Pitching today for " + name + "   "), color, 3));
   reports::TTitleLine pitcher = reports::MakeLine(DescribePitcher(card), color, 2);
   pitcher.Cell.HAlign = reports::THAlign::Center;

@@ -75,7 +75,7 @@ std::string TReportEntitySituation::GetScore() const {
   if (lead == 0) return "Tied at " + std::to_string(FGame.GetRuns(FSide));
   const storage::TTeam* team = FGame.GetLineupCard(FSide).GetTeam();
   const auto margin = static_cast<std::size_t>(std::abs(lead));
-  return (team ? team->GetName(2) : "") + (lead > 0 ? " Ahead by " : " Behind by ") + reports::CountText(margin, "run");
+  return (team ? team->GetCity() : "") + (lead > 0 ? " Ahead by " : " Behind by ") + reports::CountText(margin, "run");
 }
 
 std::string TReportEntitySituation::GetPitcher() const {

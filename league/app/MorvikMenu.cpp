@@ -33,7 +33,7 @@ QString Naming(const char* caption, const std::string& name) {
 }
 
 QString NamingTeam(const char* caption, TContext context) {
-  return Naming(caption, context.GetFocusTeam()->GetName(4));
+  return Naming(caption, context.GetFocusTeam()->GetFullName());
 }
 
 template <int Topic>

@@ -11,7 +11,7 @@ namespace reports {
 using enum statistics::TStatId;
 using statistics::TStatId;
 using statistics::TStatSource;
-using storage::RStatsToDate;
+using storage::tPlayerStatsToDate;
 using storage::TSide;
 using storage::TTeamBoxscore;
 
@@ -21,26 +21,26 @@ namespace {
 struct RNoteItem {
   const char* Label;
   TStatId Count;
-  std::uint16_t RStatsToDate::*Total = nullptr;
+  std::uint16_t tPlayerStatsToDate::*Total = nullptr;
 };
 
 constexpr RNoteItem BattingItems[] = {
-    {"2B: ", aidbB2, &RStatsToDate::Doubles},
-    {"3B: ", aidbB3, &RStatsToDate::Triples},
-    {"HR: ", aidbHR, &RStatsToDate::HomeRuns},
+    {"2B: ", aidbB2, &tPlayerStatsToDate::Doubles},
+    {"3B: ", aidbB3, &tPlayerStatsToDate::Triples},
+    {"HR: ", aidbHR, &tPlayerStatsToDate::HomeRuns},
     {"GSHR: ", aidbGSHR},
-    {"RBI: ", aidbRBI, &RStatsToDate::RunsBattedIn},
+    {"RBI: ", aidbRBI, &tPlayerStatsToDate::RunsBattedIn},
     {"S: ", aidbSH},
     {"SF: ", aidbSF},
-    {"HBP: ", aidbHBP, &RStatsToDate::HitByPitch},
-    {"GIDP: ", aidbGIDP, &RStatsToDate::DoublePlaysHitInto},
+    {"HBP: ", aidbHBP, &tPlayerStatsToDate::HitByPitch},
+    {"GIDP: ", aidbGIDP, &tPlayerStatsToDate::DoublePlaysHitInto},
 };
-constexpr RNoteItem RunningItems[] = {{"SB: ", aidruSB, &RStatsToDate::StolenBases},
-                                      {"CS: ", aidruCS, &RStatsToDate::CaughtStealing}};
-constexpr RNoteItem ErrorsItem = {"E: ", aidfE, &RStatsToDate::Errors}, PassedBallsItem = {"PB: ", aidfPB};
+constexpr RNoteItem RunningItems[] = {{"SB: ", aidruSB, &tPlayerStatsToDate::StolenBases},
+                                      {"CS: ", aidruCS, &tPlayerStatsToDate::CaughtStealing}};
+constexpr RNoteItem ErrorsItem = {"E: ", aidfE, &tPlayerStatsToDate::Errors}, PassedBallsItem = {"PB: ", aidfPB};
 constexpr RNoteItem PitchingItems[] = {{"IBB: ", aidpIBB},
                                        {"HB: ", aidpHB},
-                                       {"HR: ", aidpHR, &RStatsToDate::HomeRunsAllowed},
+                                       {"HR: ", aidpHR, &tPlayerStatsToDate::HomeRunsAllowed},
                                        {"WP: ", aidpWP},
                                        {"BK: ", aidpBK}};
 
@@ -117,7 +117,7 @@ private:
                      .Width = TBoxscoreParts::NameWidth});
     table.AddColumn({.Id = aidaThrows}, {.HAlign = THAlign::Right, .TextColor = Blue, .Width = 4, .Suppress = true});
     AddFigures(table, side, PitchingColumns, aidpER9);
-    for (const storage::TBoxscoreElement& pitcher : team.GetElements(TTeamBoxscore::TOrder::Pitching)) {
+    for (const storage::TBoxscoreElement& pitcher : team.BuildElements(TTeamBoxscore::TOrder::Pitching)) {
       table.AddRow(FParts.GetPlayerRow(team, pitcher, statistics::TLineName::WithDecision), {.TextColor = Ink});
     }
     AddTotals(table, team);
@@ -189,7 +189,7 @@ private:
   // "J. Smith 2(15)"
   TNotes GetEntries(const TTeamBoxscore& team, const RNoteItem& item) const {
     TNotes entries;
-    for (const storage::TBoxscoreElement& player : team.GetElements(TTeamBoxscore::TOrder::Batting)) {
+    for (const storage::TBoxscoreElement& player : team.BuildElements(TTeamBoxscore::TOrder::Batting)) {
       const statistics::TReportEntityStatsPlayer row({.Player = player.Player, .GameStats = player.Stats}, {});
       const int count = static_cast<int>(row.GetNumber({TStatSource::sdsGM, item.Count}).Value);
       if (count == 0) continue;
@@ -203,7 +203,7 @@ private:
 
   // A boxscore doesn't keep the season's passed balls: they are counted as they stand now.
   int GetTotal(const TTeamBoxscore& team, const storage::TBoxscoreElement& player, const RNoteItem& item) const {
-    const RStatsToDate* season = FParts.FindStatsToDate(team, player);
+    const tPlayerStatsToDate* season = FParts.FindStatsToDate(team, player);
     if (!season) return 0;
     if (item.Count != aidfPB) return item.Total ? season->*item.Total : 0;
     const storage::TOrgPlayerStats now(season->Player, FOrganization,

@@ -39,9 +39,9 @@ RDataValue tScheduleGameStatsEntity::GetValue(const statistics::TStatDef& def) c
   using enum statistics::TStatId;
   switch (def.Id) {
     case aidIdentity:
-      return RDataValue("at " + FGame.Home->GetName(4));
+      return RDataValue("at " + FGame.Home->GetFullName());
     case aidgsrOpponent:
-      return FGame.HomeRow ? GetValue({.Id = aidIdentity}) : RDataValue(FGame.Visitors->GetName(4));
+      return FGame.HomeRow ? GetValue({.Id = aidIdentity}) : RDataValue(FGame.Visitors->GetFullName());
     case aidgsrGameType:
       return RDataValue(FGame.HomeRow || !FGame.TypeOnHomeRowOnly ? GetType() : "");
     case aidgsrStartPitcher:

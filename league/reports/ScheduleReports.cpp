@@ -79,7 +79,7 @@ TEntyMajorLine MakeSummaryTable(const storage::TSchedule& schedule, statistics::
 }  // namespace
 
 tDayByDayReport::tDayByDayReport(const storage::TSchedule& schedule, const TTeam* club, int beginDay, int endDay)
-    : TReportShell((club ? club->GetName(4) : schedule.GetOrganization().GetName(1)) + " Day-By-Day Schedule") {
+    : TReportShell((club ? club->GetFullName() : schedule.GetOrganization().GetName()) + " Day-By-Day Schedule") {
   if (club) {
     AddClub(schedule, *club, beginDay, endDay);
     return;

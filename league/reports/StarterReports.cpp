@@ -237,13 +237,13 @@ tStartingPitcherReport::tStartingPitcherReport(const TSchedule& schedule, storag
     Add(MakeLine("The game is no longer in the schedule.", Ink));
     return;
   }
-  SetTitle("Starting Pitchers for " + game->front().Team->GetName(2) + " at " + game->back().Team->GetName(2) + " on " +
+  SetTitle("Starting Pitchers for " + game->front().Team->GetCity() + " at " + game->back().Team->GetCity() + " on " +
            LongDateText(schedule.GetDate(day), false));
   Add(MakeSeasonsTable(*game));
   for (const RComingSide& side : *game) {
     AddGap();
     if (!side.Starter) {
-      Add(MakeLine(side.Team->GetName(4) + ": Not Announced", Ink));
+      Add(MakeLine(side.Team->GetFullName() + ": Not Announced", Ink));
       continue;
     }
     const std::string name = side.Starter->GetName(storage::TNameFormat::FirstLast);

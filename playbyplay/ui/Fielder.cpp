@@ -14,8 +14,8 @@
 namespace playbyplay {
 
 using engine::TGameEvent;
-using storage::TFOFieldPosition;
-using storage::TFOPositionAlignment;
+using storage::tFOFieldPosition;
+using storage::tFOPositionAlignment;
 using storage::TSide;
 
 namespace {
@@ -38,19 +38,19 @@ enum : int {
 
 enum class TArrangement { DetailRight, DetailLeft, DetailBelow };
 
-TArrangement GetArrangement(TFOFieldPosition position, bool batsLeft) {
+TArrangement GetArrangement(tFOFieldPosition position, bool batsLeft) {
   switch (position) {
-    case TFOFieldPosition::FirstBaseman:
-    case TFOFieldPosition::SecondBaseman:
-    case TFOFieldPosition::ThirdBaseRunner:
-    case TFOFieldPosition::AwayManager:
+    case tFOFieldPosition::foFirstBaseman:
+    case tFOFieldPosition::foSecondBaseman:
+    case tFOFieldPosition::foThirdBaseRunner:
+    case tFOFieldPosition::foAwayManager:
       return TArrangement::DetailRight;
-    case TFOFieldPosition::ThirdBaseman:
-    case TFOFieldPosition::ShortStop:
-    case TFOFieldPosition::FirstBaseRunner:
-    case TFOFieldPosition::HomeManager:
+    case tFOFieldPosition::foThirdBaseman:
+    case tFOFieldPosition::foShortStop:
+    case tFOFieldPosition::foFirstBaseRunner:
+    case tFOFieldPosition::foHomeManager:
       return TArrangement::DetailLeft;
-    case TFOFieldPosition::Batter:
+    case tFOFieldPosition::foBatter:
       return batsLeft ? TArrangement::DetailRight : TArrangement::DetailLeft;
     default:
       return TArrangement::DetailBelow;
@@ -66,9 +66,9 @@ int GetSharedLeft(const QRect& plate) {
   return plate.isEmpty() ? 0 : plate.right();
 }
 
-int GetOffset(TFOPositionAlignment alignment, int size) {
-  if (alignment == TFOPositionAlignment::Center) return size / 2;
-  return alignment == TFOPositionAlignment::Right ? size : 0;
+int GetOffset(tFOPositionAlignment alignment, int size) {
+  if (alignment == tFOPositionAlignment::alignCenter) return size / 2;
+  return alignment == tFOPositionAlignment::alignRight ? size : 0;
 }
 
 }  // namespace
@@ -85,12 +85,12 @@ struct TFielder::RFigures {
   reports::TReportLayout Layout;
 };
 
-TFielder::TFielder(const engine::TBaseballEngine& game, TFOFieldPosition position, QWidget* parent)
+TFielder::TFielder(const engine::TBaseballEngine& game, tFOFieldPosition position, QWidget* parent)
     : TMovablePanel(parent),
       FGame(game),
       FPosition(position),
-      FAlignHorz(TFOPositionAlignment::None),
-      FAlignVert(TFOPositionAlignment::None),
+      FAlignHorz(tFOPositionAlignment::alignNone),
+      FAlignVert(tFOPositionAlignment::alignNone),
       FColors(storage::RFieldLayout().GetPalette(storage::TFieldPalette::Field)) {
   SetFontDescriptor({});
 }
@@ -102,7 +102,7 @@ void TFielder::SetAnchor(const QPoint& anchor) {
   Align();
 }
 
-void TFielder::SetAlignment(TFOPositionAlignment horizontal, TFOPositionAlignment vertical) {
+void TFielder::SetAlignment(tFOPositionAlignment horizontal, tFOPositionAlignment vertical) {
   FAlignHorz = horizontal;
   FAlignVert = vertical;
   Align();
@@ -163,9 +163,9 @@ void TFielder::Align() {
 }
 
 QPoint TFielder::GetHook() const {
-  TFOPositionAlignment horizontal = FAlignHorz;
-  if (FPosition == TFOFieldPosition::Batter)
-    horizontal = FState.BatsLeft ? TFOPositionAlignment::Left : TFOPositionAlignment::Right;
+  tFOPositionAlignment horizontal = FAlignHorz;
+  if (FPosition == tFOFieldPosition::foBatter)
+    horizontal = FState.BatsLeft ? tFOPositionAlignment::alignLeft : tFOPositionAlignment::alignRight;
   return {GetOffset(horizontal, width()), GetOffset(FAlignVert, height())};
 }
 
@@ -214,7 +214,7 @@ void TFielder::PlacePlates() {
 
 int TFielder::GetNameColor() const {
   if (!FState.IsEligible) return Ineligible;
-  const bool isManager = FPosition == TFOFieldPosition::AwayManager || FPosition == TFOFieldPosition::HomeManager;
+  const bool isManager = FPosition == tFOFieldPosition::foAwayManager || FPosition == tFOFieldPosition::foHomeManager;
   if (FState.Side == TSide::Visitors) return isManager ? VisitingManager : VisitingPlayer;
   return isManager ? HomeManager : HomePlayer;
 }

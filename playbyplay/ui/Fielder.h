@@ -14,16 +14,16 @@ class TFielder final : public TMovablePanel {
   Q_OBJECT
 
 public:
-  TFielder(const engine::TBaseballEngine& game, storage::TFOFieldPosition position, QWidget* parent = nullptr);
+  TFielder(const engine::TBaseballEngine& game, storage::tFOFieldPosition position, QWidget* parent = nullptr);
   ~TFielder() override;
 
-  storage::TFOFieldPosition GetFieldPosition() const { return FPosition; }
+  storage::tFOFieldPosition GetFieldPosition() const { return FPosition; }
 
   // The point in the window, and which part of the label hangs there, if the whole of it then stays inside. The
   // batter's label decides for itself: it stands on his side of the plate.
   void SetAnchor(const QPoint& anchor);
   const QPoint& GetAnchor() const { return FAnchor; }
-  void SetAlignment(storage::TFOPositionAlignment horizontal, storage::TFOPositionAlignment vertical);
+  void SetAlignment(storage::tFOPositionAlignment horizontal, storage::tFOPositionAlignment vertical);
 
   void SetFontDescriptor(const storage::RFontDescriptor& descriptor);
   void SetColors(const storage::TPalette& colors);
@@ -45,7 +45,7 @@ private:
     QRect Name, Detail, Action;
   };
 
-  bool ShowsFigures() const { return FPosition >= storage::TFOFieldPosition::AwayStats; }
+  bool ShowsFigures() const { return FPosition >= storage::tFOFieldPosition::foAwayStats; }
   void Layout();  // when what it shows has changed, or the font
   void Align();
   QPoint GetHook() const;  // from the label's corner to the part that hangs on the point
@@ -57,9 +57,9 @@ private:
   QColor GetColor(int entry) const;
 
   const engine::TBaseballEngine& FGame;
-  storage::TFOFieldPosition FPosition;
+  storage::tFOFieldPosition FPosition;
   QPoint FAnchor;
-  storage::TFOPositionAlignment FAlignHorz, FAlignVert;
+  storage::tFOPositionAlignment FAlignHorz, FAlignVert;
   storage::TPalette FColors;
   RDisplayState FState;
   RPlates FPlates;

@@ -38,9 +38,7 @@ bool ChangesButtons(engine::TGameEvent event) {
 }
 
 TPlayButton::TPlayButton(TCommand command, const std::vector<const char*>& pictures, QWidget* parent)
-    : QAbstractButton(parent), FCommand(command) {
-  for (const char* picture : pictures)
-    FPictures.push_back(picture ? QIcon(QString(":/playbyplay/buttons/%1.svg").arg(picture)) : QIcon());
+    : QAbstractButton(parent), FCommand(command), FPictures(pictures) {
   setFocusPolicy(Qt::NoFocus);  // the space bar has another meaning in a game
 }
 
@@ -75,7 +73,9 @@ void TPlayButton::paintEvent(QPaintEvent*) {
   painter.setBrush(ground);
   painter.drawRoundedRect(QRectF(rect()).adjusted(2.5, 2.5, -2.5, -2.5), 5, 5);
   if (!isEnabled()) painter.setOpacity(0.38);
-  FPictures[FState].paint(&painter, rect());
+  QIcon& icon = FIcons[FState];
+  if (icon.isNull() && FPictures[FState]) icon = QIcon(QString(":/playbyplay/buttons/%1.svg").arg(FPictures[FState]));
+  icon.paint(&painter, rect());
 }
 
 // With Ctrl the user moves the panel below.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <vector>
 
 #include <QAbstractButton>
@@ -40,7 +41,8 @@ protected:
 
 private:
   engine::TCommand FCommand;
-  std::vector<QIcon> FPictures;
+  std::vector<const char*> FPictures;
+  std::map<std::size_t, QIcon> FIcons;  // of the pictures that were painted: reading all would slow the start
   std::size_t FState = 0;
 };
 

@@ -38,12 +38,12 @@ void TScoreboardComponent::paintEvent(QPaintEvent*) {
 }
 
 std::optional<QRect> TScoreboardComponent::GetMovedRect() const {
-  if (FMode == storage::TFOScoreboardMode::Floating) return geometry();
+  if (FMode == storage::tFOScoreboardMode::fosbFloating) return geometry();
   return OnGetGroupRect ? std::optional(OnGetGroupRect()) : std::nullopt;
 }
 
 void TScoreboardComponent::MoveTo(const QRect& place) {
-  if (FMode == storage::TFOScoreboardMode::Floating) SetPosition(place.topLeft());
+  if (FMode == storage::tFOScoreboardMode::fosbFloating) SetPosition(place.topLeft());
 }
 
 }  // namespace playbyplay

@@ -22,7 +22,7 @@ public:
 
   // A grouped panel moves the whole group, whose place the window knows; it puts all of them where the frame was let
   // go. A floating one moves by itself.
-  void SetSBMode(storage::TFOScoreboardMode mode) { FMode = mode; }
+  void SetSBMode(storage::tFOScoreboardMode mode) { FMode = mode; }
   std::function<QRect()> OnGetGroupRect;
 
 protected:
@@ -42,7 +42,7 @@ protected:
 private:
   const engine::TBaseballEngine& FGame;
   storage::TPalette FColors;
-  storage::TFOScoreboardMode FMode = storage::TFOScoreboardMode::Grouped;
+  storage::tFOScoreboardMode FMode = storage::tFOScoreboardMode::fosbGrouped;
 };
 
 }  // namespace playbyplay

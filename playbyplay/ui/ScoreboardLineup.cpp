@@ -46,7 +46,7 @@ void TScoreboardLineup::Handle(const engine::RGameEvent& event) {
 
 QString TScoreboardLineup::GetBanner() const {
   const storage::TTeam* team = GetGame().GetLineupCard(FSide).GetTeam();
-  if (team) return desktop::ToQString(team->GetName(2));
+  if (team) return desktop::ToQString(team->GetCity());
   return FSide == TSide::Visitors ? tr("Visitor") : tr("Home");
 }
 

@@ -61,8 +61,8 @@ void TScoreboardScores::Blink() {
 QString TScoreboardScores::GetTeamName(TSide side) const {
   const storage::TTeam* team = GetGame().GetLineupCard(side).GetTeam();
   if (!team) return side == TSide::Visitors ? tr("Visitor") : tr("Home");
-  const std::string name = team->GetName(3);
-  return desktop::ToQString(name.empty() ? team->GetName(2) : name);
+  const std::string name = team->GetName();
+  return desktop::ToQString(name.empty() ? team->GetCity() : name);
 }
 
 int TScoreboardScores::GetNamesWidth() const {

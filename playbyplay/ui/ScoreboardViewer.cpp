@@ -12,7 +12,7 @@
 
 #include "desktop/Text.h"
 #include "playbyplay/Broadcast.h"
-#include "playbyplay/ui/VideoClip.h"
+#include "playbyplay/ui/Media.h"
 
 namespace playbyplay {
 
@@ -199,8 +199,8 @@ void TScoreboardViewer::StartMidi(const std::filesystem::path& file) {
 }
 
 void TScoreboardViewer::StartAnimation(const std::filesystem::path& file) {
-  if (window()->isMinimized()) return;
-  FAnimation = std::make_unique<TVideoClip>(file, [this] {
+  if (window()->isMinimized() || !FindMedia()) return;
+  FAnimation = FindMedia()->PlayVideo(file, [this] {
     update();
     emit Changed();
   });

@@ -90,9 +90,13 @@ void PrintPages(const TReportShell& report, QPrinter& printer, const RPrintOptio
   platform::SaveFile(file.toStdString(), platform::TBytes(pdf.begin(), pdf.end()));
 }
 
-TReportPrinter::TReportPrinter() : FPrinter(QPrinter::HighResolution) {
-  FPrinter.setResolution(Resolution);
+TReportPrinter::TReportPrinter() {
   SetPrinterFontDescriptor({});
+}
+
+QPrinter& TReportPrinter::GetPrinter() {
+  if (!FPrinter) FPrinter.emplace(QPrinter::HighResolution).setResolution(Resolution);
+  return *FPrinter;
 }
 
 void TReportPrinter::SetPrinterFontDescriptor(const storage::RFontDescriptor& font) {
@@ -100,16 +104,17 @@ void TReportPrinter::SetPrinterFontDescriptor(const storage::RFontDescriptor& fo
 }
 
 void TReportPrinter::SetUp(QWidget* parent) {
-  QPageSetupDialog(&FPrinter, parent).exec();
+  QPageSetupDialog(&GetPrinter(), parent).exec();
 }
 
 bool TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
   const QString title = desktop::ToQString(report.GetTitle());
   QMessageBox::information(parent, QObject::tr("Ready To Print"), title);
 
-  NameOutputFile(FPrinter, OfferReportFile(report, "pdf"));
-  QPrintDialog dialog(&FPrinter, parent);
-  const int pages = CountPages(report, FPrinter, FOptions.Font);
+  QPrinter& printer = GetPrinter();
+  NameOutputFile(printer, OfferReportFile(report, "pdf"));
+  QPrintDialog dialog(&printer, parent);
+  const int pages = CountPages(report, printer, FOptions.Font);
   dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange);
   dialog.setMinMax(1, pages);
   dialog.setFromTo(1, pages);
@@ -121,8 +126,8 @@ bool TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
     options.FromPage = dialog.fromPage();
     options.ToPage = dialog.toPage();
   }
-  PrintPages(report, FPrinter, options);
-  if (!FPrinter.outputFileName().isEmpty()) RememberReportFile(FPrinter.outputFileName());
+  PrintPages(report, printer, options);
+  if (!printer.outputFileName().isEmpty()) RememberReportFile(printer.outputFileName());
   return true;
 }
 

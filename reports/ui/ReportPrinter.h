@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include <QFont>
 #include <QPrinter>
 
@@ -37,7 +39,9 @@ public:
   static bool HasUsualPrinter();
 
 private:
-  QPrinter FPrinter;
+  QPrinter& GetPrinter();
+
+  std::optional<QPrinter> FPrinter;  // not before it is needed: making it asks the print service
   RPrintOptions FOptions;
 };
 

@@ -124,15 +124,14 @@ TReportShell ReadReport(storage::TDataDiskCollection& disks, const storage::RCom
 std::string GetRefusal(const storage::TOrganization& organization) {
   const std::string again = "\rPlease make another selection.";
   if (organization.Is(storage::TOrganizationFlag::StatisticsLocked)) {
-    return organization.GetName(1) + " does not have statistics." + again;
+    return organization.GetName() + " does not have statistics." + again;
   }
   if (organization.Is(storage::TOrganizationFlag::HasStatistics)) return "";
   return "No games have been played for this Organization." + again;
 }
 
 std::string GetComponentName(const TBBComponent& component) {
-  constexpr int withCityOrLeague = 1;
-  return component.GetName(withCityOrLeague);
+  return component.GetLongName();
 }
 
 }  // namespace stats

@@ -62,7 +62,7 @@ void FillClubReport(reports::TReportShell& report, const TBBComponent& component
 
 std::pair<TComponentKind, std::string> GetSummaryMembers(const TBBComponent& component) {
   const auto has = [&](TComponentKind kind) {
-    return component.GetKind() < kind && !component.GetComponents(kind).empty();
+    return component.GetKind() < kind && !component.CreateComponentList(kind).empty();
   };
   if (has(TComponentKind::Conference)) return {TComponentKind::Conference, "League"};
   if (has(TComponentKind::Division)) return {TComponentKind::Division, "Division"};
@@ -88,7 +88,7 @@ tSummaryStatsReport::tSummaryStatsReport(const TBBComponent& component, RSortOrd
     : TReportShell(GetReportTitle(component, "Summary")) {
   const auto [kind, word] = GetSummaryMembers(component);
   const TRowGatherer gatherer(component);
-  TTeamRows members = gatherer.GatherMembers(component.GetComponents(kind));
+  TTeamRows members = gatherer.GatherMembers(component.CreateComponentList(kind));
   const auto totals = members.size() > 1 ? gatherer.MakeTotals() : nullptr;
 
   if (order.Statistic != None) Add(MakeSortTitle(word + "s", "Team Name", order, Blue));

@@ -30,7 +30,7 @@ const storage::RGameResult* FindResult(const storage::TGame& game, int gameOfDay
 TGameRows GatherGames(const storage::TBBComponent& component) {
   const storage::TOrganization& organization = component.GetOrganization();
   const storage::TSchedule& schedule = organization.GetSchedule();
-  const auto teams = component.GetComponents(storage::TComponentKind::Team);
+  const auto teams = component.CreateComponentList(storage::TComponentKind::Team);
   TGameRows rows;
   const int lastDay = schedule.GetCurrentDay() + storage::TSchedule::LeaguePlaySpan;
   for (int day = std::min(lastDay, schedule.GetSeasonLength()); day >= 0; --day) {

@@ -111,7 +111,7 @@ TTeamRows TRowGatherer::GatherMembers(const std::vector<TBBComponent*>& members,
 }
 
 TTeamRows TRowGatherer::GatherTeams(RRowSource source) const {
-  return GatherMembers(FComponent.GetComponents(TComponentKind::Team), source);
+  return GatherMembers(FComponent.CreateComponentList(TComponentKind::Team), source);
 }
 
 std::unique_ptr<TTeamRow> TRowGatherer::MakeTotals(RRowSource source) const {

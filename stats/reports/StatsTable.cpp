@@ -57,7 +57,7 @@ void TStatsTable::MoveTo(reports::TReportShell& report) {
 }
 
 bool HasLeagues(const storage::TBBComponent& component) {
-  return !component.GetComponents(storage::TComponentKind::Conference).empty();
+  return !component.CreateComponentList(storage::TComponentKind::Conference).empty();
 }
 
 std::string GetReportTitle(const storage::TBBComponent& component, std::string_view kind) {

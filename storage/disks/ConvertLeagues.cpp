@@ -9,8 +9,8 @@
 #include "storage/files/RecordFile.h"
 #include "storage/files/Texts.h"
 #include "storage/season/Schedule.h"
-#include "storage/teams/ComponentFile.h"
 #include "storage/teams/DataDisk.h"
+#include "storage/teams/OrganizationGroup.h"
 #include "storage/teams/PlayerKeys.h"
 
 namespace fs = std::filesystem;
@@ -20,7 +20,7 @@ namespace storage {
 namespace {
 
 template <class TRecord>
-TRecordFile<TRecord> ReadRecords(const fs::path& file) {
+RDFSFile<TRecord> ReadRecords(const fs::path& file) {
   return {platform::GetDisk().Read(file), file};
 }
 
@@ -35,8 +35,8 @@ public:
 
   void Run() {
     const auto leagues = ReadRecords<RDistributedLeague>(FLeagueFile);
-    for (std::size_t i = 0; i < leagues.GetRecordCount(); ++i) {
-      const RDistributedLeague league = leagues.GetRecord(i);
+    for (std::size_t i = 0; i < leagues.DFSFileRecordCount(); ++i) {
+      const RDistributedLeague league = leagues.DFSFileReadRecord(i);
       if (league.Flags != 0) Convert(league, static_cast<int>(i) + 1);
     }
   }
@@ -45,7 +45,7 @@ private:
   void Check(const RDistributedLeague& league, int number) const;
   void CheckSchedule(const platform::TBytes& schedule, const fs::path& file) const;
   void Convert(const RDistributedLeague& league, int number);
-  void AddTeam(TComponentFile& components, const RDistributedLeague::RTeam& place, int sequence);
+  void AddTeam(TOrganizationGroup& components, const RDistributedLeague::RTeam& place, int sequence);
   void WriteRoster(const RDistributedTeam& team, const std::string& name) const;
   void WriteLineups(const RDistributedTeam& team, const std::string& name) const;
   void Write(const std::string& name, TObjWriter& content) const;
@@ -53,7 +53,7 @@ private:
   platform::TSave& FSave;
   const RLeagueConversion& FConversion;
   const fs::path FLeagueFile, FTeamFile;
-  const TRecordFile<RDistributedTeam> FTeams;
+  const RDFSFile<RDistributedTeam> FTeams;
 
   // Of the league that is converted.
   fs::path FFolder;
@@ -110,7 +110,7 @@ void TLeagueConverter::Check(const RDistributedLeague& league, int number) const
   std::set<int> teams;
   for (int i = 0; i < league.TeamCount; ++i) {
     const RDistributedLeague::RTeam& team = league.Teams[static_cast<std::size_t>(i)];
-    require(team.Number >= 1 && team.Number <= FTeams.GetRecordCount(), "has a team that isn't there.");
+    require(team.Number >= 1 && team.Number <= FTeams.DFSFileRecordCount(), "has a team that isn't there.");
     require(teams.insert(team.Number).second, "has a team twice.");
     require(GetPlace(team.Conference) <= league.ConferenceCount && GetPlace(team.Division) <= league.DivisionCount,
             "has a team of a division that isn't there.");
@@ -125,7 +125,7 @@ void TLeagueConverter::Convert(const RDistributedLeague& league, int number) {
   const bool isPlayed = FConversion.IsOfficial && (number == 1 || schedule);
   FHasStandings = FConversion.IsOfficial && number == 1;
 
-  TComponentFile components(FFolder);
+  TOrganizationGroup components(FFolder);
   RComponentRecord organization =
       MakeComponent(TComponentKind::Organization, ToInt(TComponentId::Organization), 0, 1, league.Name);
   constexpr unsigned isUsed = 1;
@@ -162,8 +162,8 @@ void TLeagueConverter::CheckSchedule(const platform::TBytes& schedule, const fs:
   TObjReader(schedule, file).Object(disk.CreateOrganization("").GetSchedule());
 }
 
-void TLeagueConverter::AddTeam(TComponentFile& components, const RDistributedLeague::RTeam& place, int sequence) {
-  const RDistributedTeam team = FTeams.GetRecord(place.Number - 1u);
+void TLeagueConverter::AddTeam(TOrganizationGroup& components, const RDistributedLeague::RTeam& place, int sequence) {
+  const RDistributedTeam team = FTeams.DFSFileReadRecord(place.Number - 1u);
   const int division = GetPlace(place.Division), conference = GetPlace(place.Conference);
   const int parent = division != 0 ? GetDivisionId(division) : GetParentId(conference);
   RComponentRecord record = MakeComponent(TComponentKind::Team, place.Number, parent, sequence, team.Name);

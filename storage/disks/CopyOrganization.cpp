@@ -42,7 +42,7 @@ void CopyOwnRecord(const TOrganization& source, TOrganization& target, const ROr
   record.HasDraftRules = record.HasWaiverRules = false;
   target.SetRecord(record);
   for (const auto flag : {TOrganizationFlag::StatisticsLocked, TOrganizationFlag::HasStatistics,
-                          TOrganizationFlag::InterConferenceGames}) {
+                          TOrganizationFlag::HasInterConferenceGames}) {
     target.SetFlag(flag, false);
   }
   if (GetAIM(copy) == TAimRecordKind::None) target.SetFlag(TOrganizationFlag::AIMActive, false);
@@ -53,7 +53,7 @@ void LinkAsFarm(TBBComponent& major, int majorId, TBBComponent& farm, int farmId
   major.SetAffiliation(TAffiliation::HasFarm, static_cast<std::uint16_t>(farmId));
 }
 
-void CopyPlayers(const TTeam& source, TTeam& target) {
+void CopyToOrganization(const TTeam& source, TTeam& target) {
   target.SetRoster(source.GetRoster());
   std::vector<TLineup> lineups = source.GetLineups();
   for (TLineup& lineup : lineups) lineup.SetProtected(false);
@@ -65,7 +65,7 @@ void CopySide(const TGame::RSide& source, TGame::RSide& target) {
   target.Lineups = source.Lineups;
 }
 
-void CopyGames(const TSchedule& source, TSchedule& target, const ROrganizationCopy& copy) {
+void CopyTeamGames(const TSchedule& source, TSchedule& target, const ROrganizationCopy& copy) {
   for (int day = 0; day < source.GetSeasonLength(); ++day) {
     for (const TGame* game : source.GetGames(day)) {
       if (!game->HasRegularGame()) continue;
@@ -89,7 +89,7 @@ void CopySeason(const TSchedule& source, TSchedule& target, const ROrganizationC
     TTeamSchedule& copied = target.EditTeamSchedule(team.Team);
     if (copy.Season->Management) copied = team;
   }
-  if (copy.Season->Games) CopyGames(source, target, copy);
+  if (copy.Season->Games) CopyTeamGames(source, target, copy);
   if (target.IsAIMOn()) source.GetAPMManager()->CopyTo(*target.GetAPMManager(), copy.Season->AIM);
 }
 
@@ -99,13 +99,13 @@ void FillCopy(TOrganization& source, TOrganization& organization, const ROrganiz
     LinkAsFarm(source, ToInt(source.GetOrganizationId()), organization, ToInt(organization.GetOrganizationId()));
   }
   for (const TComponentKind kind : {TComponentKind::Conference, TComponentKind::Division, TComponentKind::Team}) {
-    for (TBBComponent* component : source.GetComponents(kind)) {
+    for (TBBComponent* component : source.CreateComponentList(kind)) {
       TBBComponent& copied = organization.AddComponent(MakeRecord(*component, copy));
       if (kind != TComponentKind::Team) continue;
       if (copy.AsFarm) {
         LinkAsFarm(*component, ToInt(component->GetId()), copied, ToInt(copied.GetId()));
       } else {
-        CopyPlayers(static_cast<TTeam&>(*component), static_cast<TTeam&>(copied));
+        CopyToOrganization(static_cast<TTeam&>(*component), static_cast<TTeam&>(copied));
       }
     }
   }

@@ -6,6 +6,7 @@
 #include "platform/DataLock.h"
 #include "platform/Files.h"
 #include "platform/Text.h"
+#include "storage/files/Texts.h"
 #include "storage/season/Boxscore.h"
 #include "storage/settings/InstalledDisks.h"
 
@@ -17,7 +18,7 @@ TDataDiskCollection::TDataDiskCollection(TBaseballProfile& settings) : FSettings
       const auto profile = FindDataDiskProfile(settings, settings.GetDataFolder() / folder);
       if (!profile || FindDataDiskByNumber(profile->Number)) continue;
       platform::FindFiles(settings.GetDataFolder() / folder, "*");  // throws when it can't be listed
-      OpenDataDisk(folder.substr(0, folder.find('.')));
+      OpenDataDisk(FileBaseName(folder));
     } catch (const platform::EFileError& error) {
       FFailures.Keep(error);
     }

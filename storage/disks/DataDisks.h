@@ -18,7 +18,7 @@ class TDataDiskCollection {
 public:
   explicit TDataDiskCollection(TBaseballProfile& settings);
 
-  const std::vector<std::unique_ptr<TDataDisk>>& GetDataDisks() const { return FDisks; }
+  const std::vector<std::unique_ptr<TDataDisk>>& GetDataDiskList() const { return FDisks; }
   TDataDisk* FindDataDiskByNumber(int number) const;
   TDataDisk* FindDataDisk(std::string_view name) const;
   TTeam* FindTeam(const RTeamKey& key) const;

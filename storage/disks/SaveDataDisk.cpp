@@ -7,8 +7,8 @@
 #include "storage/files/RecordFile.h"
 #include "storage/season/Schedule.h"
 #include "storage/season/Statistics.h"
-#include "storage/teams/ComponentFile.h"
 #include "storage/teams/DataDisk.h"
+#include "storage/teams/OrganizationGroup.h"
 #include "storage/teams/PlayerKeys.h"
 
 namespace fs = std::filesystem;
@@ -19,10 +19,10 @@ namespace {
 
 // A file of records of which some are changed. What others have written in it is kept.
 template <class TRecord>
-class TChangedFile : public TRecordFile<TRecord> {
+class TChangedFile : public RDFSFile<TRecord> {
 public:
   explicit TChangedFile(const fs::path& file)
-      : TRecordFile<TRecord>(platform::ReadIfPresent(file).value_or(platform::TBytes()), file), FFile(file) {}
+      : RDFSFile<TRecord>(platform::ReadIfPresent(file).value_or(platform::TBytes()), file), FFile(file) {}
 
   // With the fields that the file has now, unless they were changed here.
   TRecord Merge(const TRecord& before, const TRecord& mine, const TRecord& theirs) const {
@@ -33,8 +33,8 @@ public:
 
   // Without an earlier version, or when the file has none, the record is written as it is.
   void Change(std::size_t number, const TRecord* before, const TRecord& mine) {
-    const bool isMerged = before && number < this->GetRecordCount();
-    this->SetRecord(number, isMerged ? Merge(*before, mine, this->GetRecord(number)) : mine);
+    const bool isMerged = before && number < this->DFSFileRecordCount();
+    this->DFSFileWrite(number, isMerged ? Merge(*before, mine, this->DFSFileReadRecord(number)) : mine);
   }
 
   void Save(platform::TSave& save) const { save.Write(FFile, this->GetBytes()); }
@@ -51,8 +51,8 @@ public:
 
   // The files have no gaps: a player whom they lack gets his records, though he is unchanged.
   void Fill(std::size_t number, const TSeasonStats& season) {
-    if (number >= FBatting.GetRecordCount()) ChangeBattingAndPitching(number, nullptr, season);
-    if (number >= FExtra.GetRecordCount()) FExtra.SetRecord(number, season.Extra);
+    if (number >= FBatting.DFSFileRecordCount()) ChangeBattingAndPitching(number, nullptr, season);
+    if (number >= FExtra.DFSFileRecordCount()) FExtra.DFSFileWrite(number, season.Extra);
   }
 
   void Change(std::size_t number, const TSeasonStats* before, const TSeasonStats& season) {
@@ -69,19 +69,19 @@ public:
 private:
   // Where his pitching record lies is the file's business.
   void ChangeBattingAndPitching(std::size_t number, const TSeasonStats* before, const TSeasonStats& season) {
-    std::size_t place = number < FBatting.GetRecordCount() ? FBatting.GetRecord(number).PitchingRecord : 0;
-    if (place == 0 || place > FPitching.GetRecordCount()) {
-      place = season.Pitching != RPitchingRecord() ? FPitching.GetRecordCount() + 1 : 0;
+    std::size_t place = number < FBatting.DFSFileRecordCount() ? FBatting.DFSFileReadRecord(number).PitchingRecord : 0;
+    if (place == 0 || place > FPitching.DFSFileRecordCount()) {
+      place = season.Pitching != RPitchingRecord() ? FPitching.DFSFileRecordCount() + 1 : 0;
     }
     if (place != 0) FPitching.Change(place - 1, before ? &before->Pitching : nullptr, season.Pitching);
 
     RBattingRecord batting = season.Batting;
-    if (before && number < FBatting.GetRecordCount()) {
+    if (before && number < FBatting.DFSFileRecordCount()) {
       batting.PitchingRecord = before->Batting.PitchingRecord;
-      batting = FBatting.Merge(before->Batting, batting, FBatting.GetRecord(number));
+      batting = FBatting.Merge(before->Batting, batting, FBatting.DFSFileReadRecord(number));
     }
     batting.PitchingRecord = static_cast<std::uint16_t>(place);
-    FBatting.SetRecord(number, batting);
+    FBatting.DFSFileWrite(number, batting);
   }
 
   TChangedFile<RBattingRecord> FBatting;
@@ -93,7 +93,8 @@ private:
 std::vector<RComponentRecord> GetRecords(const TOrganization& organization) {
   std::vector<RComponentRecord> records = {organization.GetRecord()};
   for (const TComponentKind kind : {TComponentKind::Conference, TComponentKind::Division, TComponentKind::Team}) {
-    for (const TBBComponent* component : organization.GetComponents(kind)) records.push_back(component->GetRecord());
+    for (const TBBComponent* component : organization.CreateComponentList(kind))
+      records.push_back(component->GetRecord());
   }
   return records;
 }
@@ -107,21 +108,21 @@ public:
   void Run(const TMoreToSave& more) {
     if (FDisk.FHadFolder && !platform::GetDisk().Exists(FFolder)) platform::ThrowConflict(FFolder);
     for (const fs::path& folder : FDisk.FDeletedFolders) FSave.Remove(folder);
-    SavePlayers();
-    SavePlayerSorts();
+    WriteChangedPlayers();
+    SavePlayerSort();
     for (const auto& organization : FDisk.FOrganizations) {
       if (organization->IsModified()) SaveOrganization(*organization);
     }
     if (more) more(FSave);
     FSave.Commit();
-    ClearMarks();
+    ClearModified();
   }
 
   void ChangeLineups(TTeam& team, const std::function<void(TLineupCollection&)>& change) {
     TLineupCollection lineups = team.LoadLineups();
     change(lineups);
     try {
-      CheckIsStored(team, TComponentFile(team.GetOrganization().GetFolder()));
+      CheckIsStored(team, TOrganizationGroup(team.GetOrganization().GetFolder()));
       SaveLineups(team, lineups);
     } catch (const platform::EFileError& error) {
       if (error.GetKind() == platform::TFileErrorKind::Conflict) team.FLineups = {};
@@ -133,15 +134,15 @@ public:
   }
 
 private:
-  void SavePlayers();
+  void WriteChangedPlayers();
   void SaveSeasons();
-  void SavePlayerSorts();
+  void SavePlayerSort();
   void SaveOrganization(TOrganization& organization);
-  void SaveComponents(const TOrganization& organization, TComponentFile& file);
-  static void CheckIsStored(const TBBComponent& component, const TComponentFile& file);
+  void WriteComponentFile(const TOrganization& organization, TOrganizationGroup& file);
+  static void CheckIsStored(const TBBComponent& component, const TOrganizationGroup& file);
   void SaveTeam(TTeam& team);
   void SaveLineups(TTeam& team, const TLineupCollection& lineups);
-  void ClearMarks();
+  void ClearModified();
 
   TDataDisk& FDisk;
   fs::path FFolder;
@@ -149,21 +150,21 @@ private:
 };
 
 // A disk always has a file of players, though an empty one.
-void TDataDiskSave::SavePlayers() {
+void TDataDiskSave::WriteChangedPlayers() {
   if (FDisk.FChangedPlayers.empty() && platform::GetDisk().Exists(FFolder)) return;
   const fs::path file = FFolder / "PLAYERS.DAT";
   TChangedFile<RPlayerRecord> players(file);
-  const std::size_t stored = FDisk.FStoredPlayers, inFile = players.GetRecordCount();
+  const std::size_t stored = FDisk.FStoredPlayers, inFile = players.DFSFileRecordCount();
   const bool haveBothAdded = inFile > stored && FDisk.FPlayers.size() > stored;
   if (inFile < stored || haveBothAdded) platform::ThrowConflict(file);
   for (const auto& [id, before] : FDisk.FChangedPlayers) {
     const auto number = static_cast<std::size_t>(ToInt(id) - 1);
     RPlayerRecord record = FDisk.GetPlayerById(id)->GetRecord();
     if (number < stored) {
-      const auto theirs = FDisk.MakePlayer(id, players.GetRecord(number), nullptr);  // as it would be read
+      const auto theirs = FDisk.MakePlayer(id, players.DFSFileReadRecord(number), nullptr);  // as it would be read
       record = players.Merge(before.GetRecord(), record, theirs->GetRecord());
     }
-    players.SetRecord(number, record);
+    players.DFSFileWrite(number, record);
   }
   players.Save(FSave);
   SaveSeasons();
@@ -186,7 +187,7 @@ void TDataDiskSave::SaveSeasons() {
   seasons.Save(FSave);
 }
 
-void TDataDiskSave::SavePlayerSorts() {
+void TDataDiskSave::SavePlayerSort() {
   const auto* sorts = FDisk.FPlayerSorts.GetIfLoaded();
   if (!sorts || (sorts->GetSymbols().empty() && !platform::ReadIfPresent(FFolder / "PLYRSORT.DAT"))) return;
   TObjWriter writer;
@@ -195,7 +196,7 @@ void TDataDiskSave::SavePlayerSorts() {
 }
 
 void TDataDiskSave::SaveOrganization(TOrganization& organization) {
-  TComponentFile components(organization.GetFolder());
+  TOrganizationGroup components(organization.GetFolder());
   CheckIsStored(organization, components);
   organization.FFiles.Save(FSave);
   for (const auto& team : organization.GetTeams()) {
@@ -203,8 +204,8 @@ void TDataDiskSave::SaveOrganization(TOrganization& organization) {
     CheckIsStored(*team, components);
     SaveTeam(*team);
   }
-  SaveComponents(organization, components);
-  if (organization.FSchedule) organization.FSchedule->Save(FSave);
+  WriteComponentFile(organization, components);
+  if (organization.FSchedule) organization.FSchedule->SaveSchedule(FSave);
   if (organization.FStatistics) organization.FStatistics->Save(FSave);
 }
 
@@ -224,7 +225,7 @@ void TDataDiskSave::SaveLineups(TTeam& team, const TLineupCollection& lineups) {
 }
 
 // What was read must still be there, and the id of what is new still be free.
-void TDataDiskSave::CheckIsStored(const TBBComponent& component, const TComponentFile& file) {
+void TDataDiskSave::CheckIsStored(const TBBComponent& component, const TOrganizationGroup& file) {
   const TOrganization& organization = component.GetOrganization();
   const auto number = file.FindKey(component.GetRecord());
   const bool isThere = number && file.GetRecord(*number).Kind == component.GetKind();
@@ -233,7 +234,7 @@ void TDataDiskSave::CheckIsStored(const TBBComponent& component, const TComponen
   }
 }
 
-void TDataDiskSave::SaveComponents(const TOrganization& organization, TComponentFile& file) {
+void TDataDiskSave::WriteComponentFile(const TOrganization& organization, TOrganizationGroup& file) {
   const fs::path path = organization.GetFolder() / "ORG.DAT";
   for (const auto& [id, stored] : organization.FStored) {
     const auto number = file.FindKey(stored);
@@ -256,7 +257,7 @@ void TDataDiskSave::SaveComponents(const TOrganization& organization, TComponent
   file.Save(FSave);
 }
 
-void TDataDiskSave::ClearMarks() {
+void TDataDiskSave::ClearModified() {
   for (const auto& organization : FDisk.FOrganizations) {
     if (!organization->IsModified()) continue;
     organization->FStored.clear();

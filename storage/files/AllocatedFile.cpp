@@ -42,11 +42,11 @@ struct RFreeLink {
 
 }  // namespace
 
-TAllocatedFile::TAllocatedFile(std::size_t recordSize) : FRecordSize(recordSize), FBytes(recordSize), FInUse(1, false) {
+RDataFile::RDataFile(std::size_t recordSize) : FRecordSize(recordSize), FBytes(recordSize), FInUse(1, false) {
   WriteRecord(RHeader{.RecordSize = static_cast<std::uint16_t>(recordSize)}, FBytes);
 }
 
-TAllocatedFile::TAllocatedFile(platform::TBytes bytes, std::size_t recordSize, const std::filesystem::path& file)
+RDataFile::RDataFile(platform::TBytes bytes, std::size_t recordSize, const std::filesystem::path& file)
     : FRecordSize(recordSize), FBytes(std::move(bytes)) {
   const auto refuse = [&](std::string_view what) {
     throw platform::EFileError(platform::TFileErrorKind::Damaged, file, what);
@@ -70,7 +70,7 @@ TAllocatedFile::TAllocatedFile(platform::TBytes bytes, std::size_t recordSize, c
   WriteRecord(header, FBytes);
 }
 
-std::vector<int> TAllocatedFile::GetNumbers() const {
+std::vector<int> RDataFile::GetNumbers() const {
   std::vector<int> numbers;
   for (std::size_t number = 0; number < FInUse.size(); ++number) {
     if (FInUse[number]) numbers.push_back(static_cast<int>(number));
@@ -78,12 +78,12 @@ std::vector<int> TAllocatedFile::GetNumbers() const {
   return numbers;
 }
 
-std::span<const std::uint8_t> TAllocatedFile::GetRecord(int number) const {
+std::span<const std::uint8_t> RDataFile::APIReadRecord(int number) const {
   if (!FInUse.at(static_cast<std::size_t>(number))) throw std::out_of_range("The record was deleted.");
   return std::span(FBytes).subspan(static_cast<std::size_t>(number) * FRecordSize, FRecordSize);
 }
 
-int TAllocatedFile::AddRecord(std::span<const std::uint8_t> record) {
+int RDataFile::APIAddRecord(std::span<const std::uint8_t> record) {
   auto header = ReadRecord<RHeader>(FBytes);
   int number = header.FirstFree;
   if (number == NoRecord) {
@@ -96,17 +96,17 @@ int TAllocatedFile::AddRecord(std::span<const std::uint8_t> record) {
     WriteRecord(header, FBytes);
     FInUse[static_cast<std::size_t>(number)] = true;
   }
-  SetRecord(number, record);
+  APIWriteRecord(number, record);
   return number;
 }
 
-void TAllocatedFile::SetRecord(int number, std::span<const std::uint8_t> record) {
-  GetRecord(number);
+void RDataFile::APIWriteRecord(int number, std::span<const std::uint8_t> record) {
+  APIReadRecord(number);
   std::ranges::copy(record.first(FRecordSize), At(number).begin());
 }
 
-void TAllocatedFile::FreeRecord(int number) {
-  GetRecord(number);
+void RDataFile::APIFreeRecord(int number) {
+  APIReadRecord(number);
   auto header = ReadRecord<RHeader>(FBytes);
   WriteRecord(RFreeLink{header.FirstFree}, At(number));
   header.FirstFree = number;
@@ -115,7 +115,7 @@ void TAllocatedFile::FreeRecord(int number) {
   FInUse[static_cast<std::size_t>(number)] = false;
 }
 
-std::span<std::uint8_t> TAllocatedFile::At(int number) {
+std::span<std::uint8_t> RDataFile::At(int number) {
   return std::span(FBytes).subspan(static_cast<std::size_t>(number) * FRecordSize, FRecordSize);
 }
 

@@ -12,18 +12,18 @@ namespace storage {
 
 // A file of equal records in which the places of deleted ones are used again, whole in memory. Numbers run from 1:
 // record 0 is the file's header, where the list of free records begins. A number that names no record throws.
-class TAllocatedFile {
+class RDataFile {
 public:
-  explicit TAllocatedFile(std::size_t recordSize);  // an empty one
-  TAllocatedFile(platform::TBytes bytes, std::size_t recordSize, const std::filesystem::path& file);
+  explicit RDataFile(std::size_t recordSize);  // an empty one
+  RDataFile(platform::TBytes bytes, std::size_t recordSize, const std::filesystem::path& file);
 
   std::vector<int> GetNumbers() const;
   int GetEnd() const { return static_cast<int>(FInUse.size()); }  // the first number beyond the file
-  std::span<const std::uint8_t> GetRecord(int number) const;
+  std::span<const std::uint8_t> APIReadRecord(int number) const;
 
-  int AddRecord(std::span<const std::uint8_t> record);  // gives its number
-  void SetRecord(int number, std::span<const std::uint8_t> record);
-  void FreeRecord(int number);
+  int APIAddRecord(std::span<const std::uint8_t> record);  // gives its number
+  void APIWriteRecord(int number, std::span<const std::uint8_t> record);
+  void APIFreeRecord(int number);
 
   const platform::TBytes& GetBytes() const { return FBytes; }
 

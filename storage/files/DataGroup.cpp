@@ -19,7 +19,7 @@ TDataGroupFile::TDataGroupFile(std::optional<platform::TBytes> content, std::fil
     : FFile(std::move(file)),
       FRecordSize(recordSize),
       FRead(std::make_shared<const std::optional<platform::TBytes>>(content)),
-      FData(content ? TAllocatedFile(std::move(*content), recordSize, FFile) : TAllocatedFile(recordSize)) {
+      FData(content ? RDataFile(std::move(*content), recordSize, FFile) : RDataFile(recordSize)) {
   for (RIndexForm& form : forms) {
     std::vector<int> order = FData.GetNumbers();
     const auto compare = [&](int a, int b) { return CompareKeys(form, GetBytes(a), GetBytes(b)); };
@@ -52,7 +52,7 @@ void TDataGroupFile::CheckLength(const TReadFile& read) const {
 }
 
 // The first record that doesn't stand before the key; of equal keys that with the given number, or the next.
-TDataGroupFile::TPlace TDataGroupFile::FindPlace(const RIndex& index, TRecordBytes key, int number) const {
+TDataGroupFile::TPlace TDataGroupFile::IndexSearch(const RIndex& index, TRecordBytes key, int number) const {
   return std::ranges::partition_point(index.Order, [&](int other) {
     const int result = CompareKeys(index.Form, GetBytes(other), key);
     return result < 0 || (result == 0 && index.Form.Duplicates && other < number);
@@ -61,7 +61,7 @@ TDataGroupFile::TPlace TDataGroupFile::FindPlace(const RIndex& index, TRecordByt
 
 std::optional<int> TDataGroupFile::FindFrom(TRecordBytes key, std::size_t index) const {
   const RIndex& searched = FIndexes.at(index);
-  const TPlace place = FindPlace(searched, key, 0);
+  const TPlace place = IndexSearch(searched, key, 0);
   return place == searched.Order.end() ? std::nullopt : std::optional(*place);
 }
 
@@ -72,7 +72,7 @@ std::optional<int> TDataGroupFile::Find(TRecordBytes key, std::size_t index) con
 
 std::optional<int> TDataGroupFile::FindNext(int number, std::size_t index) const {
   const RIndex& searched = FIndexes.at(index);
-  TPlace place = FindPlace(searched, GetBytes(number), number);
+  TPlace place = IndexSearch(searched, GetBytes(number), number);
   if (place != searched.Order.end() && *place == number) ++place;
   return place == searched.Order.end() ? std::nullopt : std::optional(*place);
 }
@@ -83,8 +83,8 @@ int TDataGroupFile::Add(TRecordBytes record) {
       throw std::invalid_argument("There is a record with this key already.");
     }
   }
-  const int number = FData.AddRecord(record);
-  for (RIndex& index : FIndexes) index.Order.insert(FindPlace(index, record, number), number);
+  const int number = FData.APIAddRecord(record);
+  for (RIndex& index : FIndexes) index.Order.insert(IndexSearch(index, record, number), number);
   return number;
 }
 
@@ -94,15 +94,15 @@ void TDataGroupFile::Update(int number, TRecordBytes record) {
       throw std::invalid_argument("The key of a stored record can't change.");
     }
   }
-  FData.SetRecord(number, record);
+  FData.APIWriteRecord(number, record);
 }
 
 void TDataGroupFile::DeleteRecord(int number) {
   for (RIndex& index : FIndexes) {
-    const TPlace place = FindPlace(index, GetBytes(number), number);
+    const TPlace place = IndexSearch(index, GetBytes(number), number);
     if (place != index.Order.end() && *place == number) index.Order.erase(place);
   }
-  FData.FreeRecord(number);
+  FData.APIFreeRecord(number);
 }
 
 void TDataGroupFile::Save(platform::TSave& save) const {
@@ -110,7 +110,7 @@ void TDataGroupFile::Save(platform::TSave& save) const {
   for (std::size_t index = 0; index < FIndexes.size(); ++index) {
     std::vector<RIndexEntry> entries;
     for (const int number : FIndexes[index].Order) entries.push_back({number, GetBytes(number)});
-    save.Write(GetIndexFile(FFile, index), MakeIndexFile(FIndexes[index].Form, std::move(entries)));
+    save.Write(GetIndexFile(FFile, index), IndexCreateFile(FIndexes[index].Form, std::move(entries)));
   }
 }
 

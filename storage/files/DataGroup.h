@@ -27,7 +27,7 @@ public:
   // The next record in the order of an index; none after the last.
   std::optional<int> FindNext(int number, std::size_t index = 0) const;
 
-  // The next record that is added gets its number.
+  // The record's number is free for the next one that is added.
   void DeleteRecord(int number);
 
   // Adds the data file and its index files to a save.
@@ -47,7 +47,7 @@ protected:
   TDataGroupFile(const TReadFile& read, const std::filesystem::path& file, std::size_t recordSize,
                  std::vector<RIndexForm> forms);
 
-  TRecordBytes GetBytes(int number) const { return FData.GetRecord(number); }
+  TRecordBytes GetBytes(int number) const { return FData.APIReadRecord(number); }
   int Add(TRecordBytes record);
   void Update(int number, TRecordBytes record);
   std::optional<int> Find(TRecordBytes key, std::size_t index) const;
@@ -60,7 +60,7 @@ private:
   };
   using TPlace = std::vector<int>::const_iterator;
 
-  TPlace FindPlace(const RIndex& index, TRecordBytes key, int number) const;
+  TPlace IndexSearch(const RIndex& index, TRecordBytes key, int number) const;
   void CheckLength(const TReadFile& read) const;
   std::vector<RIndexForm> GetForms() const;
   std::optional<platform::TBytes> FindBytes(TRecordBytes key) const;
@@ -69,7 +69,7 @@ private:
   std::filesystem::path FFile;
   std::size_t FRecordSize;
   std::shared_ptr<const std::optional<platform::TBytes>> FRead;  // the data file as it was read or last saved
-  TAllocatedFile FData;
+  RDataFile FData;
   std::vector<RIndex> FIndexes;
 };
 

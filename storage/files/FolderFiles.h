@@ -15,8 +15,8 @@ namespace storage {
 
 // The files of a folder as the next save will leave them. Names are without the folder, in any letter case.
 //
-// A file that another program changes is a conflict for the save: one that is written, from when it was last read here;
-// one that wasn't read, or is removed, from when it was marked.
+// The save has a conflict when another program has changed one of the files that it writes or removes. What counts is a
+// change since the file was last read here, or else since Write or Remove was called for it.
 class TFolderFiles {
 public:
   explicit TFolderFiles(std::filesystem::path folder) : FFolder(std::move(folder)) {}
@@ -24,7 +24,7 @@ public:
   std::filesystem::path GetPath(std::string_view file) const { return FFolder / file; }
   std::vector<std::string> Find(std::string_view pattern) const;  // an old-style one; in capitals, sorted
   std::optional<platform::TBytes> Read(std::string_view file) const;
-  std::optional<platform::TBytes> Peek(std::string_view file) const;  // for those who save the file themselves
+  std::optional<platform::TBytes> Peek(std::string_view file) const;  // not watched for a conflict
 
   void Write(std::string_view file, platform::TBytes content);
   void Remove(std::string_view pattern);

@@ -43,6 +43,9 @@ constexpr int ToInt(TPosition position) {
   return static_cast<int>(position);
 }
 
+// As what somebody pitches. All: both roles together, in sums of statistics.
+enum class TPitchingRole : std::uint8_t { All, Starting, Relief, None };
+
 enum class TSide : std::uint8_t { None, Visitors, Home };
 constexpr int ToInt(TSide side) {
   return static_cast<int>(side);

@@ -64,7 +64,7 @@ int CompareParts(const RKeyPart& part, TRecordBytes left, TRecordBytes right) {
 
 constexpr std::size_t NodeHeaderSize = 6, RootPlace = 5;
 
-std::size_t GetKeySize(const RIndexForm& form) {
+std::size_t IndexKeySize(const RIndexForm& form) {
   std::size_t size = 0;
   for (const RKeyPart& part : form.Parts) size += GetSize(part);
   return size;
@@ -72,7 +72,7 @@ std::size_t GetKeySize(const RIndexForm& form) {
 
 // A record's number, the node with the keys behind it, and its key.
 std::size_t GetEntrySize(const RIndexForm& form) {
-  return 8 + GetKeySize(form);
+  return 8 + IndexKeySize(form);
 }
 
 std::size_t GetNodeSize(const RIndexForm& form) {
@@ -82,12 +82,12 @@ std::size_t GetNodeSize(const RIndexForm& form) {
 class TIndexWriter {
 public:
   explicit TIndexWriter(const RIndexForm& form)
-      : FForm(form), FKeySize(GetKeySize(form)), FNode(GetNodeSize(form)), FFile(FNode.size()) {}
+      : FForm(form), FKeySize(IndexKeySize(form)), FNode(GetNodeSize(form)), FFile(FNode.size()) {}
 
   // From the leaves up: each level spreads its keys evenly over as few nodes as hold them, and the keys between two
   // nodes are the level above. A level has one more child than it has keys.
   platform::TBytes Write(std::vector<RIndexEntry> keys) {
-    const int header = FFile.AddRecord(FNode);
+    const int header = FFile.APIAddRecord(FNode);
     std::vector<int> children(keys.size() + 1, 0);
     while (!keys.empty()) {
       const std::size_t most = static_cast<std::size_t>(FForm.KeysPerNode) + 1;
@@ -103,7 +103,7 @@ public:
       keys = std::move(keysAbove);
       children = std::move(childrenAbove);
     }
-    FFile.SetRecord(header, MakeHeader(children.front()));
+    FFile.APIWriteRecord(header, MakeHeader(children.front()));
     return FFile.GetBytes();
   }
 
@@ -135,20 +135,20 @@ private:
     for (const RIndexEntry& key : keys) {
       node.I32(at, key.Number);
       node.I32(at + 4, *++children);
-      WriteKey(key.Record, &FNode[at + 8]);
+      BuildKey(key.Record, &FNode[at + 8]);
       at += GetEntrySize(FForm);
     }
-    return FFile.AddRecord(FNode);
+    return FFile.APIAddRecord(FNode);
   }
 
-  void WriteKey(TRecordBytes record, std::uint8_t* to) const {
+  void BuildKey(TRecordBytes record, std::uint8_t* to) const {
     for (const RKeyPart& part : FForm.Parts) to = std::ranges::copy(record.subspan(part.At, GetSize(part)), to).out;
   }
 
   const RIndexForm& FForm;
   std::size_t FKeySize;
   platform::TBytes FNode;  // the one being made
-  TAllocatedFile FFile;
+  RDataFile FFile;
 };
 
 // Goes through a stored tree in the order of its keys. Whatever is wrong with it throws.
@@ -160,7 +160,7 @@ public:
   std::vector<platform::TBytes> FindKeysFrom(int first) {
     constexpr int header = 1;
     FFirst = first;
-    ReadNode(GetInteger(FFile.GetRecord(header), RootPlace), 0);
+    ReadNode(GetInteger(FFile.APIReadRecord(header), RootPlace), 0);
     return std::move(FFound);
   }
 
@@ -179,7 +179,7 @@ private:
   void ReadNode(int number, int depth) {
     constexpr int deepest = 16;
     if (number == 0) return;
-    const TRecordBytes node = FFile.GetRecord(number);
+    const TRecordBytes node = FFile.APIReadRecord(number);
     int count = 0;
     codec::TReader(node).U16(0, count);
     Require(depth < deepest && count >= 1 && count <= FForm.KeysPerNode);
@@ -203,7 +203,7 @@ private:
   }
 
   const RIndexForm& FForm;
-  const TAllocatedFile FFile;
+  const RDataFile FFile;
   platform::TBytes FKey, FLastKey;
   int FFirst = 0, FLastNumber = 0;
   std::vector<platform::TBytes> FFound;
@@ -218,7 +218,7 @@ int CompareKeys(const RIndexForm& form, TRecordBytes left, TRecordBytes right) {
   return 0;
 }
 
-platform::TBytes MakeIndexFile(const RIndexForm& form, std::vector<RIndexEntry> order) {
+platform::TBytes IndexCreateFile(const RIndexForm& form, std::vector<RIndexEntry> order) {
   return TIndexWriter(form).Write(std::move(order));
 }
 

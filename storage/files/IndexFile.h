@@ -37,7 +37,7 @@ struct RIndexEntry {
 
 // The file that stores an order, for those who search it record by record: a B-tree in which every node but the root is
 // at least half full.
-platform::TBytes MakeIndexFile(const RIndexForm& form, std::vector<RIndexEntry> order);
+platform::TBytes IndexCreateFile(const RIndexForm& form, std::vector<RIndexEntry> order);
 
 // The keys that an index file has for the records from number `first` on, each as a record with its key fields set. A
 // damaged file has none.

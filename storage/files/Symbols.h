@@ -70,9 +70,6 @@ public:
     return true;
   }
 
-  // A name for one that the user hasn't named yet.
-  std::string TempName() const { return "$$" + std::to_string(FNextNumber); }
-
   static constexpr TObjectId Id = TObjectId::SymbolCollection;
   template <class TStream, class TObject>
   static void Fields(TStream& stream, TObject& collection) {

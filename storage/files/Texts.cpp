@@ -78,6 +78,10 @@ std::string PadNumber(int number, std::size_t digits) {
   return std::string(digits - std::min(digits, text.size()), '0') + text;
 }
 
+std::string FileBaseName(std::string_view name) {
+  return std::string(name.substr(0, name.find('.')));
+}
+
 std::string Abbreviate(std::string_view text) {
   constexpr std::size_t Limit = 3;
   const std::string words = CollapseSpaces(text);

@@ -25,6 +25,9 @@ std::string JoinWords(std::string first, std::string_view second);
 // With zeros before it, as names of files and folders have their numbers.
 std::string PadNumber(int number, std::size_t digits);
 
+// A file's name up to its first dot.
+std::string FileBaseName(std::string_view name);
+
 // Up to three characters: NY for New York, Bos for Boston.
 std::string Abbreviate(std::string_view text);
 

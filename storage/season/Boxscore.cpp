@@ -176,12 +176,12 @@ RTeamKey GetTeamKey(const TTeam& team) {
   return {organization.GetDataDisk().GetName(), organization.GetOrganizationId(), team.GetId()};
 }
 
-std::vector<TBoxscoreElement> TTeamBoxscore::GetElements(TOrder order) const {
+std::vector<TBoxscoreElement> TTeamBoxscore::BuildElements(TOrder order) const {
   std::vector<TBoxscoreElement> elements;
   for (std::size_t i = 0; i < Stats.Players.size(); ++i) {
     const TPlayerStats* stats = Find(Stats.Players, i);
     if (!stats || stats->Now.Record.SlotAtEntry == 0) continue;
-    if (order == TOrder::Pitching && stats->PitchingRole() == 0) continue;
+    if (order == TOrder::Pitching && stats->PitchingRole() == TPitchingRole::None) continue;
     elements.push_back({TRosterIndex(i), Find(Players, i), Find(Statuses, i), stats});
   }
   std::ranges::stable_sort(elements, {},

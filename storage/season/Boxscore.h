@@ -35,7 +35,7 @@ struct RTeamKey {
 RTeamKey GetTeamKey(const TTeam& team);
 
 // What a player had done in the season when the game was over: 55 bytes.
-struct RStatsToDate {
+struct tPlayerStatsToDate {
   static constexpr TObjectId Id = TObjectId::PlayerStatsToDate;
   static constexpr std::size_t Size = 55;
 
@@ -93,12 +93,12 @@ struct TTeamBoxscore {
   std::vector<std::optional<TPlayer>> Players;
   TPlayerStatusCollection Statuses;
   TTeamStats Stats;
-  std::vector<RStatsToDate> StatisticsToDate;  // when the boxscore's rules say so
+  std::vector<tPlayerStatsToDate> StatisticsToDate;  // when the boxscore's rules say so
 
   std::string GetTeamName() const;  // the city and the name; empty without a team
 
   // Those who played.
-  std::vector<TBoxscoreElement> GetElements(TOrder order) const;
+  std::vector<TBoxscoreElement> BuildElements(TOrder order) const;
 };
 
 // A game as its boxscore is printed and stored. It has copies of everything and depends on no engine or data disk.

@@ -1,13 +1,13 @@
 #include "storage/season/BoxscoreFiles.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cstdio>
 #include <tuple>
 #include <utility>
 
 #include "platform/DataLock.h"
 #include "storage/files/ObjectStream.h"
+#include "storage/files/Texts.h"
 #include "storage/season/Schedule.h"
 
 namespace storage {
@@ -25,10 +25,7 @@ std::string MakeName(const char* form, int team, int number) {
 
 // The number in GM12.BXS; 0 for a name of another form.
 int GetUnscheduledNumber(const std::string& file) {
-  const std::string number = file.substr(0, file.find('.')).substr(2);
-  int value = 0;
-  const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
-  return error == std::errc() && end == number.data() + number.size() ? std::max(value, 0) : 0;
+  return std::max(ParseInt(FileBaseName(file).substr(2)).value_or(0), 0);
 }
 
 std::vector<std::string> FindUnscheduledFiles(const TOrganization& organization) {
@@ -70,7 +67,7 @@ std::optional<TBoxscore> LoadBoxscore(const TOrganization& organization, std::st
   return Load(organization, file, [&](TObjReader& stream) { return ReadBoxscore(stream, organization.GetDataDisk()); });
 }
 
-void SaveBoxscore(TOrganization& organization, std::string_view file, const TBoxscore& boxscore) {
+void SaveStandardBoxscore(TOrganization& organization, std::string_view file, const TBoxscore& boxscore) {
   TObjWriter stream;
   WriteBoxscore(stream, boxscore);
   Save(organization, file, stream);
@@ -96,13 +93,13 @@ void SaveLeagueBoxscore(TOrganization& organization, std::string_view file, cons
   Save(organization, file, stream);
 }
 
-std::vector<TUnscheduledGame> GetUnscheduledGames(const TOrganization& organization) {
-  std::vector<TUnscheduledGame> games;
+std::vector<TUnscheduledGameListElement> CreateUnscheduledGameList(const TOrganization& organization) {
+  std::vector<TUnscheduledGameListElement> games;
   for (const std::string& file : FindUnscheduledFiles(organization)) {
     const auto bytes = organization.GetFiles().Read(file);
     if (bytes && bytes->size() >= RGameReport::Size) games.push_back({file, ReadRecord<RGameReport>(*bytes)});
   }
-  std::ranges::stable_sort(games, {}, [](const TUnscheduledGame& game) {
+  std::ranges::stable_sort(games, {}, [](const TUnscheduledGameListElement& game) {
     const RTime& time = game.Report.Result.StartTime;
     return std::tuple(game.Report.Result.StartDate, time.Hour, time.Minute, time.Second, time.Hundredths);
   });

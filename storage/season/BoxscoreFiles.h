@@ -86,16 +86,16 @@ bool BoxscoreFilesExist(const TOrganization& organization, std::string_view patt
 
 // None when the file isn't there; throws when it can't be read.
 std::optional<TBoxscore> LoadBoxscore(const TOrganization& organization, std::string_view file);
-void SaveBoxscore(TOrganization& organization, std::string_view file, const TBoxscore& boxscore);
+void SaveStandardBoxscore(TOrganization& organization, std::string_view file, const TBoxscore& boxscore);
 std::optional<TLeagueBoxscore> LoadLeagueBoxscore(const TOrganization& organization, std::string_view file);
 void SaveLeagueBoxscore(TOrganization& organization, std::string_view file, const TLeagueBoxscore& boxscore);
 
 // Games that were played outside the schedule, by date and time. Those that can't be read are left out.
-struct TUnscheduledGame {
+struct TUnscheduledGameListElement {
   std::string File;
   RGameReport Report;
 };
-std::vector<TUnscheduledGame> GetUnscheduledGames(const TOrganization& organization);
+std::vector<TUnscheduledGameListElement> CreateUnscheduledGameList(const TOrganization& organization);
 int GetUnscheduledGameCount(const TOrganization& organization);
 std::optional<TBoxscore> LoadUnscheduledGame(const TOrganization& organization, std::string_view file);
 // Gives its file. With injury management there are none: then it saves nothing, and the name is empty.

@@ -44,11 +44,11 @@ const TPlayerStats::RStint* TPlayerStats::GetStartingStint() const {
   return &Now;
 }
 
-int TPlayerStats::PitchingRole() const {
+TPitchingRole TPlayerStats::PitchingRole() const {
   const auto positions = GetPositionsPlayed();
-  if (std::ranges::find(positions, TPosition::Pitcher) == positions.end()) return 0;
-  if (Now.Record.Is(TGameFlag::Relieved)) return 2;
-  if (Now.Record.Is(TGameFlag::Started)) return 1;
+  if (std::ranges::find(positions, TPosition::Pitcher) == positions.end()) return TPitchingRole::None;
+  if (Now.Record.Is(TGameFlag::Relieved)) return TPitchingRole::Relief;
+  if (Now.Record.Is(TGameFlag::Started)) return TPitchingRole::Starting;
   throw std::range_error("Invalid Pitching Role State.");
 }
 

@@ -149,7 +149,7 @@ public:
   std::vector<TPosition> GetPositionsPlayed() const;  // each once, in order of play
   TPosition StartingPosition() const;                 // None when he didn't start
   const RStint* GetStartingStint() const;             // his line as a starter; none when he didn't start
-  int PitchingRole() const;                           // 0 didn't pitch, 1 started, 2 relieved
+  TPitchingRole PitchingRole() const;                 // None when he didn't pitch
 
   // What he did in one stint alone. They count from 0, the oldest; the last is Now.
   RPlayerGameRecord GetStintStatistics(std::size_t stint) const;

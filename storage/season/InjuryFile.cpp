@@ -12,21 +12,21 @@ namespace {
 
 constexpr std::string_view StatusFile = "PLYRAPM.DAT", InjuryFile = "PlyrInj.Dat";
 
-TRecordFile<RInjury> ReadInjuries(const TOrganization& organization) {
+RDFSFile<tYTDInjuredPlayer> ReadInjuries(const TOrganization& organization) {
   const TFolderFiles& files = organization.GetFiles();
   return {files.Read(InjuryFile).value_or(platform::TBytes()), files.GetPath(InjuryFile)};
 }
 
 }  // namespace
 
-TAPMManager::TFile TAPMManager::ReadFile() const {
+TAPMManager::TPlyrAPMGroup TAPMManager::ReadFile() const {
   const TFolderFiles& files = FSchedule.GetOrganization().GetFiles();
   const RIndexForm byKindAndPlayer{.Parts = {{.At = 2, .Type = TKeyType::Byte}, {.At = 0}}};
   const platform::TDataLock lock;
   return {files, StatusFile, std::vector{byKindAndPlayer}};
 }
 
-const TAPMManager::TFile& TAPMManager::Load() const {
+const TAPMManager::TPlyrAPMGroup& TAPMManager::Load() const {
   if (!FFile) FFile = ReadFile();
   return *FFile;
 }
@@ -103,7 +103,7 @@ void TAPMManager::UpdateBattersLimits() {
 
 void TAPMManager::RecomputeInitialPositionPlayers(const std::vector<const TPlayer*>& players, bool fullSeason) {
   for (const TPlayer* player : players) {
-    if (player->GetPrimaryPosition() == ToInt(TPosition::Pitcher)) continue;
+    if (player->IsPitcher()) continue;
     TPlayerAPMStatus status = GetPlayerStatus(*player, TAimRecordKind::Initial);
     APMInitPositionPlayer(status, *player, FSchedule.GetSeasonSettings(), fullSeason);
     SaveStatus(status);
@@ -128,8 +128,8 @@ void TAPMManager::CopyTo(TAPMManager& target, TAimRecordKind kind) const {
   }
 }
 
-// An empty file is begun with them.
-TAPMManager::TFile TAPMManager::WithInitialRecords(TFile file) const {
+// An empty file is begun with the initial records of all players.
+TAPMManager::TPlyrAPMGroup TAPMManager::InitializeAll(TPlyrAPMGroup file) const {
   if (!file.GetOrder().empty()) return file;
   for (const auto& player : FSchedule.GetOrganization().GetDataDisk().GetPlayers()) {
     file.AddRecord(APMInitRecord(*player, FSchedule.GetSeasonSettings()));
@@ -139,8 +139,8 @@ TAPMManager::TFile TAPMManager::WithInitialRecords(TFile file) const {
 
 void TAPMManager::Save(platform::TSave& save) const {
   if (FChanges.empty()) return;
-  const TFile before = WithInitialRecords(Load());
-  TFile file = WithInitialRecords(ReadFile());
+  const TPlyrAPMGroup before = InitializeAll(Load());
+  TPlyrAPMGroup file = InitializeAll(ReadFile());
   for (const auto& [key, status] : FChanges) {
     const TPlayerAPMStatus wanted{.Player = key.second, .Kind = key.first};
     const auto number = file.FindKey(wanted), numberBefore = before.FindKey(wanted);
@@ -170,16 +170,16 @@ void TAPMManager::Saved() {
   FChanges.clear();
 }
 
-std::vector<RInjury> GetInjuries(const TOrganization& organization) {
+std::vector<tYTDInjuredPlayer> GetInjuries(const TOrganization& organization) {
   const auto file = ReadInjuries(organization);
-  std::vector<RInjury> injuries;
-  for (std::size_t i = 0; i < file.GetRecordCount(); ++i) injuries.push_back(file.GetRecord(i));
+  std::vector<tYTDInjuredPlayer> injuries;
+  for (std::size_t i = 0; i < file.DFSFileRecordCount(); ++i) injuries.push_back(file.DFSFileReadRecord(i));
   return injuries;
 }
 
-void AppendInjury(TOrganization& organization, const RInjury& injury) {
+void AppendInjury(TOrganization& organization, const tYTDInjuredPlayer& injury) {
   auto file = ReadInjuries(organization);
-  file.SetRecord(file.GetRecordCount(), injury);
+  file.DFSFileWrite(file.DFSFileRecordCount(), injury);
   organization.MarkModified();
   organization.GetFiles().Write(InjuryFile, file.GetBytes());
 }

@@ -38,24 +38,24 @@ public:
 
   void Save(platform::TSave& save) const;
   void Saved();
-  std::function<void()> MakeUndo();  // it brings back what there is now
+  std::function<void()> MakeUndo();  // the function restores this state
 
 private:
-  using TFile = TDataGroup<TPlayerAPMStatus>;
+  using TPlyrAPMGroup = TDataGroup<TPlayerAPMStatus>;
   using TKey = std::pair<TAimRecordKind, TPlayerId>;
 
-  TFile ReadFile() const;
-  const TFile& Load() const;
+  TPlyrAPMGroup ReadFile() const;
+  const TPlyrAPMGroup& Load() const;
   std::optional<TPlayerAPMStatus> Find(TPlayerId player, TAimRecordKind kind) const;
-  TFile WithInitialRecords(TFile file) const;
+  TPlyrAPMGroup InitializeAll(TPlyrAPMGroup file) const;
 
   const TSchedule& FSchedule;
-  mutable std::optional<TFile> FFile;
+  mutable std::optional<TPlyrAPMGroup> FFile;
   std::map<TKey, std::optional<TPlayerAPMStatus>> FChanges;  // no record: it was deleted
 };
 
 // A time that a player was out: 19 bytes of PlyrInj.Dat.
-struct RInjury {
+struct tYTDInjuredPlayer {
   static constexpr std::size_t Size = 19;
   enum class TSource : std::uint8_t { Reported, Game, ShortList = 3, LongList };
 
@@ -80,7 +80,7 @@ struct RInjury {
 };
 
 // The season's injuries in the order in which they happened. The organization saves them.
-std::vector<RInjury> GetInjuries(const TOrganization& organization);
-void AppendInjury(TOrganization& organization, const RInjury& injury);
+std::vector<tYTDInjuredPlayer> GetInjuries(const TOrganization& organization);
+void AppendInjury(TOrganization& organization, const tYTDInjuredPlayer& injury);
 
 }  // namespace storage

@@ -143,9 +143,7 @@ int APMPitcherCapacity(const TPlayerAPMStatus& status, TPitchingGrades grades, i
   const int limit = GetBattersLimit(status);
   if (daysOfRest == NeverPlayed || limit == NoLimit) return limit;
   const bool relieves = grades == TPitchingGrades::Relief || grades == TPitchingGrades::Both;
-  if (relieves && status.LastPitchingRole != 0) {
-    grades = status.LastPitchingRole == 1 ? TPitchingGrades::Starting : TPitchingGrades::Relief;
-  }
+  if (relieves && status.LastPitchingRole != TPitchingGrades::None) grades = status.LastPitchingRole;
   const int recovered = daysOfRest * APMRecoveryTableValue(durability, grades, status.InjuryRating);
   return std::clamp(recovered + status.Readiness, -127, limit);
 }
@@ -174,8 +172,8 @@ TCondition APMPositionPlayerCondition(const TPlayerAPMStatus& status, int teamGa
   return usage > ready[part] ? TCondition::Available : TCondition::Ready;
 }
 
-// What a tired arm costs.
-int GetLoss(int readiness) {
+// What a tired arm takes off a starting grade.
+int APMGradeAdjustment(int readiness) {
   if (readiness < 10) return -25;
   if (readiness < 20) return -15;
   return readiness < 30 ? -5 : 0;
@@ -189,13 +187,13 @@ void SetGradeAdjustments(RConditionRecord& condition, const RPlayerRecord& card)
     case TPitchingGrades::None:
       break;
     case TPitchingGrades::Starting:
-      pitcher.StartingGrade = pitcher.ReliefGrade = limit(GetLoss(pitcher.Readiness), card.StartingGrade);
+      pitcher.StartingGrade = pitcher.ReliefGrade = limit(APMGradeAdjustment(pitcher.Readiness), card.StartingGrade);
       break;
     case TPitchingGrades::Relief:
       pitcher.ReliefGrade = limit(reliefLoss, card.ReliefGrade);
       break;
     case TPitchingGrades::Both:
-      pitcher.StartingGrade = limit(GetLoss(pitcher.WorkingReadiness), card.StartingGrade);
+      pitcher.StartingGrade = limit(APMGradeAdjustment(pitcher.WorkingReadiness), card.StartingGrade);
       pitcher.ReliefGrade = limit(reliefLoss, card.ReliefGrade);
       break;
   }
@@ -307,7 +305,7 @@ TPlayerAPMStatus APMInitRecord(const TPlayer& player, const RSeasonSettings& set
   status.InjuryRating = player.GetRecord().InjuryRating;
   status.Readiness = static_cast<std::int8_t>(status.BattersLimit);
   if (!player.GetSeasonStats()) return status;
-  if (player.GetPrimaryPosition() == ToInt(TPosition::Pitcher)) {
+  if (player.IsPitcher()) {
     InitPitcher(status, player, settings);
   } else {
     APMInitPositionPlayer(status, player, settings);

@@ -18,6 +18,7 @@ struct TPlayerAPMStatus {
   static constexpr std::size_t Size = 78;
   static constexpr std::int16_t NoDay = -32767;
   static constexpr std::uint8_t NoBattersLimit = 129;
+  static constexpr std::uint8_t Hurt = 2;
 
   TPlayerId Player = TPlayerId::None;
   TAimRecordKind Kind = TAimRecordKind::Initial;
@@ -35,14 +36,14 @@ struct TPlayerAPMStatus {
   std::int16_t ConsecutiveGames = 0;
   std::int16_t ConsecutiveMissed = std::numeric_limits<std::int16_t>::max();
   std::int32_t PlateAppearances = 0;
-  std::uint8_t LastPitchingRole = 0;  // in his last game: 1 started, 2 relieved
-  std::int8_t Readiness = 0;          // of his arm, after the last game
+  TPitchingGrades LastPitchingRole = TPitchingGrades::None;  // the grade with which he pitched his last game
+  std::int8_t Readiness = 0;                                 // of his arm, after the last game
   std::uint8_t Reserved = 0;
   std::array<std::uint8_t, 8> FatiguePoints{};                        // of his last games, the newest last
   std::array<std::uint8_t, 8> RestMarks{};                            // likewise
   std::int32_t Allowance = std::numeric_limits<std::int32_t>::max();  // of batters faced in the season
   std::int32_t AllowanceUsed = 0;
-  std::uint8_t HurtInLastGame = 0;  // 2: he was
+  std::uint8_t HurtInLastGame = 0;  // Hurt, or 0
   std::array<std::uint8_t, 21> Rest{};
 
   bool operator==(const TPlayerAPMStatus&) const = default;

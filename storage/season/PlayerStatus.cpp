@@ -67,7 +67,7 @@ RPitcherGrade GetPitcherGradeAndFatigue(const TPlayer& player, TPlayerStatus& st
   const TPitchingGrades grades = player.GetPitchingGrades();
   RPitcherGrade pitcher;
   if (grades == TPitchingGrades::None) {
-    pitcher.CardSymbols = 130;  // W and L
+    pitcher.CardSymbols = static_cast<unsigned>(TCardSymbol::W) | static_cast<unsigned>(TCardSymbol::L);
     pitcher.EnduranceClass = 7;
     pitcher.CanRecover = false;
     return pitcher;
@@ -76,7 +76,7 @@ RPitcherGrade GetPitcherGradeAndFatigue(const TPlayer& player, TPlayerStatus& st
   // Who has both grades starts with the one and comes in with the other. Who only relieves can start, but not as well.
   const bool relieving = grades == TPitchingGrades::Relief || (inGame && grades == TPitchingGrades::Both);
   const bool relieverStarts = relieving && !inGame;
-  pitcher.CardSymbols = static_cast<std::uint16_t>(card.PitchingCodes | card.ControlCodes << 8);
+  pitcher.CardSymbols = card.GetCardSymbols();
   pitcher.EntryBoost = inGame;
   if (relieverStarts) {
     pitcher.Grade = ToGrade(card.ReliefGrade * 7 / 10);

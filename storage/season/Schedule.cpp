@@ -78,7 +78,7 @@ const TGameHistory* TSchedule::GetGameHistory(TComponentId team, int day, int ga
 
 const TManager* TSchedule::GetGameManager(TComponentId team, int day, int gameOfDay) const {
   const TGame* game = FindTeamGame(team, day);
-  const TTeamSchedule* schedule = FindTeamSchedule(team);
+  const TTeamSchedule* schedule = GetTeamScheduleById(team);
   if (!game || !schedule) return nullptr;
   const auto& own = game->GetSide(team).Managers[gameOfDay == 2 ? 1 : 0];
   if (own) return &*own;
@@ -87,7 +87,8 @@ const TManager* TSchedule::GetGameManager(TComponentId team, int day, int gameOf
 
 TGameControl TSchedule::GetControlCode(TComponentId team, int day, int gameOfDay) const {
   const TGame* game = FindTeamGame(team, day);
-  if (!game || !FindTeamSchedule(game->Home.Team) || !FindTeamSchedule(game->Visitors.Team)) return TGameControl::None;
+  if (!game || !GetTeamScheduleById(game->Home.Team) || !GetTeamScheduleById(game->Visitors.Team))
+    return TGameControl::None;
   const auto playsAlone = [&](const TGame::RSide& side) {
     const TManager* manager = GetGameManager(side.Team, day, gameOfDay);
     return manager && manager->GetMode() == TManagerMode::Auto;
@@ -298,7 +299,7 @@ void TSchedule::RenumberGames(TComponentId team) {
   }
 }
 
-const TTeamSchedule* TSchedule::FindTeamSchedule(TComponentId team) const {
+const TTeamSchedule* TSchedule::GetTeamScheduleById(TComponentId team) const {
   const auto place = std::ranges::lower_bound(FTeams, team, {}, &TTeamSchedule::Team);
   return place != FTeams.end() && place->Team == team ? &*place : nullptr;
 }

@@ -156,7 +156,7 @@ public:
   void ClearInProgress(const TGameListElement& game);
 
   const std::vector<TTeamSchedule>& GetTeamSchedules() const { return FTeams; }
-  const TTeamSchedule* FindTeamSchedule(TComponentId team) const;
+  const TTeamSchedule* GetTeamScheduleById(TComponentId team) const;
   TTeamSchedule& EditTeamSchedule(TComponentId team);  // made when missing
   void RemoveTeam(TComponentId team);                  // with all its games
 
@@ -165,9 +165,9 @@ public:
   // Everything goes but the statistics. An empty schedule is left.
   void DeleteSeasonFiles();
 
-  void Save(platform::TSave& save);
+  void SaveSchedule(platform::TSave& save);
   void Saved();
-  std::function<void()> MakeUndo();  // it brings back what there is now; games that are still there keep their place
+  std::function<void()> MakeUndo();  // the function restores this state; pointers to games stay valid
 
   static constexpr TObjectId Id = TObjectId::Schedule;
   template <class TStream, class TObject>
@@ -181,7 +181,7 @@ private:
   bool PutGame(int day, std::unique_ptr<TGame> game);
   void RenumberGames(TComponentId team);
   void ClearMakeUpLink(const TGame& makeUpGame, int day);
-  void RefreshLineups();
+  void RefreshAllLineups();
   void ReadGames(TObjReader& stream);
   void WriteGames(TObjWriter& stream) const;
 

@@ -68,9 +68,10 @@ void TGameHistory::Fields(TStream& stream, TObject& history) {
       notes->HighlightsComputed = false;
       notes->Interruptions = 0;
     }
-    history.FState = state;
+    const bool isOpen = state == TGameStatus::InProgress || state == TGameStatus::Cancelled;  // older files have these
+    history.FState = isOpen ? TGameStatus::Ready : state;
     history.Notes = notes;
-    history.Result = result;
+    history.Result = isOpen ? std::nullopt : result;
   }
 }
 template void TGameHistory::Fields(TObjReader&, TGameHistory&);
@@ -127,7 +128,7 @@ bool TGame::HasNoMakeUpGame() const {
 }
 
 template <class TOwner>
-struct TGame::RHomeSide {
+struct TGame::THomeGame {
   static constexpr TObjectId Id = TObjectId::HomeGame;
 
   TOwner& Game;
@@ -149,7 +150,7 @@ struct TGame::RHomeSide {
 template <class TStream, class TObject>
 void TGame::Fields(TStream& stream, TObject& game) {
   Side(stream, game.Visitors);
-  RHomeSide<TObject> home{game};
+  THomeGame<TObject> home{game};
   stream.Object(home);
 }
 template void TGame::Fields(TObjReader&, TGame&);

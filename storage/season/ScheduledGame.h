@@ -97,7 +97,7 @@ public:
 
 private:
   template <class TOwner>
-  struct RHomeSide;
+  struct THomeGame;
 
   bool IsMakeUpGame(int gameOfDay) const;
 

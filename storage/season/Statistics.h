@@ -139,8 +139,6 @@ using TFieldingCounts = TCounters<TFieldingCount>;
 using TPitchingCounts = TCounters<TPitchingCount>;
 using TTeamCounts = TCounters<TTeamCount>;
 
-enum class TPitchingRole : std::uint8_t { All, Starting, Relief, None };
-
 // How long something has been going on, and how long at best this season.
 struct RStreak {
   static constexpr std::size_t Size = 4;
@@ -357,7 +355,7 @@ public:
 
   void Save(platform::TSave& save) const;
   void Saved();
-  std::function<void()> MakeUndo();  // it brings back what there is now
+  std::function<void()> MakeUndo();  // the function restores this state
 
 private:
   template <class TRecord>

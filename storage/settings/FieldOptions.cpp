@@ -112,7 +112,7 @@ RFigurePlace ParsePlace(std::string_view text, RFigurePlace place) {
       const auto& words = isFirst ? HorizontalWords : VerticalWords;
       const auto word = std::find(words.begin(), words.end(), token.Text);
       if (word == words.end()) continue;
-      (isFirst ? place.Horizontal : place.Vertical) = static_cast<TFOPositionAlignment>(word - words.begin());
+      (isFirst ? place.Horizontal : place.Vertical) = static_cast<tFOPositionAlignment>(word - words.begin());
     }
   }
   return place;
@@ -139,7 +139,7 @@ RFieldLayout ReadLayout(const TGenericProfile& file, const std::string& section,
     layout.Figures[i] = ParsePlace(file.ReadString(section, GetFigureKey(i)), layout.Figures[i]);
   }
   const bool floating = platform::EqualsInAnyCase(file.ReadString(section, "SBMode"), "Floating");
-  layout.ScoreboardMode = floating ? TFOScoreboardMode::Floating : TFOScoreboardMode::Grouped;
+  layout.ScoreboardMode = floating ? tFOScoreboardMode::fosbFloating : tFOScoreboardMode::fosbGrouped;
   for (std::size_t i = 0; i < layout.ScoreboardPlaces.size(); ++i) {
     RFieldPoint& point = layout.ScoreboardPlaces[i];
     point = ParsePlace(file.ReadString(section, ScoreboardKeys[i]), {point}).Point;
@@ -147,7 +147,7 @@ RFieldLayout ReadLayout(const TGenericProfile& file, const std::string& section,
   // Files of old hold this point, outside every picture, for a panel that was never placed.
   constexpr RFieldPoint NeverPlaced = {1024, 1024};
   const RFigurePlace panel = ParsePlace(file.ReadString(section, "DecisionPanel"), {NeverPlaced});
-  const bool placed = panel.Horizontal != TFOPositionAlignment::None && panel.Point != NeverPlaced;
+  const bool placed = panel.Horizontal != tFOPositionAlignment::alignNone && panel.Point != NeverPlaced;
   layout.DecisionPanel = placed ? std::optional(panel.Point) : std::nullopt;
   for (std::size_t i = 0; i < layout.Palettes.size(); ++i) {
     layout.Palettes[i] = file.ReadPalette(section, PaletteKeys[i].Key, RFieldLayout().Palettes[i]);
@@ -156,19 +156,21 @@ RFieldLayout ReadLayout(const TGenericProfile& file, const std::string& section,
 }
 
 void WriteLayout(TGenericProfile& file, const std::string& section, const RFieldLayout& layout) {
-  using enum TFOPositionAlignment;
+  using enum tFOPositionAlignment;
   for (std::size_t i = 0; i < layout.Fonts.size(); ++i) file.WriteFont(section, FontKeys[i], layout.Fonts[i]);
   for (std::size_t i = 0; i < layout.Figures.size(); ++i) {
     file.WriteString(section, GetFigureKey(i), PlaceToStr(layout.Figures[i]));
   }
-  file.WriteString(section, "SBMode", layout.ScoreboardMode == TFOScoreboardMode::Floating ? "Floating" : "Grouped");
+  file.WriteString(section, "SBMode",
+                   layout.ScoreboardMode == tFOScoreboardMode::fosbFloating ? "Floating" : "Grouped");
   for (std::size_t i = 0; i < layout.ScoreboardPlaces.size(); ++i) {
     const bool grouped = i == static_cast<std::size_t>(TScoreboardPlace::Grouped);
-    file.WriteString(section, ScoreboardKeys[i],
-                     PlaceToStr({layout.ScoreboardPlaces[i], grouped ? Center : Left, grouped ? Right : Left}));
+    file.WriteString(
+        section, ScoreboardKeys[i],
+        PlaceToStr({layout.ScoreboardPlaces[i], grouped ? alignCenter : alignLeft, grouped ? alignRight : alignLeft}));
   }
   if (layout.DecisionPanel) {
-    file.WriteString(section, "DecisionPanel", PlaceToStr({*layout.DecisionPanel, Left, Left}));
+    file.WriteString(section, "DecisionPanel", PlaceToStr({*layout.DecisionPanel, alignLeft, alignLeft}));
   } else {
     file.DeleteKey(section, "DecisionPanel");
   }
@@ -197,7 +199,7 @@ RFieldLayout::RFieldLayout() {
 
 TWindDirection RFieldEffects::RandomWind(platform::TRandom& random) const {
   if (WindStrength == TWindStrength::None) return TWindDirection::None;
-  const int draw = random.Draw(WindIn + WindOut + WindNone);
+  const int total = WindIn + WindOut + WindNone, draw = total > 0 ? random.Draw(total) : 0;
   if (draw < WindIn) return TWindDirection::In;
   return draw < WindIn + WindNone ? TWindDirection::None : TWindDirection::Out;
 }
@@ -214,7 +216,6 @@ TFieldOptions::TFieldOptions(const TBaseballProfile& profile, std::string_view p
   const TGenericProfile file(GetFile());
   FName = file.ReadString(Field, "Name", "Memorial Stadium");
   FLocation = file.ReadString(Field, "Location", "Baseball Town, USA");
-  FAnthem = file.ReadString(Field, "Anthem", "USA-SB31");
   FDomed = platform::EqualsInAnyCase(file.ReadString(Field, "Domed"), "Yes");
   FGraphicsName = file.ReadString(Field, "GCI");
   if (load) Load();

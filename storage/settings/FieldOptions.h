@@ -20,30 +20,30 @@ enum class TFieldFont { Field, Scores, Viewer, Lineups, FieldStats };
 enum class TFieldPalette { Field, Scores, Lineups, Viewer, DlgLineup };
 
 // The figures that stand on the picture of the field.
-enum class TFOFieldPosition {
-  Pitcher,
-  Catcher,
-  FirstBaseman,
-  SecondBaseman,
-  ThirdBaseman,
-  ShortStop,
-  LeftFielder,
-  CenterFielder,
-  RightFielder,
-  Batter,
-  FirstBaseRunner,
-  SecondBaseRunner,
-  ThirdBaseRunner,
-  AwayManager,
-  HomeManager,
-  AwayStats,
-  HomeStats
+enum class tFOFieldPosition {
+  foPitcher,
+  foCatcher,
+  foFirstBaseman,
+  foSecondBaseman,
+  foThirdBaseman,
+  foShortStop,
+  foLeftFielder,
+  foCenterFielder,
+  foRightFielder,
+  foBatter,
+  foFirstBaseRunner,
+  foSecondBaseRunner,
+  foThirdBaseRunner,
+  foAwayManager,
+  foHomeManager,
+  foAwayStats,
+  foHomeStats
 };
 
-// Which part of a figure stands at its point. Vertically Left is the top and Right the bottom.
-enum class TFOPositionAlignment { None, Left, Center, Right };
+// Which part of a figure stands at its point. Vertically alignLeft is the top and alignRight the bottom.
+enum class tFOPositionAlignment { alignNone, alignLeft, alignCenter, alignRight };
 
-enum class TFOScoreboardMode { Grouped, Floating };
+enum class tFOScoreboardMode { fosbGrouped, fosbFloating };
 enum class TScoreboardPlace { Grouped, Scores, AwayLineup, HomeLineup, Viewer };
 
 // In points of the field's picture.
@@ -54,7 +54,7 @@ struct RFieldPoint {
 
 struct RFigurePlace {
   RFieldPoint Point;
-  TFOPositionAlignment Horizontal = TFOPositionAlignment::None, Vertical = TFOPositionAlignment::None;
+  tFOPositionAlignment Horizontal = tFOPositionAlignment::alignNone, Vertical = tFOPositionAlignment::alignNone;
   bool operator==(const RFigurePlace&) const = default;
 };
 
@@ -68,7 +68,7 @@ std::span<const RPaletteEntry> GetPaletteEntries(TFieldPalette palette);
 struct RFieldLayout {
   std::array<RFontDescriptor, 5> Fonts;
   std::array<RFigurePlace, 17> Figures;
-  TFOScoreboardMode ScoreboardMode = TFOScoreboardMode::Grouped;
+  tFOScoreboardMode ScoreboardMode = tFOScoreboardMode::fosbGrouped;
   std::array<RFieldPoint, 5> ScoreboardPlaces;
   std::optional<RFieldPoint> DecisionPanel;  // none: where the window puts it
   std::array<TPalette, 5> Palettes;
@@ -77,7 +77,7 @@ struct RFieldLayout {
   bool operator==(const RFieldLayout&) const = default;
 
   const RFontDescriptor& GetFont(TFieldFont font) const { return Fonts[static_cast<std::size_t>(font)]; }
-  const RFigurePlace& GetFigure(TFOFieldPosition figure) const { return Figures[static_cast<std::size_t>(figure)]; }
+  const RFigurePlace& GetFigure(tFOFieldPosition figure) const { return Figures[static_cast<std::size_t>(figure)]; }
   const TPalette& GetPalette(TFieldPalette palette) const { return Palettes[static_cast<std::size_t>(palette)]; }
 };
 
@@ -103,7 +103,6 @@ public:
   const std::string& GetParkName() const { return FParkName; }
   const std::string& GetName() const { return FName; }
   const std::string& GetLocation() const { return FLocation; }
-  const std::string& GetAnthem() const { return FAnthem; }
   bool IsDomed() const { return FDomed; }
   void SetDomed(bool domed);
 
@@ -130,7 +129,7 @@ private:
   std::optional<std::filesystem::path> FindPicture(std::string_view name) const;
 
   const TBaseballProfile* FProfile;
-  std::string FParkName, FName, FLocation, FAnthem, FGraphicsName, FPictureName;
+  std::string FParkName, FName, FLocation, FGraphicsName, FPictureName;
   bool FDomed;
   bool FIsOriginal;
   bool FModified = false;

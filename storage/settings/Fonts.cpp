@@ -44,7 +44,7 @@ RFontDescriptor StrToFontDescriptor(std::string_view text) {
   return font;
 }
 
-std::string GetFontCaption(const RFontDescriptor& font) {
+std::string ShowFontDescriptor(const RFontDescriptor& font) {
   std::string text = font.Name + ' ' + std::to_string(font.Size) + "p ";
   if (font.IsBold()) text += "Bold ";
   if (font.Italic) text += "Italic ";

@@ -19,6 +19,6 @@ struct RFontDescriptor {
 std::string FontDescriptorToStr(const RFontDescriptor& font);
 RFontDescriptor StrToFontDescriptor(std::string_view text);
 
-std::string GetFontCaption(const RFontDescriptor& font);  // for people: Arial 10p Bold Italic
+std::string ShowFontDescriptor(const RFontDescriptor& font);  // for people: Arial 10p Bold Italic
 
 }  // namespace storage

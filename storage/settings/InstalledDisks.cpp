@@ -89,8 +89,7 @@ std::vector<TDDProfile> ReadDataDiskProfiles(const TGenericProfile& settings) {
 }
 
 std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const fs::path& folder) {
-  const std::string name = folder.filename().string();
-  const std::string base = name.substr(0, name.find('.'));
+  const std::string base = FileBaseName(folder.filename().string());
   if (!platform::EqualsInAnyCase(folder.extension().string(), ".WDD")) return std::nullopt;
   if (!platform::GetDisk().Exists(folder / "PLAYERS.DAT")) return std::nullopt;
 

@@ -92,6 +92,9 @@ struct TReader {
     value = Profile.ReadFont(section, key);
   }
   void Word(const char* section, const char* key, int& value) const { value = Profile.ReadWord(section, key, value); }
+  void Word(const char* section, const char* key, TSide& side) const {
+    side = static_cast<TSide>(std::min(Profile.ReadWord(section, key, ToInt(side)), ToInt(TSide::Home)));
+  }
 };
 
 struct TWriter {
@@ -109,6 +112,7 @@ struct TWriter {
     Profile.WriteFont(section, key, value);
   }
   void Word(const char* section, const char* key, int value) const { Profile.WriteInteger(section, key, value); }
+  void Word(const char* section, const char* key, TSide side) const { Word(section, key, ToInt(side)); }
 };
 
 }  // namespace
@@ -132,7 +136,6 @@ RSoundOptions ReadSoundOptions(const TGenericProfile& profile) {
   RSoundOptions options;
   ListSound(TReader{profile}, options);
   options.BroadcastLevel = std::clamp(options.BroadcastLevel, 1, 4);
-  options.AnnouncersTeam = std::clamp(options.AnnouncersTeam, 0, 2);
   return options;
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "storage/files/DateTime.h"
+#include "storage/files/Ids.h"
 #include "storage/settings/Fonts.h"
 
 namespace storage {
@@ -58,7 +59,7 @@ struct RSpeedOptions {
 struct RSoundOptions {
   bool Voice = false, Music = false;
   int LevelCrowd = -160, LevelAnnouncer = 0, LevelStadium = 0;  // in tenths of a decibel
-  int AnnouncersTeam = 0;                                       // 1 visitors, 2 home, 0 either
+  TSide AnnouncersTeam = TSide::None;                           // None: he is for either side by chance
   int BroadcastLevel = 2;                                       // 1 to 4
   bool SignalPReady = false;                                    // a pitcher has warmed up
   bool SignalBaseAdv = false;                                   // runners may advance

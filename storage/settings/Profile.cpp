@@ -130,11 +130,9 @@ std::vector<fs::path> TBaseballProfile::GetSearchFolders(TSearchList list) const
     case TSearchList::Animation:
       return {FData / "Animate"};
     case TSearchList::Programs:
-      return {FPrograms};
-    case TSearchList::Data:
       break;
   }
-  return {FData};
+  return {FPrograms};
 }
 
 std::optional<fs::path> TBaseballProfile::SearchFile(TSearchList list, std::string_view name) const {

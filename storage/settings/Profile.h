@@ -52,7 +52,7 @@ private:
 };
 
 // The program looks for its files along these folders.
-enum class TSearchList { Tables, Audio, Animation, Programs, Data };
+enum class TSearchList { Tables, Audio, Animation, Programs };
 
 // The settings that all programs share, and where the files of the installation lie.
 class TBaseballProfile : public TGenericProfile {

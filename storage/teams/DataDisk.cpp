@@ -18,8 +18,17 @@ namespace {
 
 // The number in an organization's folder name, whatever ending that has; 0: it is another folder.
 int GetOrganizationNumber(std::string_view folder) {
-  const int number = ParseInt(folder.substr(3, folder.find('.') - 3)).value_or(0);
+  const int number = ParseInt(FileBaseName(folder).substr(3)).value_or(0);
   return number >= 1 && number <= 65534 ? number : 0;
+}
+
+// A card keeps its origin when it is copied to another disk.
+void InitOrigin(RPlayerRecord& record, int disk, TPlayerId id) {
+  if (std::exchange(record.HasOrigin, true)) return;
+  record.OriginDisk = static_cast<std::uint16_t>(disk);
+  record.OriginPlayer = id;
+  record.Age = 0;
+  record.Reserved = {};
 }
 
 }  // namespace
@@ -54,7 +63,7 @@ void TDataDisk::LoadPlayers() const {
   if (platform::GetDisk().Exists(folder)) {
     const TPlayerFiles files(TPlayerFiles::GetNames(folder));
     for (std::size_t number = 0; number < files.GetCount(); ++number) {
-      players.push_back(MakePlayer(TPlayerId(number + 1), files.GetCard(number), files.GetSeason(number)));
+      players.push_back(MakePlayer(TPlayerId(number + 1), files.GetCard(number), files.ReadSeasonStats(number)));
     }
     FHadFolder = true;
   }
@@ -63,15 +72,9 @@ void TDataDisk::LoadPlayers() const {
   FPlayersLoaded = true;
 }
 
-// A card keeps its origin when it is copied to another disk.
 std::unique_ptr<TPlayer> TDataDisk::MakePlayer(TPlayerId id, RPlayerRecord record,
                                                std::shared_ptr<const TSeasonStats> season) const {
-  if (!std::exchange(record.HasOrigin, true)) {
-    record.OriginDisk = static_cast<std::uint16_t>(FNumber);
-    record.OriginPlayer = id;
-    record.Age = 0;
-    record.Reserved = {};
-  }
+  InitOrigin(record, FNumber, id);
   return std::make_unique<TPlayer>(id, std::move(record), std::move(season));
 }
 
@@ -138,7 +141,7 @@ void TDataDisk::LoadOrganizations() const {
   std::vector<std::unique_ptr<TOrganization>> organizations;
   for (const int number : numbers) {
     try {
-      auto organization = TOrganization::Load(const_cast<TDataDisk&>(*this), TOrganizationId(number));
+      auto organization = TOrganization::LoadStructure(const_cast<TDataDisk&>(*this), TOrganizationId(number));
       if (organization) organizations.push_back(std::move(organization));
     } catch (const platform::EFileError& error) {
       FUnreadable.insert_or_assign(TOrganizationId(number), error);
@@ -178,17 +181,6 @@ void TDataDisk::RemoveOrganization(TOrganization& organization) {
   organization.ClearAffiliation();
   if (!organization.IsNew()) FDeletedFolders.push_back(organization.GetFolder());
   std::erase_if(FOrganizations, [&](const auto& other) { return other.get() == &organization; });
-}
-
-TOrganization* TDataDisk::ReloadOrganization(TOrganizationId id) {
-  GetOrganizations();
-  auto fresh = TOrganization::Load(*this, id);
-  FUnreadable.erase(id);
-  std::erase_if(FOrganizations, [id](const auto& other) { return other->GetOrganizationId() == id; });
-  if (!fresh) return nullptr;
-  const auto place =
-      std::ranges::upper_bound(FOrganizations, id, {}, [](const auto& o) { return o->GetOrganizationId(); });
-  return FOrganizations.insert(place, std::move(fresh))->get();
 }
 
 void TDataDisk::Close() {

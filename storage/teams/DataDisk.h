@@ -33,7 +33,7 @@ public:
   TDataDisk& operator=(const TDataDisk&) = delete;
 
   const std::string& GetName() const { return FName; }
-  std::string GetShownName() const { return FName.empty() ? "(None)" : FName; }
+  std::string GetNameOrNone() const { return FName.empty() ? "(None)" : FName; }
   std::filesystem::path GetFolder() const;
   int GetNumber() const { return FNumber; }  // of its line in the settings file
   std::string GetDescription() const { return FDescription.empty() ? "Unknown" : FDescription; }
@@ -61,9 +61,6 @@ public:
   TOrganization& CreateOrganization(std::string_view name, std::string_view abbreviation = "");
   void RemoveOrganization(TOrganization& organization);  // its folder goes with the next save
 
-  // As its files are now, without the changes made here; none when it is gone. The former object ends, unless it
-  // throws.
-  TOrganization* ReloadOrganization(TOrganizationId id);
   // Forgets all that was read, and changes that weren't saved.
   void Close();
 
@@ -71,7 +68,6 @@ public:
   TFailures& GetFailures() const { return FFailures; }
 
   // A read-only disk refuses every change with an exception.
-  bool IsWritable() const { return FWritable; }
   void SetWritable(bool on) { FWritable = on; }
   void MarkModified();
   bool IsModified() const { return FModified; }

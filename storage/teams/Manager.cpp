@@ -66,11 +66,11 @@ std::filesystem::path TManager::GetFile(std::string_view extension) const {
 
 TManagerModes TManager::GetAllowedModes() const {
   switch (FDefinition.Kind) {
-    case 2:
+    case TManagerKind::AutoOnly:
       return 0b0010;
-    case 3:
+    case TManagerKind::ThreeModes:
       return 0b0111;
-    case 4:
+    case TManagerKind::AllModes:
       return 0b1111;
     default:
       return 0b0001;
@@ -91,9 +91,9 @@ void TManager::ReadDefinition() try {
   RManagerRecord definition = file.Definition;
   const bool fits = definition.DataDisk == 0 || definition.DataDisk == FDataDisk;
   if (file.Format != RDefinitionFile::FormatMark || file.RecordSize != RManagerRecord::Size || !fits) return;
-  if (definition.Kind < 2 || definition.Kind > 4) return;
+  if (definition.Kind < TManagerKind::AutoOnly || definition.Kind > TManagerKind::AllModes) return;
   definition.Number = ToNumber(FIdText);
-  if (definition.Number == 0) definition.Kind = std::min<std::uint8_t>(definition.Kind, 3);
+  if (definition.Number == 0) definition.Kind = std::min(definition.Kind, TManagerKind::ThreeModes);
   FDefinition = definition;
 } catch (const platform::EFileError&) {
   // A team whose manager can't be read is managed by its user.

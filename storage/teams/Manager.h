@@ -16,6 +16,9 @@ namespace storage {
 enum class TManagerMode : std::uint8_t { Manual, Auto };
 using TManagerModes = std::bitset<4>;  // bit n stands for mode n
 
+// Decides which modes a manager allows. None: no definition could be read.
+enum class TManagerKind : std::uint8_t { None, AutoOnly = 2, ThreeModes, AllModes };
+
 // What a definition file says of a manager: the 128 bytes after its header.
 struct RManagerRecord {
   static constexpr std::size_t Size = 128;
@@ -23,7 +26,7 @@ struct RManagerRecord {
   std::string LastName, FirstName;  // at most 15 characters each
   std::uint16_t DataDisk = 0;       // the one data disk's number; 0: for every one
   std::uint16_t Number = 0;         // the id text as a number; 0: it is none
-  std::uint8_t Kind = 0;            // 2, 3 or 4; decides on the modes. 0: no definition could be read
+  TManagerKind Kind = TManagerKind::None;
 
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& manager) {
@@ -47,7 +50,7 @@ public:
   const std::string& GetFolder() const { return FFolder; }  // below "Managers"; empty: common to all data disks
   const std::string& GetIdText() const { return FIdText; }  // at most 5 characters, in capitals
   const RManagerRecord& GetDefinition() const { return FDefinition; }
-  bool HasDefinition() const { return FDefinition.Kind != 0; }
+  bool HasDefinition() const { return FDefinition.Kind != TManagerKind::None; }
   std::string GetDisplayName() const;  // Jones, Casey [12]
 
   // His definition is MGRxxxxx.DCT, his rules are MGRxxxxx.MOB. Throws for a name that leads out of the folder.

@@ -116,10 +116,10 @@ struct RComponentRecord {
 };
 
 enum class TOrganizationFlag : std::uint16_t {
-  StatisticsLocked = 2,      // statistics of games between its teams are not saved
-  HasStatistics = 4,         // game statistics have been recorded
-  InterConferenceGames = 8,  // games between teams of different conferences were
-  AIMActive = 16,            // the season is played with injury management
+  StatisticsLocked = 2,         // statistics of games between its teams are not saved
+  HasStatistics = 4,            // game statistics have been recorded
+  HasInterConferenceGames = 8,  // games between teams of different conferences have been recorded
+  AIMActive = 16,               // the season is played with injury management
 };
 
 // The organization, one of its conferences or divisions, or a team. The organization owns them all; whoever changes one
@@ -143,11 +143,16 @@ public:
   bool ContainsTeam(TComponentId team) const;
 
   // Those of one kind that lie in it, itself included, in their order.
-  std::vector<TBBComponent*> GetComponents(TComponentKind kind) const;
+  std::vector<TBBComponent*> CreateComponentList(TComponentKind kind) const;
 
-  // A team has nine formats and a division two; the others have one.
-  virtual std::string GetName(int format = 0) const;
-  virtual std::string GetAbbreviation(int format = 0) const;
+  // The examples are those of a team and of its division.
+  std::string GetName() const { return FRecord.Name; }                  // Gulls; East
+  std::string GetCity() const { return FRecord.SecondName; }            // New Harbor
+  std::string GetFullName() const;                                      // New Harbor Gulls; East
+  std::string GetLongName() const;                                      // New Harbor Gulls; Coast East
+  std::string GetNameWithAbbreviation() const;                          // New Harbor Gulls(NHG)
+  std::string GetAbbreviation() const { return FRecord.Abbreviation; }  // NHG; E
+  std::string GetLongAbbreviation() const;                              // NHG; C E
 
   // Its own rules, else those of the nearest above it that has some, with the names of what they are for.
   std::optional<TRules> GetEffectiveRules() const;
@@ -182,8 +187,6 @@ class TDivision final : public TBBComponent {
 public:
   TDivision(TOrganization& organization, RComponentRecord record);
   TOrganization& GetOrganization() const override { return FOrganization; }
-  std::string GetName(int format = 0) const override;          // 1: with the conference's before it
-  std::string GetAbbreviation(int format = 0) const override;  // 1: with the conference's before it
 
 private:
   TOrganization& FOrganization;
@@ -197,8 +200,8 @@ public:
   TTeam(TOrganization& organization, RComponentRecord record);
   TOrganization& GetOrganization() const override { return FOrganization; }
 
-  // 0, 3 the name; 2 the city; 1, 4 both; 5 both and "(ABBR)"; 6 the city, 7 both, and the division in brackets.
-  std::string GetName(int format = 0) const override;
+  std::string GetNameWithDivision() const;  // New Harbor Gulls (C E)
+
   void MarkModified() override;
   bool IsModified() const { return FModified; }
 
@@ -250,7 +253,7 @@ public:
   ~TOrganization() override;
 
   // From its folder; none when that has no file of an organization.
-  static std::unique_ptr<TOrganization> Load(TDataDisk& disk, TOrganizationId id);
+  static std::unique_ptr<TOrganization> LoadStructure(TDataDisk& disk, TOrganizationId id);
 
   TOrganization& GetOrganization() const override { return const_cast<TOrganization&>(*this); }
   TDataDisk& GetDataDisk() const { return FDisk; }
@@ -272,7 +275,9 @@ public:
   TBBComponent* FindComponent(TComponentId id) const;
   TTeam* FindTeam(TComponentId id) const;
   std::vector<TTeam*> GetTeamsOfPlayer(TPlayerId player) const;  // by ascending id; not those whose roster is damaged
-  void CheckTeamRecord(TComponentId team) const;  // throws when the team isn't found because its record is damaged
+
+  // Throws when the team isn't found because its record is damaged. A team that was deleted has no roster file either.
+  void CheckTeamRecord(TComponentId team) const;
 
   // The first conference takes in all divisions and the teams without one; a division takes in the teams that lie
   // directly where it is made. Without an abbreviation they get one made from the name, a team from its city.

@@ -24,11 +24,11 @@ double PerNineInnings(int count, int outs, double withoutOuts) {
   return outs > 0 ? count * 27.0 / outs : withoutOuts;
 }
 
-constexpr int Pitcher = 1;
-constexpr int SecondBase = 4;
-constexpr int ThirdBase = 5;
-constexpr int Shortstop = 6;
-constexpr int Outfield = 7;
+void ClampRatings(RPlayerRecord& card) {
+  if (card.ReliefGrade != 0 && (card.ReliefDurability < 1 || card.ReliefDurability > 3)) card.ReliefDurability = 3;
+  card.ThrowingRating = std::clamp<std::int8_t>(card.ThrowingRating, -4, 6);
+  card.PassedBallRating = std::min<std::uint8_t>(card.PassedBallRating, 3);
+}
 
 // Middle infielders also play the other places of the infield: the better, the better.
 struct RInfielder {
@@ -36,7 +36,7 @@ struct RInfielder {
   int LowestRating;
   std::array<int, 5> Adjustments;  // from the lowest rating up
 };
-constexpr RInfielder Infielders[] = {{SecondBase, 5, {0, 1, 1, 2, 2}}, {Shortstop, 6, {0, 0, 1, 2, 2}}};
+constexpr RInfielder Infielders[] = {{group::SecondBase, 5, {0, 1, 1, 2, 2}}, {group::Shortstop, 6, {0, 0, 1, 2, 2}}};
 
 int GetRating(const RPlayerRecord& record, int position) {
   return record.FieldingRatings.at(static_cast<std::size_t>(position - 1));
@@ -121,11 +121,7 @@ TPlayer::TPlayer(TPlayerId id, RPlayerRecord record, std::shared_ptr<const TSeas
 
 void TPlayer::SetRecord(const RPlayerRecord& record) {
   FRecord = record;
-  if (FRecord.ReliefGrade != 0 && (FRecord.ReliefDurability < 1 || FRecord.ReliefDurability > 3)) {
-    FRecord.ReliefDurability = 3;
-  }
-  FRecord.ThrowingRating = std::clamp<std::int8_t>(FRecord.ThrowingRating, -4, 6);
-  FRecord.PassedBallRating = std::min<std::uint8_t>(FRecord.PassedBallRating, 3);
+  ClampRatings(FRecord);
 }
 
 std::string TPlayer::GetName(TNameFormat format) const {
@@ -145,13 +141,12 @@ std::string TPlayer::GetName(TNameFormat format) const {
 }
 
 std::string TPlayer::GetCodeLetters() const {
-  const auto has = [this](unsigned bit) { return (FRecord.PitchingCodes >> bit & 1) != 0; };
-  const bool z = has(4), y = has(5), x = has(6), w = has(7);
+  using enum TCardSymbol;
   std::string letters = "    ";
-  if (w) letters[3] = 'W';
-  if (z) letters[3] = 'Z';
-  if (y) letters[2] = 'Y';
-  if (x) letters[y ? 1 : 2] = 'X';
+  if (FRecord.Has(W)) letters[3] = 'W';
+  if (FRecord.Has(Z)) letters[3] = 'Z';
+  if (FRecord.Has(Y)) letters[2] = 'Y';
+  if (FRecord.Has(X)) letters[FRecord.Has(Y) ? 1 : 2] = 'X';
   return letters[3] == ' ' ? letters + ' ' : letters;
 }
 
@@ -161,24 +156,23 @@ int TPlayer::CountCardResult31() const {
 
 int TPlayer::GetPrimaryPosition() const {
   const int position = FRecord.PrimaryPosition & 0x7F;
-  return position == 8 ? Pitcher : position;
+  return position == group::ReliefPitcher ? group::StartingPitcher : position;
 }
 
 int TPlayer::GetPositionGroup() const {
-  const int position = GetPrimaryPosition();
-  return position == Pitcher && FRecord.StartingGrade == 0 ? 8 : position;
+  return IsPitcher() && FRecord.StartingGrade == 0 ? group::ReliefPitcher : GetPrimaryPosition();
 }
 
 int TPlayer::GetSeasonPositionGroup() const {
   if (GetPitchingRole() != TPitchingGrades::Both || !FSeason) return GetPositionGroup();
-  return 2 * FSeason->Pitching.GamesStarted > FSeason->Pitching.Games ? 1 : 8;
+  return 2 * FSeason->Pitching.GamesStarted > FSeason->Pitching.Games ? group::StartingPitcher : group::ReliefPitcher;
 }
 
 unsigned TPlayer::GetPositionMask() const {
   unsigned mask = 0;
-  if (FRecord.StartingGrade != 0) mask |= 1u << 1;
-  if (FRecord.ReliefGrade != 0) mask |= 1u << 8;
-  for (int position = 2; position <= Outfield; ++position) {
+  if (FRecord.StartingGrade != 0) mask |= 1u << group::StartingPitcher;
+  if (FRecord.ReliefGrade != 0) mask |= 1u << group::ReliefPitcher;
+  for (int position = group::Catcher; position <= group::Outfield; ++position) {
     if (GetRating(FRecord, position) != 0) mask |= 1u << position;
   }
   return mask;
@@ -192,7 +186,7 @@ TPitchingGrades TPlayer::GetPitchingGrades() const {
 }
 
 TPitchingGrades TPlayer::GetPitchingRole() const {
-  return GetPrimaryPosition() == Pitcher ? GetPitchingGrades() : TPitchingGrades::None;
+  return IsPitcher() ? GetPitchingGrades() : TPitchingGrades::None;
 }
 
 int TPlayer::GetFieldingRating(TPosition position) const {
@@ -200,15 +194,15 @@ int TPlayer::GetFieldingRating(TPosition position) const {
   if (position == TPosition::None || position > TPosition::DesignatedHitter) {
     throw std::out_of_range("There is no fielding rating for position " + std::to_string(ToInt(position)) + ".");
   }
-  const int place = std::min(ToInt(position), Outfield);
+  const int place = std::min(ToInt(position), group::Outfield);
   if (const int rating = GetRating(FRecord, place)) return rating;
 
   constexpr std::array<int, 7> Defaults = {1, 5, 2, 5, 2, 6, 1};
   int rating = Defaults[static_cast<std::size_t>(place - 1)];
-  if (place >= SecondBase && place <= Shortstop) {
+  if (place >= group::SecondBase && place <= group::Shortstop) {
     rating += GetInfieldAdjustment(FRecord, GetPrimaryPosition()).value_or(0);
   }
-  return place == ThirdBase ? std::max(rating, 3) : rating;
+  return place == group::ThirdBase ? std::max(rating, 3) : rating;
 }
 
 std::string TPlayer::GetFieldingError() const {

@@ -12,6 +12,26 @@ namespace storage {
 
 enum class THand : std::uint8_t { Right, Left, Both };
 
+// The marks on a pitcher's card. H, G, L and M are about home runs, X and Y about strikeouts, Z and W about walks.
+enum class TCardSymbol : std::uint16_t {
+  M = 0x0001,
+  L = 0x0002,
+  G = 0x0004,
+  H = 0x0008,
+  Z = 0x0010,
+  Y = 0x0020,
+  X = 0x0040,
+  W = 0x0080,
+  Balk = 0x4000,        // he seldom does
+  HitBatsman = 0x8000,  // he seldom does
+};
+
+// What kind of player a card is for. From catcher to shortstop the numbers are those of TPosition.
+namespace group {
+constexpr int StartingPitcher = 1, Catcher = 2, FirstBase = 3, SecondBase = 4, ThirdBase = 5, Shortstop = 6,
+              Outfield = 7, ReliefPitcher = 8;
+}  // namespace group
+
 // A player's card: one 146-byte record of PLAYERS.DAT. Texts are Windows-1252.
 struct RPlayerRecord {
   static constexpr std::size_t Size = 146;
@@ -23,8 +43,8 @@ struct RPlayerRecord {
   std::uint8_t StartingDurability = 0;
   std::uint8_t ReliefGrade = 0;       // 0: no reliever
   std::uint8_t ReliefDurability = 0;  // 1 to 3 with a relief grade
-  std::uint8_t PitchingCodes = 0;     // bits 0..3 home runs (8 H, 4 G, 2 L, 1 M), 4 Z, 5 Y, 6 X, 7 W
-  std::uint8_t ControlCodes = 0;      // bit 7 hits batsmen seldom, bit 6 balks seldom
+  std::uint8_t PitchingCodes = 0;     // the low byte of his TCardSymbols
+  std::uint8_t ControlCodes = 0;      // their high byte
   std::uint8_t WildPitchRating = 0;
   std::uint8_t MoveToFirst = 0;
   THand Throws = THand::Right;
@@ -47,6 +67,8 @@ struct RPlayerRecord {
   std::array<std::uint8_t, 6> Reserved{};
   bool HasOrigin = false;  // else the fields from OriginDisk on say nothing
 
+  std::uint16_t GetCardSymbols() const { return static_cast<std::uint16_t>(PitchingCodes | ControlCodes << 8); }
+  bool Has(TCardSymbol symbol) const { return (GetCardSymbols() & static_cast<unsigned>(symbol)) != 0; }
   bool operator==(const RPlayerRecord&) const = default;
 
   template <class TCodec, class TRecord>
@@ -210,7 +232,7 @@ public:
 
 enum class TNameFormat { Last, First, FirstLast, LastInitial, LastFirst };
 
-enum class TPitchingGrades { None, Starting, Relief, Both };
+enum class TPitchingGrades : std::uint8_t { None, Starting, Relief, Both };
 
 // A player: his card, and the season it was made from. Cards of a game hold copies, which the player's condition may
 // change.
@@ -228,17 +250,18 @@ public:
   bool IsAIMApplied() const { return FAIMApplied; }
   void MarkAIMApplied() { FAIMApplied = true; }
 
-  // What somebody found him to be worth: not stored, a key to sort by.
+  // What a scout thinks he is worth. It isn't stored; lists can be sorted by it.
   double GetValue() const { return FValue; }
   void SetValue(double value) { FValue = value; }
 
   std::string GetName(TNameFormat format) const;
   std::string GetCodeLetters() const;  // W, X, Y, Z in their places
   int CountCardResult31() const;       // his hit-and-run ability
-  int GetPrimaryPosition() const;      // 1 to 6 like TPosition, 7 outfield
-  int GetPositionGroup() const;        // 1 starting pitcher, 2..7 catcher to outfield, 8 relief pitcher
+  bool IsPitcher() const { return GetPrimaryPosition() == group::StartingPitcher; }
+  int GetPrimaryPosition() const;      // a group; every pitcher has the first
+  int GetPositionGroup() const;        // the same; a pitcher without a starting grade is a relief pitcher
   int GetSeasonPositionGroup() const;  // the same; a pitcher with both grades is what he was more often
-  unsigned GetPositionMask() const;    // bit 1 starts, bit 8 relieves, bit 2..7 has a rating there
+  unsigned GetPositionMask() const;    // bit n: he has a grade or a rating for group n
   TPitchingGrades GetPitchingGrades() const;
   TPitchingGrades GetPitchingRole() const;          // the same for pitchers, none for others
   int GetFieldingRating(TPosition position) const;  // his card's, else what a man of his kind can do there

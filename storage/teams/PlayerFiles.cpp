@@ -7,16 +7,16 @@ namespace storage {
 namespace {
 
 template <class TRecord>
-std::optional<TRecordFile<TRecord>> OpenIfPresent(const fs::path& file) {
+std::optional<RDFSFile<TRecord>> OpenIfPresent(const fs::path& file) {
   auto bytes = platform::ReadIfPresent(file);
   if (!bytes) return std::nullopt;
-  return TRecordFile<TRecord>(std::move(*bytes), file);
+  return RDFSFile<TRecord>(std::move(*bytes), file);
 }
 
 // All his games in the field count for his first position.
 RExtraRecord MakeUpExtraFigures(const RBattingRecord& batting, int position) {
   RExtraRecord extra;
-  if (position < 1 || position > 7) return extra;
+  if (position < group::StartingPitcher || position > group::Outfield) return extra;
   extra.MadeUp = true;
   extra.Positions[static_cast<std::size_t>(position - 1)] = {.Games = static_cast<std::int16_t>(batting.FieldingGames),
                                                              .Putouts = static_cast<std::int16_t>(batting.Putouts),
@@ -44,27 +44,27 @@ void TPlayerFiles::CheckLengths(const RNames& names) const {
   const auto require = [](bool isWhole, const fs::path& file) {
     if (!isWhole) throw platform::EFileError(platform::TFileErrorKind::Damaged, file, "Its end is cut off.");
   };
-  const std::size_t seasons = FBatting->GetRecordCount();
+  const std::size_t seasons = FBatting->DFSFileRecordCount();
   require(GetCount() >= seasons, names.Players);
-  require(!FExtra || seasons >= std::min(FExtra->GetRecordCount(), GetCount()), names.Batting);
+  require(!FExtra || seasons >= std::min(FExtra->DFSFileRecordCount(), GetCount()), names.Batting);
   for (std::size_t number = 0; FPitching && number < seasons; ++number) {
-    if (FBatting->GetRecord(number).PitchingRecord <= FPitching->GetRecordCount()) continue;
+    if (FBatting->DFSFileReadRecord(number).PitchingRecord <= FPitching->DFSFileRecordCount()) continue;
     throw platform::EFileError(platform::TFileErrorKind::Damaged, names.Pitching,
                                "It lacks a record that " + names.Batting.filename().string() + " names.");
   }
 }
 
-std::shared_ptr<const TSeasonStats> TPlayerFiles::GetSeason(std::size_t number) const {
-  if (!FBatting || number >= FBatting->GetRecordCount()) return nullptr;
+std::shared_ptr<const TSeasonStats> TPlayerFiles::ReadSeasonStats(std::size_t number) const {
+  if (!FBatting || number >= FBatting->DFSFileRecordCount()) return nullptr;
   auto season = std::make_shared<TSeasonStats>();
-  season->Batting = FBatting->GetRecord(number);
+  season->Batting = FBatting->DFSFileReadRecord(number);
   if (const std::size_t pitching = season->Batting.PitchingRecord) {
     if (!FPitching) return nullptr;
-    season->Pitching = FPitching->GetRecord(pitching - 1);
+    season->Pitching = FPitching->DFSFileReadRecord(pitching - 1);
   }
-  const bool hasExtra = FExtra && number < FExtra->GetRecordCount();
-  season->Extra =
-      hasExtra ? FExtra->GetRecord(number) : MakeUpExtraFigures(season->Batting, GetCard(number).PrimaryPosition);
+  const bool hasExtra = FExtra && number < FExtra->DFSFileRecordCount();
+  season->Extra = hasExtra ? FExtra->DFSFileReadRecord(number)
+                           : MakeUpExtraFigures(season->Batting, GetCard(number).PrimaryPosition);
   return season;
 }
 

@@ -21,19 +21,19 @@ public:
   explicit TPlayerFiles(const RNames& names);
 
   // Players count from 0.
-  std::size_t GetCount() const { return FPlayers.GetRecordCount(); }
-  RPlayerRecord GetCard(std::size_t number) const { return FPlayers.GetRecord(number); }
-  std::shared_ptr<const TSeasonStats> GetSeason(std::size_t number) const;  // may be none
+  std::size_t GetCount() const { return FPlayers.DFSFileRecordCount(); }
+  RPlayerRecord GetCard(std::size_t number) const { return FPlayers.DFSFileReadRecord(number); }
+  std::shared_ptr<const TSeasonStats> ReadSeasonStats(std::size_t number) const;  // may be none
 
   void Save(platform::TSave& save, const RNames& names) const;  // those that are there
 
 private:
   void CheckLengths(const RNames& names) const;
 
-  TRecordFile<RPlayerRecord> FPlayers;
-  std::optional<TRecordFile<RBattingRecord>> FBatting;
-  std::optional<TRecordFile<RPitchingRecord>> FPitching;
-  std::optional<TRecordFile<RExtraRecord>> FExtra;
+  RDFSFile<RPlayerRecord> FPlayers;
+  std::optional<RDFSFile<RBattingRecord>> FBatting;
+  std::optional<RDFSFile<RPitchingRecord>> FPitching;
+  std::optional<RDFSFile<RExtraRecord>> FExtra;
 };
 
 }  // namespace storage

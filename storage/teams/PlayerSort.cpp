@@ -17,21 +17,22 @@ int RankHand(THand hand) {
   return hand == THand::Right ? 0 : hand == THand::Left ? 2 : 1;
 }
 
-constexpr int StartingPitcher = 1;
-constexpr int ReliefPitcher = 8;
+bool IsFielder(int kind) {
+  return kind >= group::Catcher && kind <= group::Outfield;
+}
 
 // From the catcher to the outfield, then the pitchers; who is none of them comes last.
-int RankGroup(int group) {
-  if (group >= 2 && group <= 7) return group;
-  return group == StartingPitcher ? 8 : group == ReliefPitcher ? 9 : 10;
+int RankGroup(int kind) {
+  if (IsFielder(kind)) return kind;
+  return group::Outfield + (kind == group::StartingPitcher ? 1 : kind == group::ReliefPitcher ? 2 : 3);
 }
 
 int GetRatingInGroup(const TPlayer& player) {
   const RPlayerRecord& record = player.GetRecord();
-  const int group = player.GetPositionGroup();
-  if (group == StartingPitcher) return record.StartingGrade;
-  if (group == ReliefPitcher) return record.ReliefGrade;
-  return group >= 2 && group <= 7 ? record.FieldingRatings[static_cast<std::size_t>(group - 1)] : 0;
+  const int kind = player.GetPositionGroup();
+  if (kind == group::StartingPitcher) return record.StartingGrade;
+  if (kind == group::ReliefPitcher) return record.ReliefGrade;
+  return IsFielder(kind) ? record.FieldingRatings[static_cast<std::size_t>(kind - 1)] : 0;
 }
 
 // Two ratings as one number: the second counts where the first is equal.
@@ -126,12 +127,6 @@ TPlayerGeneralSort::TPlayerGeneralSort(const TDataDisk& disk, const RPlayerSort&
   for (const TPlayerId id : stored.Players) {
     if (const TPlayer* player = disk.GetPlayerById(id)) Insert(*player);
   }
-}
-
-RPlayerSort TPlayerGeneralSort::GetStored() const {
-  RPlayerSort stored{FKeys, {}};
-  for (const TPlayer* player : FPlayers) stored.Players.push_back(player->GetId());
-  return stored;
 }
 
 void TPlayerGeneralSort::Insert(const TPlayer& player) {

@@ -70,7 +70,6 @@ public:
 
   const TPlayerSortKeys& GetKeys() const { return FKeys; }
   const std::vector<const TPlayer*>& GetPlayers() const { return FPlayers; }
-  RPlayerSort GetStored() const;
 
   void Insert(const TPlayer& player);                     // who is in it already isn't added again
   int Compare(const TPlayer& a, const TPlayer& b) const;  // below zero: a comes first

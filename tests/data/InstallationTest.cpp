@@ -45,9 +45,9 @@ TEST_F(Installation, NamesTheStarterLeagueAsTheDefault) {
   const auto [id, title] = getDefault("DefaultOrganization");
   const TOrganization* organization = disk->FindOrganization(TOrganizationId(id));
   ASSERT_TRUE(organization) << id;
-  EXPECT_EQ(organization->GetName(1), title);
+  EXPECT_EQ(organization->GetName(), title);
   for (const auto& team : organization->GetTeams()) {
-    EXPECT_THAT(FindParks(), testing::Contains("FL-D" + team->GetBallparkCode())) << team->GetName(1);
+    EXPECT_THAT(FindParks(), testing::Contains("FL-D" + team->GetBallparkCode())) << team->GetFullName();
   }
 }
 
@@ -70,7 +70,7 @@ TEST_F(Installation, HasBallparksThatAreReadyToPlayIn) {
       EXPECT_EQ(picture.size(), 54u + 3u * 1920 * 1080);
       for (const RFigurePlace& figure : park.GetLayout().Figures) {
         EXPECT_TRUE(figure.Point.X > 0 && figure.Point.X < width && figure.Point.Y > 0 && figure.Point.Y < height);
-        EXPECT_NE(figure.Horizontal, TFOPositionAlignment::None);
+        EXPECT_NE(figure.Horizontal, tFOPositionAlignment::alignNone);
       }
     }
   }

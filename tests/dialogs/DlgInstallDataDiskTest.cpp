@@ -36,7 +36,7 @@ TEST(InstallDialog, InstallsWhatTheChosenFolderHolds) {
     name->setText("MINE");
     install->click();
     EXPECT_TRUE(ok.GetText().startsWith("The data disk could not be installed"));
-    EXPECT_TRUE(disks.GetDataDisks().empty());
+    EXPECT_TRUE(disks.GetDataDiskList().empty());
   }
   home.Put("Season/LRECS.S98", "");
   install->click();

@@ -21,7 +21,7 @@ protected:
   }
 
   storage::TOrganization& GetOrganization(std::size_t index) {
-    return *Disks->GetDataDisks()[0]->GetOrganizations()[index];
+    return *Disks->GetDataDiskList()[0]->GetOrganizations()[index];
   }
   void Show(TSelectionLevel level) {
     Picker->SetLevel(level);
@@ -39,7 +39,7 @@ protected:
 };
 
 TEST_F(SubComponentPicker, ATeamsLineGivesWhatTheLevelAsksForAlsoAfterReadingAnew) {
-  const fs::path players = Disks->GetDataDisks()[0]->GetFolder() / "PLAYERS.DAT";
+  const fs::path players = Disks->GetDataDiskList()[0]->GetFolder() / "PLAYERS.DAT";
   fs::permissions(players, fs::perms::owner_read);
   for (const auto level :
        {TSelectionLevel::Organization, TSelectionLevel::League, TSelectionLevel::Division, TSelectionLevel::Team}) {

@@ -24,7 +24,7 @@ protected:
       storage::SaveDataDisk(disk);
     }
     FDisks.emplace(FSettings);
-    FLeague = FDisks->GetDataDisks()[1]->GetOrganizations()[0].get();
+    FLeague = FDisks->GetDataDiskList()[1]->GetOrganizations()[0].get();
   }
 
   support::TTestHome FHome;
@@ -73,7 +73,7 @@ TEST_F(Selection, ShowsStandingsAsNewspapersDo) {
 
 TEST_F(Selection, CutsTheSeasonFromNamesOfAllTimeTeams) {
   EXPECT_EQ(FormatTeamCaption("Nine '27", *FLeague), "Nine '27 (D-32768)");
-  EXPECT_EQ(FormatTeamCaption("Nine '27", *FDisks->GetDataDisks()[0]->GetOrganizations()[0]), "Nine  (D-1900)");
+  EXPECT_EQ(FormatTeamCaption("Nine '27", *FDisks->GetDataDiskList()[0]->GetOrganizations()[0]), "Nine  (D-1900)");
 }
 
 TEST_F(Selection, ListsTheGamesOfTheDay) {
@@ -90,7 +90,7 @@ TEST_F(Selection, ListsTheGamesOfTheDay) {
 
 TEST_F(Selection, WarnsWhenStatisticsAreNotSaved) {
   const auto& teams = FLeague->GetTeams();
-  const storage::TTeam& stranger = *FDisks->GetDataDisks()[0]->GetOrganizations()[0]->GetTeams()[0];
+  const storage::TTeam& stranger = *FDisks->GetDataDiskList()[0]->GetOrganizations()[0]->GetTeams()[0];
   EXPECT_THAT(GetTeamsWarnings(*teams[0], *teams[1]), ElementsAre());
   FLeague->SetFlag(storage::TOrganizationFlag::AIMActive, true);
   FLeague->SetFlag(storage::TOrganizationFlag::StatisticsLocked, true);

@@ -27,7 +27,7 @@ platform::TBytes GetBytes(const TPlayer& player) {
 }
 
 std::string Describe(const TTeam& team) {
-  std::string text = team.GetName(7) + team.GetParent()->GetName(1);
+  std::string text = team.GetNameWithDivision() + team.GetParent()->GetLongName();
   const auto getName = [&](TPlayerId id) {
     const TPlayer* player = GetDiskOf(team).GetPlayerById(id);
     return player ? GetFullName(*player) : "-";
@@ -119,7 +119,7 @@ TEST_F(Copying, ACopyOnTheSameDiskTakesOnlyWhatIsChosen) {
   ASSERT_TRUE(options.Games && options.Rotations);
   const storage::TSchedule& whole = CopyOrganization(User.Editing, GetLeague(), options)->GetSchedule();
   EXPECT_EQ(whole.CountRemainingGames(), GetLeague().GetSchedule().CountRemainingGames());
-  EXPECT_FALSE(whole.FindTeamSchedule(GetTeam().GetId())->Rotation.empty());
+  EXPECT_FALSE(whole.GetTeamScheduleById(GetTeam().GetId())->Rotation.empty());
 
   options.Games = options.Rotations = options.Rules = false;
   EXPECT_FALSE(CopyOrganization(User.Editing, GetLeague(), options)->GetSchedule().HasGames());

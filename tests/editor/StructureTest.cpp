@@ -77,7 +77,7 @@ TEST_F(Structure, AGameThatAnotherProgramSavesMeanwhileStandsBesideTheChanges) {
 
   storage::SaveDataDisk(GetStarter());
   Restart();
-  EXPECT_EQ(GetTeam().GetName(2), "Rye");
+  EXPECT_EQ(GetTeam().GetCity(), "Rye");
   EXPECT_FALSE(GetTeam().GetRosterIndex(id));
   EXPECT_EQ(GetTeam().GetRecord().Wins, 1);
   EXPECT_TRUE(GetLeague().Is(storage::TOrganizationFlag::HasStatistics));
@@ -96,7 +96,7 @@ TEST_F(Structure, ANewTeamInheritsNothingOfADeletedOneWithItsId) {
 
   ASSERT_EQ(AddTeam(User.Editing, *GetTeam().GetParent(), NameTeam("Rye", "RYE")).GetId(), id);
   const storage::TSchedule& schedule = GetLeague().GetSchedule();
-  EXPECT_EQ(schedule.FindTeamSchedule(id), nullptr);
+  EXPECT_EQ(schedule.GetTeamScheduleById(id), nullptr);
   for (int day = 0; day < schedule.GetSeasonLength(); ++day) ASSERT_EQ(schedule.GetTeamGame(id, day), nullptr);
   EXPECT_TRUE(schedule.HasGames());
 }

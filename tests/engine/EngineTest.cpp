@@ -292,7 +292,7 @@ TEST(Boxscore, TellsOfAGameBetweenTeamsOfALeague) {
   EXPECT_EQ(boxscore.GetInningCount(), 9);
   EXPECT_EQ(boxscore.LastHalf, Visitors);
   EXPECT_EQ(boxscore.Home.Key, (storage::RTeamKey{"LEAGUE", league.GetOrganizationId(), teams[1]->GetId()}));
-  const auto pitchers = boxscore.Home.GetElements(storage::TTeamBoxscore::TOrder::Pitching);
+  const auto pitchers = boxscore.Home.BuildElements(storage::TTeamBoxscore::TOrder::Pitching);
   ASSERT_EQ(pitchers.size(), 1u);
   EXPECT_TRUE(pitchers.front().Stats->Now.Record.Is(storage::TGameFlag::CompleteGame));
   EXPECT_EQ(game.GetGameResult().Home.Starter, pitchers.front().Player->GetId());

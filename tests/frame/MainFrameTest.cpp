@@ -47,7 +47,8 @@ protected:
       for (int line = 0; line < 6; ++line) report.Add(reports::MakeLine(std::string(60, 'n'), reports::Ink));
       return report;
     };
-    const auto& team = *Disks->GetDataDisks()[0]->GetOrganizations()[0]->GetTeams()[static_cast<std::size_t>(number)];
+    const auto& team =
+        *Disks->GetDataDiskList()[0]->GetOrganizations()[0]->GetTeams()[static_cast<std::size_t>(number)];
     return Window->GetArea().OpenChild(std::to_string(number), [&] {
       return std::make_unique<TReportChild>(
           std::make_unique<reports::TDisplayReportForm>(build, Printer,

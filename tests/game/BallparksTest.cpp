@@ -23,9 +23,9 @@ TEST(Ballparks, ThatAreDamagedGiveWayAndStayAsTheyAre) {
   for (const auto& files : cases) {
     for (const auto& [file, content] : files) home.Put("Data/" + file, content);
     engine::TTestNotices notices;
-    storage::TFieldOptions park = OpenBallpark(profile, "FL-DHARB", {1920, 1080}, notices);
+    auto [park, picture] = OpenBallpark(profile, "FL-DHARB", {1920, 1080}, notices);
     EXPECT_EQ(park.GetParkName(), UsualBallpark);
-    EXPECT_FALSE(LoadBallparkPicture(park).isNull());
+    EXPECT_FALSE(picture.isNull());
     EXPECT_THAT(notices.Texts, testing::ElementsAre(testing::HasSubstr("FL-DHARB")));
     park.Save();
     for (const auto& [file, content] : files) {

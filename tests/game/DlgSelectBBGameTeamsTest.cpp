@@ -34,7 +34,7 @@ TEST_F(SelectTeams, TakesThemByMouse) {
   Install();
   storage::TDataDiskCollection disks(FSettings);
   TDlgSelectBBGameTeamsForm dialog(disks, FSettings);
-  dialog.SetOrganization(disks.GetDataDisks()[0]->GetOrganizations()[0].get());
+  dialog.SetOrganization(disks.GetDataDiskList()[0]->GetOrganizations()[0].get());
   dialog.show();
   dialogs::TStandingsList& list = *dialog.findChild<dialogs::TStandingsList*>();
   Click(list, "East");
@@ -53,7 +53,7 @@ TEST_F(SelectTeams, ListsThemBesideWhatIsDamagedAndTellsOfIt) {
   FHome.Put("Data/U-1998.WDD/ORG00002/ORG.DAT", "no");
   storage::TDataDiskCollection disks(FSettings);
   TDlgSelectBBGameTeamsForm dialog(disks, FSettings);
-  dialog.SetDataDisk(disks.GetDataDisks()[0].get());
+  dialog.SetDataDisk(disks.GetDataDiskList()[0].get());
   const TAnswers answers({Qt::Key_Return});
   dialog.show();
   EXPECT_TRUE(QTest::qWaitFor([&] { return answers.GetText().contains("ORG00002/ORG.DAT"); }));
@@ -65,7 +65,7 @@ TEST_F(SelectTeams, TakesThemByKeysAndAsksAboutTwiceTheSame) {
   Install();
   storage::TDataDiskCollection disks(FSettings);
   TDlgSelectBBGameTeamsForm dialog(disks, FSettings);
-  dialog.SetOrganization(disks.GetDataDisks()[0]->GetOrganizations()[0].get());
+  dialog.SetOrganization(disks.GetDataDiskList()[0]->GetOrganizations()[0].get());
   dialog.show();
   const auto press = [&](std::initializer_list<Qt::Key> keys) {
     for (const Qt::Key key : keys) QTest::keyClick(dialog.focusWidget(), key);

@@ -45,7 +45,7 @@ TEST_F(SelectBallpark, TellsAnotherParkOrPictureFromOtherLooks) {
   Open();
   Find("Floating")->click();
   Find("Domed")->click();
-  EXPECT_EQ(FDialog->GetOptions().GetLayout().ScoreboardMode, storage::TFOScoreboardMode::Floating);
+  EXPECT_EQ(FDialog->GetOptions().GetLayout().ScoreboardMode, storage::tFOScoreboardMode::fosbFloating);
   EXPECT_TRUE(FDialog->GetOptions().IsDomed());
 
   Find("Little")->click();

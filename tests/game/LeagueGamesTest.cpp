@@ -25,7 +25,7 @@ protected:
 
   void StartLeagueProgram() {
     FLeagueProgram.start(INSTALLATION "/Morvik", QStringList());
-    ASSERT_TRUE(WaitFor([] { return platform::ServiceAnswers(platform::TProgram::League); }));
+    ASSERT_TRUE(WaitFor([] { return platform::TLinkClient().OpenLink(platform::TProgram::League); }));
   }
 
   void StopLeagueProgram() {

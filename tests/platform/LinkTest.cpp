@@ -35,7 +35,9 @@ private:
   void OnOpen(TConnectionId client) override { FOpen.insert(client); }
   void OnClose(TConnectionId client) override { FOpen.erase(client); }
   bool OnProcessPut(TConnectionId, const RLinkItem& item, TLinkBlock) override { return item == 1125; }
-  void OnPost(TConnectionId, const RLinkItem& item, TLinkBlock block) override { FServer.PostToAll(item, block); }
+  void OnPost(TConnectionId, const RLinkItem& item, TLinkBlock block) override {
+    for (const TConnectionId client : FOpen) FServer.Post(client, item, block);
+  }
 
   std::optional<TBytes> OnProcessGet(TConnectionId client, const RLinkItem& item, TLinkBlock block) override {
     if (item == "unknown") return {};
@@ -244,11 +246,11 @@ TEST_F(Link, NoticesAKilledServerWhoseNameIsThenFree) {
   idles.Link.Post(1);  // raises no signal
   while (idles.Link.IsOpen()) idles.Link.Serve(1s);
   EXPECT_EQ(idles.Heard, ".");
-  EXPECT_FALSE(ServiceAnswers(Name));
+  EXPECT_FALSE(TLinkClient().OpenLink(Name));
 
   StartServer();
   EXPECT_EQ(RListener().Ask("echo", "again"), "again");
-  EXPECT_TRUE(ServiceAnswers(Name));
+  EXPECT_TRUE(TLinkClient().OpenLink(Name));
 }
 
 TEST_F(Link, NoticesAKilledClient) {

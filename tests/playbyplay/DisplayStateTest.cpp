@@ -12,7 +12,7 @@ using engine::TCommand;
 using engine::TSide;
 using storage::RPlayerRecord;
 using storage::THand;
-using TFigure = storage::TFOFieldPosition;
+using TFigure = storage::tFOFieldPosition;
 
 // The home team bats with runners on first and third.
 class DisplayState : public testing::Test {
@@ -41,23 +41,23 @@ TEST_F(DisplayState, NamesEverybodyOnTheFieldWithHisRatingAndWhatIsSet) {
     TFigure Position;
     const char* Text;
   } cases[] = {
-      {TFigure::Pitcher, "Player15|1  L12|"}, {TFigure::Catcher, "Player0|7 th +2|"},
-      {TFigure::ShortStop, "Player4|8|"},     {TFigure::CenterFielder, "Player6|2 a30|"},
-      {TFigure::Batter, "Player0|PL 3|"},     {TFigure::FirstBaseRunner, "Player1|9|HOLD"},
-      {TFigure::SecondBaseRunner, "||"},      {TFigure::ThirdBaseRunner, "Player3|9|"},
-      {TFigure::AwayManager, "YOU||IN"},      {TFigure::HomeManager, "YOU||"},
+      {TFigure::foPitcher, "Player15|1  L12|"}, {TFigure::foCatcher, "Player0|7 th +2|"},
+      {TFigure::foShortStop, "Player4|8|"},     {TFigure::foCenterFielder, "Player6|2 a30|"},
+      {TFigure::foBatter, "Player0|PL 3|"},     {TFigure::foFirstBaseRunner, "Player1|9|HOLD"},
+      {TFigure::foSecondBaseRunner, "||"},      {TFigure::foThirdBaseRunner, "Player3|9|"},
+      {TFigure::foAwayManager, "YOU||IN"},      {TFigure::foHomeManager, "YOU||"},
   };
   for (const auto& c : cases) EXPECT_EQ(GetText(c.Position), c.Text);
 
   Game.Start({.Runners = {3}, .Batting = TSide::Home});
   Game.ExecuteCommand(TCommand::Stretch);
-  EXPECT_EQ(GetText(TFigure::ThirdBaseRunner), "Player3|9|STRETCH");
+  EXPECT_EQ(GetText(TFigure::foThirdBaseRunner), "Player3|9|STRETCH");
 }
 
 TEST_F(DisplayState, TellsWhoCantGoOn) {
   Game.EditLineupCard(TSide::Visitors).EditStatus(Batter(4)).Role = storage::TRole::Injured;
-  EXPECT_EQ(GetText(TFigure::ShortStop), "Player4|Injured|");
-  EXPECT_FALSE(GetDisplayState(Game, TFigure::ShortStop).IsEligible);
+  EXPECT_EQ(GetText(TFigure::foShortStop), "Player4|Injured|");
+  EXPECT_FALSE(GetDisplayState(Game, TFigure::foShortStop).IsEligible);
 }
 
 TEST_F(DisplayState, ASwitchHitterStandsAcrossFromThePitchersHand) {
@@ -73,15 +73,15 @@ TEST_F(DisplayState, ASwitchHitterStandsAcrossFromThePitchersHand) {
   for (const auto& c : cases) {
     Game.ChangeCard(TSide::Home, Batter(0), [&](RPlayerRecord& card) { card.Bats = c.Bats; });
     Game.ChangeCard(TSide::Visitors, Pitcher(0), [&](RPlayerRecord& card) { card.Throws = c.Throws; });
-    EXPECT_EQ(GetDisplayState(Game, TFigure::Batter).BatsLeft, c.IsLeft);
+    EXPECT_EQ(GetDisplayState(Game, TFigure::foBatter).BatsLeft, c.IsLeft);
   }
 }
 
 TEST_F(DisplayState, FiguresOfThePitcherAndTheBatterStandBetweenPitches) {
-  EXPECT_EQ(GetDisplayState(Game, TFigure::AwayStats).Player, Pitcher(0));
-  EXPECT_EQ(GetDisplayState(Game, TFigure::HomeStats).Player, Batter(0));
+  EXPECT_EQ(GetDisplayState(Game, TFigure::foAwayStats).Player, Pitcher(0));
+  EXPECT_EQ(GetDisplayState(Game, TFigure::foHomeStats).Player, Batter(0));
   Game.ExecuteCommand(TCommand::CancelGame);
-  EXPECT_EQ(GetDisplayState(Game, TFigure::AwayStats).Side, TSide::None);
+  EXPECT_EQ(GetDisplayState(Game, TFigure::foAwayStats).Side, TSide::None);
 }
 
 }  // namespace

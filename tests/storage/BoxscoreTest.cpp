@@ -88,7 +88,7 @@ TEST_F(Boxscore, PutsPlayersInItsThreeOrders) {
 
   const auto getPlaces = [&team](TOrder order) {
     std::vector<int> places;
-    for (const TBoxscoreElement& element : team.GetElements(order)) places.push_back(ToInt(element.Index) + 1);
+    for (const TBoxscoreElement& element : team.BuildElements(order)) places.push_back(ToInt(element.Index) + 1);
     return places;
   };
   EXPECT_THAT(getPlaces(TOrder::Batting), testing::ElementsAre(2, 3, 4, 5, 6, 10, 7, 8, 9, 1, 11));
@@ -116,7 +116,7 @@ TEST_F(Boxscore, LiesInItsOrganizationsFolderOnceThatIsSaved) {
   EXPECT_EQ(GetLeagueBoxscoreFileName(TComponentId{12}, 45), "T00012BX.046");
 
   TOrganization& league = GetLeague();
-  SaveBoxscore(league, "T00002G1.003", MakeBoxscore());
+  SaveStandardBoxscore(league, "T00002G1.003", MakeBoxscore());
   TLeagueBoxscore forOthers;
   forOthers.Boxscore = MakeBoxscore();
   forOthers.AimRecords.emplace_back().Player = TPlayerId{3};
@@ -147,7 +147,7 @@ TEST_F(Boxscore, OfUnscheduledGamesAreNumberedAndListedByTheirTime) {
   EXPECT_EQ(save(14), "GM11.BXS");
   EXPECT_TRUE(LoadUnscheduledGame(league, "GM11.BXS"));
   std::vector<std::string> files;
-  for (const TUnscheduledGame& game : GetUnscheduledGames(league)) files.push_back(game.File);
+  for (const TUnscheduledGameListElement& game : CreateUnscheduledGameList(league)) files.push_back(game.File);
   EXPECT_THAT(files, testing::ElementsAre("GM2.BXS", "GM9.BXS", "GM11.BXS", "GM10.BXS"));
 
   league.GetSchedule().SetSeasonSettings({.InjuryRules = TInjuryRules::FatigueOnly});

@@ -98,7 +98,6 @@ TEST_F(DamagedLeague, LeavesTheOtherOrganizationsAndKeepsItsNumber) {
   EXPECT_EQ(FDisk.GetOrganizations().size(), 1u);
   EXPECT_THAT(FDisk.GetFailures().TakeUntold(), ElementsAre(HasSubstr("ORG00002/ORG.DAT")));
   EXPECT_THROW(FDisk.CheckOrganization(Farm), EFileError);
-  EXPECT_THROW(FDisk.ReloadOrganization(Farm), EFileError);
   GetTeam(First).SetNames("Gulls", "", "");
   EXPECT_EQ(FDisk.CreateOrganization("Third").GetOrganizationId(), TOrganizationId{3});
   SaveDataDisk(FDisk);
@@ -114,7 +113,7 @@ TEST_F(DamagedLeague, LeavesTheOtherTeams) {
   Cut("ORG00001/T00002LU.ORG", 5);
   Cut("ORG00001/T00002RS.ORG", 5);
   EXPECT_THAT(GetLeague().GetTeamsOfPlayer(TPlayerId{1}), ElementsAre(&GetTeam(First)));
-  EXPECT_TRUE(GetLeague().GetSchedule().FindTeamSchedule(Second)->Rotation.at(0));
+  EXPECT_TRUE(GetLeague().GetSchedule().GetTeamScheduleById(Second)->Rotation.at(0));
   EXPECT_THAT(FDisk.GetFailures().TakeUntold(), ElementsAre(HasSubstr("T00002RS"), HasSubstr("T00002LU")));
   EXPECT_THROW(GetTeam(Second).GetRoster(), EFileError);
 }
@@ -126,7 +125,7 @@ TEST_F(DamagedLeague, LeavesTheOtherDisks) {
   for (const fs::perms rights : {fs::perms::none, fs::perms::owner_exec}) {
     fs::permissions(FHome / "Data/CLOSED.WDD", rights);
     TDataDiskCollection disks(settings);
-    EXPECT_EQ(disks.GetDataDisks().size(), 1u);
+    EXPECT_EQ(disks.GetDataDiskList().size(), 1u);
     EXPECT_THAT(disks.TakeFailures(nullptr), ElementsAre(HasSubstr("CLOSED.WDD")));
   }
   fs::permissions(FHome / "Data/CLOSED.WDD", fs::perms::owner_all);

@@ -17,7 +17,7 @@ TEST(DataDisks, AreThoseThatTheSettingsKnow) {
   }
   const auto getNames = [](const TDataDiskCollection& disks) {
     std::vector<std::string> names;
-    for (const auto& disk : disks.GetDataDisks()) names.push_back(disk->GetName());
+    for (const auto& disk : disks.GetDataDiskList()) names.push_back(disk->GetName());
     return names;
   };
   TDataDiskCollection disks(settings);

@@ -185,14 +185,14 @@ TEST(DataGroup, ReadsAFileThatWasCutInItsLastRecord) {
 }
 
 TEST(AllocatedFile, SurvivesDamage) {
-  TAllocatedFile file(12);
+  RDataFile file(12);
   const platform::TBytes record(12, 1);
-  for (int i = 0; i < 10; ++i) file.AddRecord(record);
-  for (const int number : {3, 7, 1}) file.FreeRecord(number);
+  for (int i = 0; i < 10; ++i) file.APIAddRecord(record);
+  for (const int number : {3, 7, 1}) file.APIFreeRecord(number);
   support::ExpectSurvivesDamage(file.GetBytes(), [&](const platform::TBytes& bytes) {
-    TAllocatedFile damaged(bytes, 12, "DAMAGED.DAT");
-    for (const int number : damaged.GetNumbers()) damaged.FreeRecord(number);
-    for (int i = 0; i < 12; ++i) damaged.AddRecord(record);
+    RDataFile damaged(bytes, 12, "DAMAGED.DAT");
+    for (const int number : damaged.GetNumbers()) damaged.APIFreeRecord(number);
+    for (int i = 0; i < 12; ++i) damaged.APIAddRecord(record);
   });
 }
 

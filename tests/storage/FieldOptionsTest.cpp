@@ -35,15 +35,15 @@ TEST_F(FieldOptions, ReadPlacesAsFarAsTheyMakeSense) {
   EXPECT_TRUE(park.IsDomed());
   EXPECT_EQ(park.GetPictureFile(), FHome / "Data/BallParks/green.dib");
 
-  using enum TFOPositionAlignment;
+  using enum tFOPositionAlignment;
   const RFieldLayout& layout = park.GetLayout();
-  EXPECT_EQ(layout.GetFigure(TFOFieldPosition::Pitcher), (RFigurePlace{{-5, 7}, Center, Right}));
-  EXPECT_EQ(layout.GetFigure(TFOFieldPosition::Catcher), (RFigurePlace{{0, 5}, Left, None}));
-  EXPECT_EQ(layout.GetFigure(TFOFieldPosition::FirstBaseman), (RFigurePlace{{120, 45}, Right, Right}));
-  EXPECT_EQ(layout.GetFigure(TFOFieldPosition::SecondBaseman), (RFigurePlace{{0, 0}, None, None}));
+  EXPECT_EQ(layout.GetFigure(tFOFieldPosition::foPitcher), (RFigurePlace{{-5, 7}, alignCenter, alignRight}));
+  EXPECT_EQ(layout.GetFigure(tFOFieldPosition::foCatcher), (RFigurePlace{{0, 5}, alignLeft, alignNone}));
+  EXPECT_EQ(layout.GetFigure(tFOFieldPosition::foFirstBaseman), (RFigurePlace{{120, 45}, alignRight, alignRight}));
+  EXPECT_EQ(layout.GetFigure(tFOFieldPosition::foSecondBaseman), (RFigurePlace{{0, 0}, alignNone, alignNone}));
   EXPECT_EQ(layout.GetFont(TFieldFont::Viewer).Name, "Courier");
   EXPECT_EQ(layout.GetFont(TFieldFont::Lineups).Name, "Arial");
-  EXPECT_EQ(layout.ScoreboardMode, TFOScoreboardMode::Floating);
+  EXPECT_EQ(layout.ScoreboardMode, tFOScoreboardMode::fosbFloating);
   EXPECT_EQ(layout.ScoreboardPlaces[static_cast<int>(TScoreboardPlace::Viewer)], (RFieldPoint{10, 20}));
   EXPECT_FALSE(layout.DecisionPanel);
   EXPECT_EQ(layout.GetPalette(TFieldPalette::DlgLineup).size(), 11u);
@@ -81,8 +81,8 @@ TEST_F(FieldOptions, KeepTheLayoutThatTheUserMade) {
 
   RFieldLayout layout = park.GetLayout();
   layout.Fonts[1] = {"Arial", 12, 700, true};
-  layout.Figures[16] = {{-3, 9}, TFOPositionAlignment::Right, TFOPositionAlignment::Center};
-  layout.ScoreboardMode = TFOScoreboardMode::Floating;
+  layout.Figures[16] = {{-3, 9}, tFOPositionAlignment::alignRight, tFOPositionAlignment::alignCenter};
+  layout.ScoreboardMode = tFOScoreboardMode::fosbFloating;
   layout.ScoreboardPlaces = {{{1, 2}, {3, 4}, {5, 6}, {7, 8}, {9, 10}}};
   layout.DecisionPanel = {11, 12};
   layout.Palettes[3][7] = TColor::None;

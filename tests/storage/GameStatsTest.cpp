@@ -36,7 +36,7 @@ TEST(PlayerStats, TellsTheStartersLineFromHisReturnToTheMound) {
   EXPECT_EQ(pitcher.GetStartingStint()->Record.OutsPitched, 18);
   EXPECT_THAT(pitcher.GetPositionsPlayed(), ElementsAre(TPosition::Pitcher, TPosition::RightField));
   EXPECT_EQ(pitcher.StartingPosition(), TPosition::Pitcher);
-  EXPECT_EQ(pitcher.PitchingRole(), 2);
+  EXPECT_EQ(pitcher.PitchingRole(), TPitchingRole::Relief);
 
   const RPlayerGameRecord last = pitcher.GetStintStatistics(2);
   EXPECT_EQ(last.OutsPitched, 3);
@@ -52,7 +52,7 @@ TEST(PlayerStats, HasNoStartersLineForAReliever) {
   reliever.Now.Record.Set(TGameFlag::Relieved);
   EXPECT_EQ(reliever.GetStartingStint(), nullptr);
   EXPECT_EQ(reliever.StartingPosition(), TPosition::None);
-  EXPECT_EQ(reliever.PitchingRole(), 2);
+  EXPECT_EQ(reliever.PitchingRole(), TPitchingRole::Relief);
 
   reliever.Now.Record.Set(TGameFlag::Relieved, false);
   EXPECT_THROW(reliever.PitchingRole(), std::range_error);

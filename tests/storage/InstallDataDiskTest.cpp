@@ -150,7 +150,7 @@ TEST_F(InstallDataDiskTest, MakesAnOrganizationOfEachLeague) {
   EXPECT_EQ(league.FindComponent(TComponentId(65518))->GetKind(), TComponentKind::Conference);  // a division of none
 
   const TTeam& pilots = *league.FindTeam(TComponentId(1));
-  EXPECT_EQ(pilots.GetName(1), "Port Ellis Pilots");
+  EXPECT_EQ(pilots.GetFullName(), "Port Ellis Pilots");
   EXPECT_EQ(pilots.GetRecord().Abbreviation, "PE");
   EXPECT_EQ(pilots.GetParent(), &north);
   EXPECT_EQ(pilots.GetRecord().Wins, 0);

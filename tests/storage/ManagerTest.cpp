@@ -12,7 +12,8 @@ std::string MakeDefinition(std::uint8_t kind, std::uint16_t dataDisk = 0) {
   std::string file(16 + RManagerRecord::Size, '\0');
   file[0] = 100;
   file[2] = static_cast<char>(128);
-  const RManagerRecord record{.LastName = "Jones", .FirstName = "Casey", .DataDisk = dataDisk, .Kind = kind};
+  const RManagerRecord record{
+      .LastName = "Jones", .FirstName = "Casey", .DataDisk = dataDisk, .Kind = TManagerKind(kind)};
   platform::TBytes bytes(RManagerRecord::Size);
   WriteRecord(record, bytes);
   std::ranges::copy(bytes, file.begin() + 16);
@@ -48,7 +49,7 @@ TEST_F(Manager, AllowsTheModesOfHisKind) {
   ASSERT_EQ(managers.size(), std::size(cases));
   for (const auto& c : cases) {
     const TManager manager("", std::string_view(c.File).substr(3, std::string_view(c.File).size() - 7), 8);
-    EXPECT_EQ(manager.GetDefinition().Kind, c.Kind) << c.File;
+    EXPECT_EQ(static_cast<int>(manager.GetDefinition().Kind), c.Kind) << c.File;
     EXPECT_EQ(manager.GetAllowedModes(), TManagerModes(static_cast<unsigned>(c.Modes))) << c.File;
     EXPECT_EQ(manager.GetMode(), c.Kind == 2 ? TManagerMode::Auto : TManagerMode::Manual) << c.File;
   }

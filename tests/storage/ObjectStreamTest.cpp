@@ -98,7 +98,6 @@ TEST(Symbols, KeepTheirNamesApartAndTheirNumbers) {
   EXPECT_TRUE(symbols.AddSymbol({"Away"}));
   EXPECT_FALSE(symbols.AddSymbol({"Home"}));
   symbols.RemoveSymbol("away");
-  EXPECT_EQ(symbols.TempName(), "$$2");
   EXPECT_TRUE(symbols.AddSymbol({"a"}));
 
   EXPECT_FALSE(symbols.RenameSymbol("a", "HOME"));
@@ -121,7 +120,8 @@ TEST(Symbols, AreFoundWhateverOrderTheyWereStoredIn) {
     ASSERT_NE(symbols->FindSymbol(symbol.Name), nullptr) << symbol.Name;
     EXPECT_EQ(symbols->FindSymbol(symbol.Name)->Number, symbol.Number);
   }
-  EXPECT_EQ(symbols->TempName(), "$$5");
+  symbols->AddSymbol({"New"});
+  EXPECT_EQ(symbols->FindSymbol("New")->Number, 5);
 }
 
 }  // namespace storage

@@ -37,7 +37,7 @@ TEST_F(Organization, PutsNewComponentsWhereTheyBelong) {
   EXPECT_EQ(ToInt(free.GetId()), 1);
   EXPECT_EQ(ToInt(east.GetId()), 32768);
   EXPECT_EQ(ToInt(coast.GetId()), 32769);
-  EXPECT_THAT(coast.GetComponents(TComponentKind::Team), ElementsAre(&free, &later));
+  EXPECT_THAT(coast.CreateComponentList(TComponentKind::Team), ElementsAre(&free, &later));
 
   TDivision& west = FLeague.AddDivision(&inland, "West");
   RComponentRecord record = west.GetRecord();
@@ -50,16 +50,12 @@ TEST_F(Organization, NamesItsTeamsInManyWays) {
   const TConference& coast = FLeague.AddConference("Coast", "C");
   const TDivision& east = FLeague.AddDivision(&coast, "East", "E");
   const TTeam& team = FLeague.AddTeam(&east, "Gulls", "New Harbor", "nhg");
-  const char* names[] = {"Gulls",
-                         "New Harbor Gulls",
-                         "New Harbor",
-                         "Gulls",
-                         "New Harbor Gulls",
-                         "New Harbor Gulls(NHG)",
-                         "New Harbor (C E)",
-                         "New Harbor Gulls (C E)"};
-  for (int format = 0; format < 8; ++format) EXPECT_EQ(team.GetName(format), names[format]) << format;
-  EXPECT_EQ(east.GetName(1), "Coast East");
+  EXPECT_EQ(team.GetFullName(), "New Harbor Gulls");
+  EXPECT_EQ(team.GetLongName(), "New Harbor Gulls");
+  EXPECT_EQ(team.GetNameWithAbbreviation(), "New Harbor Gulls(NHG)");
+  EXPECT_EQ(team.GetNameWithDivision(), "New Harbor Gulls (C E)");
+  EXPECT_EQ(east.GetFullName(), "East");
+  EXPECT_EQ(east.GetLongName(), "Coast East");
 }
 
 TEST_F(Organization, GivesTheRulesOfTheNearestThatHasSome) {
@@ -132,7 +128,7 @@ TEST_F(Organization, IsCopiedWithItsPlayersOrAsAFarm) {
   EXPECT_EQ(copy.GetName(), "Second League");
   EXPECT_FALSE(copy.Is(TOrganizationFlag::HasStatistics));
   EXPECT_EQ(copied.GetEffectiveRules(), std::nullopt);
-  EXPECT_EQ(copied.GetName(7), "New Harbor Gulls (Coa Eas)");
+  EXPECT_EQ(copied.GetNameWithDivision(), "New Harbor Gulls (Coa Eas)");
   EXPECT_EQ(copied.GetGamesTotal(), 0);
   EXPECT_EQ(copied.GetRoster(), gulls.GetRoster());
   EXPECT_FALSE(copied.FindLineup("Usual")->IsProtected());
@@ -167,7 +163,7 @@ TEST_F(Organization, IsCopiedWithItsSeasonUnplayed) {
   EXPECT_EQ(copied.GetGameState(gulls, 0, 1), TGameStatus::Ready);
   EXPECT_TRUE(copied.GetTeamGame(gulls, 0)->Rules[0]->DesignatedHitter) << "Rules come with the management.";
   EXPECT_TRUE(copied.GetTeamGame(gulls, 0)->Home.Lineups[0]);
-  EXPECT_EQ(copied.FindTeamSchedule(terns)->Rotation.size(), 1u);
+  EXPECT_EQ(copied.GetTeamScheduleById(terns)->Rotation.size(), 1u);
   EXPECT_EQ(copied.GetAPMManager()->GetPlayerStatus(player, TAimRecordKind::Current).LastGameDay, 4 - 6);
   EXPECT_EQ(copy.FindTeam(gulls)->GetGamesAdjustment(), 5);
 

@@ -74,7 +74,7 @@ TEST_F(Profile, KeepsTheUsersOptions) {
   TBaseballProfile profile;
   const RSoundOptions sound = ReadSoundOptions(profile);
   EXPECT_EQ(sound.BroadcastLevel, 4);
-  EXPECT_EQ(sound.AnnouncersTeam, 2);
+  EXPECT_EQ(sound.AnnouncersTeam, TSide::Home);
   EXPECT_EQ(sound.LevelCrowd, -300);
 
   RLocalOptions options = ReadGeneralOptions(profile);

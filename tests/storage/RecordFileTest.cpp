@@ -19,14 +19,14 @@ struct RGrade {
 };
 
 TEST(RecordFile, ChangesWhatItKnowsAndGrowsAtItsEnd) {
-  TRecordFile<RGrade> file({1, 2, 3, 4, 5, 6}, "GRADES.DAT");
-  EXPECT_EQ(file.GetRecord(1).Value, 5);
-  file.SetRecord(1, {50});
-  file.SetRecord(2, {80});
+  RDFSFile<RGrade> file({1, 2, 3, 4, 5, 6}, "GRADES.DAT");
+  EXPECT_EQ(file.DFSFileReadRecord(1).Value, 5);
+  file.DFSFileWrite(1, {50});
+  file.DFSFileWrite(2, {80});
   EXPECT_EQ(file.GetBytes(), (TBytes{1, 2, 3, 4, 50, 6, 0, 80, 0}));
-  EXPECT_THROW(file.SetRecord(4, {}), std::out_of_range);
-  EXPECT_THROW(file.GetRecord(3), std::out_of_range);
-  EXPECT_THROW(TRecordFile<RGrade>({1, 2, 3, 4}, "GRADES.DAT"), platform::EFileError);
+  EXPECT_THROW(file.DFSFileWrite(4, {}), std::out_of_range);
+  EXPECT_THROW(file.DFSFileReadRecord(3), std::out_of_range);
+  EXPECT_THROW(RDFSFile<RGrade>({1, 2, 3, 4}, "GRADES.DAT"), platform::EFileError);
 }
 
 }  // namespace storage

@@ -67,7 +67,7 @@ TEST_F(Schedule, IsReadAsItWasSaved) {
   EXPECT_EQ(game.GetGameState(2), Ready) << "A game in progress is scheduled again.";
   EXPECT_EQ(restored.GetTeamGame(One, 5)->Home.Number, 3);
 
-  const TLineupList& rotation = restored.FindTeamSchedule(Two)->Rotation;
+  const TLineupList& rotation = restored.GetTeamScheduleById(Two)->Rotation;
   ASSERT_EQ(rotation.size(), 4u);
   EXPECT_EQ(rotation[2]->GetSlot(1).Player, GetLeague().FindTeam(Two)->GetRoster().front());
   EXPECT_TRUE(rotation[0] && !rotation[1] && !rotation[3]) << "Named lineups are the team's own.";

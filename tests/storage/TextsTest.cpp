@@ -31,7 +31,7 @@ TEST(FontTexts, GiveTheFontAndPassOverTheRest) {
   const RFontDescriptor font{"Arial", 10, 700, true, false, true};
   EXPECT_EQ(FontDescriptorToStr(font), "\"Arial\",10,700,Italic,StrikeOut");
   EXPECT_EQ(StrToFontDescriptor(FontDescriptorToStr(font)), font);
-  EXPECT_EQ(GetFontCaption(font), "Arial 10p Bold Italic StrikeOut ");
+  EXPECT_EQ(ShowFontDescriptor(font), "Arial 10p Bold Italic StrikeOut ");
 
   const struct {
     const char* Text;

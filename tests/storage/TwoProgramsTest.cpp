@@ -215,7 +215,7 @@ TEST(TwoPrograms, NeverReadOrWriteALeagueWithoutTheLock) {
   const TSharedLeague league;
   const auto disk = league.Open();
   const TLockedFiles files;
-  disk->ReloadOrganization(TOrganizationId{1});
+  disk->Close();
   for (const TChange& change : {AddStatistics(1, 2), Tire(1, 5), Release(1, 10), TChange(KeepBoxscore)}) change(*disk);
   SaveDataDisk(*disk);
   platform::ChangeIniFile(league / "Data/Some.ini", [](platform::TIniText& text) { text.Set("A", "B", "C"); });

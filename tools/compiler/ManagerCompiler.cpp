@@ -137,7 +137,7 @@ private:
     storage::RManagerRecord& record = FDefinition.Definition;
     record.FirstName = reader.Take(TTokenKind::Text, "his first name in quotation marks").Text;
     record.LastName = reader.Take(TTokenKind::Text, "his last name in quotation marks").Text;
-    record.Kind = 4;  // every mode is allowed
+    record.Kind = storage::TManagerKind::AllModes;
     reader.ExpectEnd();
     if (FId.size() > maxId || record.FirstName.size() > maxName || record.LastName.size() > maxName) {
       reader.Fail("The number or a name is too long.");

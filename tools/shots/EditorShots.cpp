@@ -17,7 +17,7 @@ using namespace editor;
 
 const TPlayer& GetLongNamedPlayer(TStarterDisks& disks, bool isPitcher) {
   const auto players = disks.GetTeam().GetRosterPlayers();
-  const auto isWanted = [=](const TPlayer* player) { return (player->GetPrimaryPosition() == 1) == isPitcher; };
+  const auto isWanted = [=](const TPlayer* player) { return (player->IsPitcher()) == isPitcher; };
   TPlayer& player = *disks.GetStarter().EditPlayer((*std::ranges::find_if(players, isWanted))->GetId());
   storage::RPlayerRecord card = player.GetRecord();
   card.FirstName = "Maximilian Wolf";

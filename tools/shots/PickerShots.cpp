@@ -37,7 +37,7 @@ template <class TPicker>
 std::unique_ptr<TPicker> MakePicker() {
   const auto sample = std::make_shared<TSampleDisks>();
   auto picker = std::make_unique<TPicker>(*sample->Disks, sample->Settings);
-  picker->SetOrganization(sample->Disks->GetDataDisks()[0]->GetOrganizations()[0].get());
+  picker->SetOrganization(sample->Disks->GetDataDiskList()[0]->GetOrganizations()[0].get());
   KeepWith(*picker, sample);
   return picker;
 }
@@ -61,7 +61,7 @@ const TShot Install("install-data-disk", [] {
 });
 const TShot LeagueGame("select-league-game", [] {
   const TSampleDisks sample;
-  storage::TOrganization& league = *sample.Disks->GetDataDisks()[0]->GetOrganizations()[0];
+  storage::TOrganization& league = *sample.Disks->GetDataDiskList()[0]->GetOrganizations()[0];
   storage::TGameListCollection games;
   for (std::size_t i = 0; i < league.GetTeams().size(); i += 2) {
     games.Games.push_back({.HomeTeam = league.GetTeams()[i]->GetId(),

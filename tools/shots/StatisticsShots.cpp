@@ -18,7 +18,7 @@ struct TSeasonDisks {
     Settings.WriteString("Data Disks", "32768", "0,,Halcyon Baseball Union,Halcyon,0");
     Disks.emplace(Settings);
   }
-  storage::TOrganization& GetOrganization() const { return *Disks->GetDataDisks()[0]->GetOrganizations()[0]; }
+  storage::TOrganization& GetOrganization() const { return *Disks->GetDataDiskList()[0]->GetOrganizations()[0]; }
 
   bench::TSeason Season{60};
   storage::TBaseballProfile Settings;

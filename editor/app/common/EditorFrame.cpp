@@ -43,7 +43,7 @@ const TTeam* TEditorFrame::GetTeamNowPicking(const TOrganization& organization, 
 
 void TEditorFrame::ReportFailures() {
   QStringList failures;
-  for (const auto& disk : GetDisks().GetDataDisks()) {
+  for (const auto& disk : GetDisks().GetDataDiskList()) {
     for (const std::string& failure : disk->GetFailures().TakeUntold()) failures << QString::fromStdString(failure);
   }
   for (const std::string& failure : FProfiles.TakeFailures()) failures << QString::fromStdString(failure);

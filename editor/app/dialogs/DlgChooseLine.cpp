@@ -64,7 +64,7 @@ TMoveCompDlg::TMoveCompDlg(const std::string& caption, const std::vector<TBBComp
     : TDlgChooseLineForm(ToQString(caption), 49325, parent) {
   SetHead(windowTitle(), {tr("Select Location")});
   std::vector<QStringList> lines;
-  for (const TBBComponent* target : targets) lines.push_back({ToQString(target->GetName(1))});
+  for (const TBBComponent* target : targets) lines.push_back({ToQString(target->GetLongName())});
   SetLines({{tr("League/Division")}}, std::move(lines));
 }
 

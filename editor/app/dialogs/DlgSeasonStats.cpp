@@ -152,8 +152,7 @@ bool TDlgPitStats::CheckAll() {
 }
 
 TDlgFieldStats::TDlgFieldStats(const TPlayer& player, const TSeasonStats& season, QWidget* parent)
-    : TDlgSeasonForm(player, season, 49662, parent),
-      FIsPitcher(player.GetPrimaryPosition() == ToInt(storage::TPosition::Pitcher)) {
+    : TDlgSeasonForm(player, season, 49662, parent), FIsPitcher(player.IsPitcher()) {
   SetHead(windowTitle(), {tr("-1 = no data (PB, OCB, OCS, DP)")});
   auto* grid = new QGridLayout;
   AddGroup(tr("Fielding"))->addRow(grid);

@@ -109,7 +109,7 @@ void TDlgPicksForm::accept() {
 TTradePicksDlg::TTradePicksDlg(TOrganization& organization, const TChanges& changes, QWidget* parent)
     : TDlgPicksForm(tr("Trade Draft Picks"), organization, changes, parent),
       FTrades(organization),
-      FTeams(organization.GetComponents(TComponentKind::Team)) {
+      FTeams(organization.CreateComponentList(TComponentKind::Team)) {
   SetHead(windowTitle(), {tr("Trade gives the selected pick to the selected team. A made pick, in red, takes its "
                              "player along."),
                           tr("NOTE: Original Team is only shown for traded picks.")});

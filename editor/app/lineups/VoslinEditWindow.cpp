@@ -153,7 +153,7 @@ QString TVoslinEditWindow::GetHandTitle() const {
 }
 
 void TVoslinEditWindow::Refill() {
-  setWindowTitle(desktop::ToQString(GetDataDisk().GetName() + " - " + GetTeam()->GetName(2) + " Voslin Optimizer"));
+  setWindowTitle(desktop::ToQString(GetDataDisk().GetName() + " - " + GetTeam()->GetCity() + " Voslin Optimizer"));
   FillOrder();
   FillResults();
 }

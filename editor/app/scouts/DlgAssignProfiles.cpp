@@ -29,7 +29,7 @@ void TDlgAssignProfilesForm::Begin() {
 void TDlgAssignProfilesForm::Reset() {
   FListed = ListProfiles();
   FSlots.clear();
-  for (TBBComponent* component : FOrganization.GetComponents(TComponentKind::Team)) {
+  for (TBBComponent* component : FOrganization.CreateComponentList(TComponentKind::Team)) {
     TTeam* team = AsTeam(component);
     FSlots.push_back({team, GetAssigned(*team), GetAssigned(*team)});
   }

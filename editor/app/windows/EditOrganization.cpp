@@ -168,8 +168,9 @@ void TEditOrganization::OpenComponent() {
 }
 
 void TEditOrganization::AddLeague() {
-  const auto names = AskObjectName(
-      FillNameTransfer("Add New League", "league", FOrganization.GetComponents(Conference)), AddingHelp, &GetFrame());
+  const auto names =
+      AskObjectName(FillNameTransfer("Add New League", "league", FOrganization.CreateComponentList(Conference)),
+                    AddingHelp, &GetFrame());
   if (!names) return;
   TBBComponent& league = FOrganization.AddConference(names->Entries[0].Value, names->Entries[1].Value);
   GetFrame().GetChanges().NotifyComponentChange(TComponentChange::Added, league);
@@ -177,8 +178,8 @@ void TEditOrganization::AddLeague() {
 
 void TEditOrganization::AddDivision() {
   const TBBComponent& league = GetPlaceAt(Division, *GetComponent());
-  const auto names = AskObjectName(FillNameTransfer("Add New Division", "division", league.GetComponents(Division)),
-                                   AddingHelp, &GetFrame());
+  const auto names = AskObjectName(
+      FillNameTransfer("Add New Division", "division", league.CreateComponentList(Division)), AddingHelp, &GetFrame());
   if (!names) return;
   TBBComponent& division =
       FOrganization.AddDivision(league.GetConference(), names->Entries[0].Value, names->Entries[1].Value);
@@ -203,7 +204,7 @@ void TEditOrganization::Rename() {
   const bool isLeague = component.GetKind() == Conference;
   const auto names =
       AskObjectName(FillNameTransfer(isLeague ? "Rename League" : "Rename Division", isLeague ? "league" : "division",
-                                     component.GetParent()->GetComponents(component.GetKind()), &component, true),
+                                     component.GetParent()->CreateComponentList(component.GetKind()), &component, true),
                     isLeague ? 49302 : 49303, &GetFrame());
   if (names) RenameComponent(GetEditing(), component, *names);
 }

@@ -42,11 +42,11 @@ void TCalendar::ReadLine(RCalendarLine& line) const {
     if (heading) line.Name = heading->GetName() + (heading->GetRecord().HasRules ? "(r)" : "");
     return;
   }
-  line.Name = team->GetName(2);
+  line.Name = team->GetCity();
   line.Abbreviation = team->GetAbbreviation();
   line.Ballpark = platform::ToUpper(team->GetBallparkCode());
   line.Manager.clear();
-  const storage::TTeamSchedule* defaults = FSchedule->FindTeamSchedule(line.Component);
+  const storage::TTeamSchedule* defaults = FSchedule->GetTeamScheduleById(line.Component);
   if (defaults && defaults->Manager && defaults->Manager->GetMode() != storage::TManagerMode::Manual) {
     const storage::RManagerRecord& manager = defaults->Manager->GetDefinition();
     line.Manager = manager.FirstName + " " + manager.LastName;

@@ -74,7 +74,7 @@ void ScheduleSchedandAIMRulesClick(TCommandContext& context) {
 
   // All owners of the league play by the same rules, whatever their own programs' defaults are.
   std::vector<storage::TBBComponent*> parts =
-      context.GetOrganization().GetComponents(storage::TComponentKind::Conference);
+      context.GetOrganization().CreateComponentList(storage::TComponentKind::Conference);
   if (parts.empty()) parts = {&context.GetOrganization()};
   for (storage::TBBComponent* part : parts) {
     part->SetRules(season::ApplySeasonRules(schedule, *part, context.Program.State.DefaultRules));

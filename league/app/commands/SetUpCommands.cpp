@@ -24,7 +24,7 @@ void HVOrganizationRules(TCommandContext& context, storage::TComponentId id) {
   storage::TOrganization& organization = context.GetOrganization();
   storage::TBBComponent& component = id == organization.GetId() ? organization : *organization.FindComponent(id);
   TDlgRulesForm dialog(season::ApplySeasonRules(context.GetSchedule(), component, context.Program.State.DefaultRules),
-                       {.TitleWord = desktop::ToQString(component.GetName(1)), .ShowDrop = true}, &context.Window);
+                       {.TitleWord = desktop::ToQString(component.GetLongName()), .ShowDrop = true}, &context.Window);
   const int result = dialog.exec();
   if (result == QDialog::Accepted) ApplyRulesToComponent(component, dialog.GetRules());
   if (result == TDlgRulesForm::Drop) component.SetRules(std::nullopt);
@@ -45,7 +45,7 @@ void HVGameRules(TCommandContext& context, int gameOfDay) {
   const storage::TTeam& home = *context.GetFocusTeam();
   const storage::TTeam* visitors = context.GetOrganization().FindTeam(game.Visitors.Team);
   const int day = context.GetFocusDay();
-  std::string title = (visitors ? visitors->GetName(4) : "") + " at " + home.GetName(4);
+  std::string title = (visitors ? visitors->GetFullName() : "") + " at " + home.GetFullName();
   if (game.Kind == storage::TGameKind::DoubleHeader) title += " Game " + std::to_string(gameOfDay);
 
   const bool hasOwn = game.Rules.at(static_cast<std::size_t>(gameOfDay - 1)).has_value();
@@ -79,7 +79,7 @@ void HVGameLineup(TCommandContext& context, int gameOfDay) {
 }
 
 const storage::TManager* GetDefaultManager(const storage::TSchedule& schedule, const storage::TTeam& team) {
-  const storage::TTeamSchedule* defaults = schedule.FindTeamSchedule(team.GetId());
+  const storage::TTeamSchedule* defaults = schedule.GetTeamScheduleById(team.GetId());
   return defaults && defaults->Manager ? &*defaults->Manager : nullptr;
 }
 

@@ -9,7 +9,7 @@ namespace league {
 
 namespace {
 
-using TSelectedGames = std::vector<storage::TUnscheduledGame>;
+using TSelectedGames = std::vector<storage::TUnscheduledGameListElement>;
 
 // Asks, and then places at most so many of the selected games. What was placed is saved, also when a later game is
 // refused.
@@ -70,14 +70,14 @@ void ScheduleDeleteUnschedGamesClick(TCommandContext& context) {
   const QString question = QObject::tr(
       "The selected unscheduled games will be deleted.  All data will be lost !\nDo you wish them deleted?");
   if (!context.Ask(QObject::tr("Confirm"), question)) return;
-  for (const storage::TUnscheduledGame& game : games) context.GetOrganization().GetFiles().Remove(game.File);
+  for (const storage::TUnscheduledGameListElement& game : games) context.GetOrganization().GetFiles().Remove(game.File);
   context.GetOrganization().MarkModified();
   context.Program.State.Save();
 }
 
 void ReportsUnscheduledBoxscoreClick(TCommandContext& context) {
   if (context.Reports.FindReportWindow(TReportKind::Boxscore)) return;
-  const storage::TUnscheduledGame game = context.Unscheduled.GetGames().GetSelectedGames().front();
+  const storage::TUnscheduledGameListElement game = context.Unscheduled.GetGames().GetSelectedGames().front();
   const auto boxscore = LoadUnscheduledGame(context.GetOrganization(), game.File);
   if (!boxscore) throw std::runtime_error(game.File + " is no longer there.");
   context.Reports.OpenReport(TReportKind::Boxscore, [boxscore, game] {

@@ -16,7 +16,7 @@ QString GetDayText(const storage::TSchedule& schedule, int day) {
 
 QString GetTeamText(const storage::TSchedule& schedule, storage::TComponentId team) {
   const storage::TTeam* found = schedule.GetOrganization().FindTeam(team);
-  return found ? desktop::ToQString(found->GetName(4)) : "????????";
+  return found ? desktop::ToQString(found->GetFullName()) : "????????";
 }
 
 QWidget* MakeGroup(const QString& title, std::initializer_list<QWidget*> parts) {

@@ -18,7 +18,7 @@ TdlgAssignAllMgrs::TdlgAssignAllMgrs(const storage::TTeam& team, QWidget* parent
   AddCancelButton();
 
   const storage::TDataDisk& disk = team.GetOrganization().GetDataDisk();
-  const storage::TTeamSchedule* defaults = team.GetOrganization().GetSchedule().FindTeamSchedule(team.GetId());
+  const storage::TTeamSchedule* defaults = team.GetOrganization().GetSchedule().GetTeamScheduleById(team.GetId());
   const storage::TManager* current = defaults && defaults->Manager ? &*defaults->Manager : nullptr;
   const bool isAuto = current && current->GetMode() == TManagerMode::Auto;
   FChooser->FillManagerList(storage::CreateManagerCollection(disk.GetFolder().filename().string(),

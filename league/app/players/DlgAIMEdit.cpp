@@ -37,7 +37,7 @@ TEditAIMDialog::TEditAIMDialog(storage::TSchedule& schedule, storage::TAimRecord
       FListGroup(new QGroupBox),
       FList(new TLinesTable(GetStatusHeadings(), GetNumberColumns())) {
   QString title = tr("Edit %1 Player Management Status").arg(FPlayers.IsInitial() ? tr("INITIAL") : tr("CURRENT"));
-  if (team) title += tr(" for ") + desktop::ToQString(team->GetName(4));
+  if (team) title += tr(" for ") + desktop::ToQString(team->GetFullName());
   setWindowTitle(title);
   QStringList lines = {tr("NOTE : Pitcher's readiness rating (RR) is NOT adjusted for days of rest (DOR).")};
   if (FPlayers.IsInitial()) {

@@ -64,15 +64,15 @@ void TPlayerStatusList::LogPlacement(const tPlyrListElement& element) {
                       before.RestrictionLength == status.RestrictionLength;
   if (isSame || !IsDisabledList(status.Restriction)) return;
   const bool isLong = status.Restriction == storage::TRestriction::SixtyDayList;
-  storage::AppendInjury(
-      FSchedule.GetOrganization(),
-      {.Player = status.Player,
-       .Team = element.Team ? element.Team->GetId() : storage::TComponentId::None,
-       .Restriction = status.Restriction,
-       .UsageRole = status.UsageRole,
-       .FirstDay = static_cast<std::int16_t>(status.RestrictionEnd - status.RestrictionLength),
-       .Length = status.RestrictionLength,
-       .Source = isLong ? storage::RInjury::TSource::LongList : storage::RInjury::TSource::ShortList});
+  storage::AppendInjury(FSchedule.GetOrganization(),
+                        {.Player = status.Player,
+                         .Team = element.Team ? element.Team->GetId() : storage::TComponentId::None,
+                         .Restriction = status.Restriction,
+                         .UsageRole = status.UsageRole,
+                         .FirstDay = static_cast<std::int16_t>(status.RestrictionEnd - status.RestrictionLength),
+                         .Length = status.RestrictionLength,
+                         .Source = isLong ? storage::tYTDInjuredPlayer::TSource::LongList
+                                          : storage::tYTDInjuredPlayer::TSource::ShortList});
 }
 
 // When the save fails the players stay marked, so that it can be tried again.

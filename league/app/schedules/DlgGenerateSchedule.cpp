@@ -113,8 +113,8 @@ void TGenerateScheduleDialog::AddStyle(QBoxLayout& column) {
 }
 
 void TGenerateScheduleDialog::AddCounts(QBoxLayout& column, const storage::TOrganization& organization) {
-  const auto leagues = organization.GetComponents(storage::TComponentKind::Conference);
-  const auto divisions = organization.GetComponents(storage::TComponentKind::Division);
+  const auto leagues = organization.CreateComponentList(storage::TComponentKind::Conference);
+  const auto divisions = organization.CreateComponentList(storage::TComponentKind::Division);
   FOptions.NumberOfGamesMode = leagues.empty() && divisions.empty();
   if (leagues.size() > 1 || FIsInterLeague) {
     AddSwitchedNumber(*AddGroup(tr("Other Leagues"), column), tr("Inter-League Play"), FIsInterLeague,

@@ -128,7 +128,7 @@ void TImportScheduleDialog::ShowMatches(int team, int key) {
   FUnmatched = FFile ? FFile->GetKeys() : std::vector<season::RScheduleKey>();
   std::vector<QStringList> teams, keys;
   for (const auto& each : FSchedule.GetOrganization().GetTeams()) {
-    teams.push_back({ToQString(each->GetName(4))});
+    teams.push_back({ToQString(each->GetFullName())});
     const auto match = FMatches.find(each->GetId());
     if (match == FMatches.end()) continue;
     teams.back() << ToQString(match->second.GetText());

@@ -34,7 +34,7 @@ TAssignAllFieldsDialog::TAssignAllFieldsDialog(const storage::TBaseballProfile& 
   });
   auto* sides = new QHBoxLayout;
   sides->setSpacing(10);
-  sides->addWidget(MakeTeams(ToQString(organization.GetName(1))), 2);
+  sides->addWidget(MakeTeams(ToQString(organization.GetName())), 2);
   sides->addWidget(MakeFields(), 1);
   GetBody()->addLayout(sides, 1);
   for (QAbstractItemView* view : std::initializer_list<QAbstractItemView*>{FTeams, FList}) {
@@ -52,7 +52,7 @@ TAssignAllFieldsDialog::TAssignAllFieldsDialog(const storage::TBaseballProfile& 
 QWidget* TAssignAllFieldsDialog::MakeTeams(const QString& organization) {
   FTeams->setMinimumSize(500, 460);
   FTeams->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
-  for (const RTeamRow& row : FRows) FTeams->addTopLevelItem(new QTreeWidgetItem({ToQString(row.Team->GetName(1))}));
+  for (const RTeamRow& row : FRows) FTeams->addTopLevelItem(new QTreeWidgetItem({ToQString(row.Team->GetFullName())}));
   connect(FTeams, &QTreeWidget::itemDoubleClicked, this, &TAssignAllFieldsDialog::Assign);
 
   auto* name = new QLabel(organization);

@@ -23,7 +23,7 @@ TChooseFieldDialog::TChooseFieldDialog(const storage::TBaseballProfile& settings
       FDomed(new QCheckBox(tr("Domed"))) {
   constexpr QSize PictureSize(420, 280);
   setWindowTitle(tr("Team Home Field"));
-  SetHead(windowTitle(), {tr("Assign home field for: ") + ToQString(team.GetName(7))});
+  SetHead(windowTitle(), {tr("Assign home field for: ") + ToQString(team.GetNameWithDivision())});
   SetHelpContext(49236);
 
   FList->setObjectName("lines");

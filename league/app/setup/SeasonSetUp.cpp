@@ -25,7 +25,7 @@ std::optional<storage::TManager> CopyManager(const storage::TManager* manager) {
 void ApplyRulesToComponent(storage::TBBComponent& component, const storage::TRules& rules) {
   component.SetRules(rules);
   for (const auto kind : {storage::TComponentKind::Conference, storage::TComponentKind::Division}) {
-    for (storage::TBBComponent* part : component.GetComponents(kind)) {
+    for (storage::TBBComponent* part : component.CreateComponentList(kind)) {
       if (part->GetRules()) part->SetRules(rules);
     }
   }
@@ -47,7 +47,7 @@ void SetGameAssignment(storage::TSchedule& schedule, storage::TComponentId team,
 }
 
 engine::RSeriesLineups GetComingLineups(const storage::TSchedule& schedule, storage::TComponentId team) {
-  const storage::TTeamSchedule* defaults = schedule.FindTeamSchedule(team);
+  const storage::TTeamSchedule* defaults = schedule.GetTeamScheduleById(team);
   if (!defaults) return {};
   engine::RSeriesLineups lineups{defaults->Rotation, defaults->AgainstRight, defaults->AgainstLeft};
   RotateCollection(lineups, schedule.GetGamesPlayed(team));

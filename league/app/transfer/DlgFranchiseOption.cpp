@@ -72,8 +72,8 @@ void TFranchiseOptionsDlg::AddTeamLists(const storage::TOrganization& organizati
   auto *franchise = new TFranchiseList, *league = new TFranchiseList;
   FFranchise = franchise;
   FLeague = league;
-  for (const storage::TBBComponent* team : organization.GetComponents(storage::TComponentKind::Team)) {
-    auto* line = new QListWidgetItem(desktop::ToQString(team->GetName(4)),
+  for (const storage::TBBComponent* team : organization.CreateComponentList(storage::TComponentKind::Team)) {
+    auto* line = new QListWidgetItem(desktop::ToQString(team->GetFullName()),
                                      FSettings.FranchiseTeam(team->GetId()) ? franchise : league);
     line->setData(Qt::UserRole, ToInt(team->GetId()));
   }

@@ -11,7 +11,7 @@ TLoadGameDialog::TLoadGameDialog(const storage::TTeam* home, const storage::TTea
   SetHead(windowTitle(), {tr("Their results will count in standings and statistics.")});
   SetHelpContext(49202);
   const auto name = [](const storage::TTeam* team, const char* side, const QString& whenGone) {
-    auto* label = new QLabel(team ? desktop::ToQString(team->GetName(4)) : whenGone);
+    auto* label = new QLabel(team ? desktop::ToQString(team->GetFullName()) : whenGone);
     label->setObjectName(side);
     label->setTextFormat(Qt::PlainText);
     return label;

@@ -6,7 +6,7 @@
 namespace league {
 
 void AddUnscheduledGames(storage::TSchedule& schedule, season::TGameResults& results, TGamesToPlace games, int day) {
-  for (const storage::TUnscheduledGame& game : games) {
+  for (const storage::TUnscheduledGameListElement& game : games) {
     const storage::RGameReport& report = game.Report;
     season::CheckScheduleDay(day);
     for (const auto team : {report.HomeTeam, report.VisitingTeam}) season::CheckMoreGames(schedule, team, 1);

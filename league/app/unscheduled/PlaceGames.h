@@ -10,7 +10,7 @@
 // unscheduled, like those behind it; those before it are placed.
 namespace league {
 
-using TGamesToPlace = std::span<const storage::TUnscheduledGame>;
+using TGamesToPlace = std::span<const storage::TUnscheduledGameListElement>;
 
 // Adds each as a new game, one a day from the first day on.
 void AddUnscheduledGames(storage::TSchedule& schedule, season::TGameResults& results, TGamesToPlace games,

@@ -20,15 +20,15 @@ std::string FormatTimeOfDay(const storage::RTime& time) {
 }  // namespace
 
 void TUnscheduledGames::Load(const storage::TSchedule* schedule) {
-  const std::vector<storage::TUnscheduledGame> selected = GetSelectedGames();
-  FGames = schedule ? storage::GetUnscheduledGames(schedule->GetOrganization()) : decltype(FGames)();
+  const std::vector<storage::TUnscheduledGameListElement> selected = GetSelectedGames();
+  FGames = schedule ? storage::CreateUnscheduledGameList(schedule->GetOrganization()) : decltype(FGames)();
   FSchedule = schedule;
   FSelection.clear();
   BuildSeries();
   std::vector<int> still;
   for (int game = 0; game < std::ssize(FGames); ++game) {
     const std::string& file = FGames[static_cast<std::size_t>(game)].File;
-    if (std::ranges::count(selected, file, &storage::TUnscheduledGame::File) > 0) still.push_back(game);
+    if (std::ranges::count(selected, file, &storage::TUnscheduledGameListElement::File) > 0) still.push_back(game);
   }
   Select(std::move(still));
 }
@@ -66,8 +66,8 @@ void TUnscheduledGames::SelectSeries(int series) {
   LoadDatesAvailable();
 }
 
-std::vector<storage::TUnscheduledGame> TUnscheduledGames::GetSelectedGames() const {
-  std::vector<storage::TUnscheduledGame> games;
+std::vector<storage::TUnscheduledGameListElement> TUnscheduledGames::GetSelectedGames() const {
+  std::vector<storage::TUnscheduledGameListElement> games;
   for (const int game : FSelection) games.push_back(FGames[static_cast<std::size_t>(game)]);
   return games;
 }
@@ -107,7 +107,7 @@ std::string TUnscheduledGames::GetLine(int game) const {
   const storage::RGameReport& report = GetReport(game);
   const auto getName = [this](storage::TComponentId id) {
     const storage::TTeam* team = FSchedule->GetOrganization().FindTeam(id);
-    return team ? team->GetName(4) : "????????";
+    return team ? team->GetFullName() : "????????";
   };
   return storage::DateText(report.Result.StartDate) + " " + FormatTimeOfDay(report.Result.StartTime) + "   " +
          getName(report.VisitingTeam) + " at " + getName(report.HomeTeam);

@@ -42,7 +42,7 @@ public:
   void Select(std::vector<int> games);
   void SelectSeries(int series);
   const std::vector<int>& GetSelection() const { return FSelection; }
-  std::vector<storage::TUnscheduledGame> GetSelectedGames() const;
+  std::vector<storage::TUnscheduledGameListElement> GetSelectedGames() const;
 
   int FindDates(int day) const;  // how many days are free from this one on
 
@@ -53,7 +53,7 @@ private:
   void LoadDatesAvailable();
 
   const storage::TSchedule* FSchedule = nullptr;
-  std::vector<storage::TUnscheduledGame> FGames;
+  std::vector<storage::TUnscheduledGameListElement> FGames;
   tUnschSeriesCollection FSeries;
   std::vector<int> FSelection;  // ascending
   std::vector<tDateBlock> FDateBlocks;

@@ -109,7 +109,7 @@ struct RCommandSituation {
   const season::TLeaguePlay& Play;
   const TCalendar& Calendar;
   bool IsFocusVisible = true;
-  std::vector<storage::TUnscheduledGame> SelectedGames;
+  std::vector<storage::TUnscheduledGameListElement> SelectedGames;
   bool HasFreeDates = false;  // the teams of the selected games are both free on the focus day
 };
 

@@ -34,7 +34,7 @@ std::string GetActiveText(const season::TLeaguePlay& play) {
 
 bool HasManagers(const storage::TSchedule& schedule) {
   return std::ranges::any_of(schedule.GetOrganization().GetTeams(), [&](const auto& team) {
-    const storage::TTeamSchedule* defaults = schedule.FindTeamSchedule(team->GetId());
+    const storage::TTeamSchedule* defaults = schedule.GetTeamScheduleById(team->GetId());
     return defaults && defaults->Manager;
   });
 }
@@ -71,7 +71,7 @@ std::string GetSetUpAdvice(const season::TLeagueState& state) {
 std::string GetHeaderText(const season::TLeagueState& state) {
   const storage::TOrganization* organization = state.GetOrganization();
   if (!organization) return "(No Organization)";
-  const std::string name = organization->GetDataDisk().GetShownName() + " - " + organization->GetName();
+  const std::string name = organization->GetDataDisk().GetNameOrNone() + " - " + organization->GetName();
   if (state.IsLocked()) return name + "(PROTECTED)";
   return name + (organization->GetRecord().HasRules ? "(r)" : "") +
          (state.GetSchedule()->GetSeasonSettings().LeaguePlay ? "(lp)" : "");

@@ -31,10 +31,11 @@ storage::TOrganization* FindOrganizationOf(const storage::TBoxscore& boxscore,
 // The game program sends a game again when it has missed the answer.
 bool HasUnscheduledGame(const storage::TOrganization& organization, const RReportedGame& game) {
   const platform::TBytes content = WriteReportedGame(game);
-  return std::ranges::any_of(GetUnscheduledGames(organization), [&](const storage::TUnscheduledGame& stored) {
-    return stored.Report.Result.EndDate == game.Report.Result.EndDate &&
-           organization.GetFiles().Read(stored.File) == content;
-  });
+  return std::ranges::any_of(CreateUnscheduledGameList(organization),
+                             [&](const storage::TUnscheduledGameListElement& stored) {
+                               return stored.Report.Result.EndDate == game.Report.Result.EndDate &&
+                                      organization.GetFiles().Read(stored.File) == content;
+                             });
 }
 
 }  // namespace
@@ -102,16 +103,16 @@ bool TLeagueServer::PkRequestGameProcessPut(TConnectionId client, TLinkBlock blo
 }
 
 bool TLeagueServer::PkUpdateScoreProcessPut(TConnectionId client, TLinkBlock block) {
-  const auto game = TryToRead([&] { return ReadReportedGame(block, FPlay.GetState().GetDataDisks()); });
+  const auto game = TryToRead([&] { return ReadReportedGame(block, FPlay.GetState().GetDataDiskList()); });
   return game && FPlay.UpdateScore(client, *game);
 }
 
 // An exhibition game goes to its own organization, whichever is loaded. True only when its file is on the disk.
 bool TLeagueServer::PkBoxscoreProcessPut(TLinkBlock block) {
   TLeagueState& state = FPlay.GetState();
-  const auto game = TryToRead([&] { return ReadReportedGame(block, state.GetDataDisks()); });
+  const auto game = TryToRead([&] { return ReadReportedGame(block, state.GetDataDiskList()); });
   if (!game || !game->Boxscore) return false;
-  storage::TOrganization* organization = FindOrganizationOf(*game->Boxscore, state.GetDataDisks());
+  storage::TOrganization* organization = FindOrganizationOf(*game->Boxscore, state.GetDataDiskList());
   if (!organization || organization->Is(storage::TOrganizationFlag::StatisticsLocked)) return false;
   if (HasUnscheduledGame(*organization, *game)) return true;
 

@@ -74,7 +74,7 @@ bool SaveChanges(storage::TDataDisk& disk, platform::TNotices& notices) try {
   return true;
 } catch (const std::exception& error) {
   notices.Notify(platform::TNoticeKind::Error, "Error",
-                 "Unknown error saving " + disk.GetShownName() + "\n" + NameBoxscore(error) + error.what());
+                 "Unknown error saving " + disk.GetNameOrNone() + "\n" + NameBoxscore(error) + error.what());
   return false;
 }
 

@@ -32,7 +32,7 @@ public:
   storage::TRules DefaultRules;  // for games that have no others
   THighlightCutoffs Cutoffs = UsualCutoffs;
 
-  storage::TDataDiskCollection& GetDataDisks() const { return FDisks; }
+  storage::TDataDiskCollection& GetDataDiskList() const { return FDisks; }
   platform::TNotices& GetNotices() const { return FNotices; }
   platform::TRandom& GetRandom() { return FRandom; }
 

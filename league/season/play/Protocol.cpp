@@ -65,7 +65,7 @@ void ExpectEnd(const TObjReader& stream) {
 }
 
 const storage::TDataDisk* FindReportedDisk(const storage::TDataDiskCollection& disks, std::string_view name) {
-  for (const auto& disk : disks.GetDataDisks()) {
+  for (const auto& disk : disks.GetDataDiskList()) {
     if (platform::EqualsInAnyCase(disk->GetName().substr(0, ReportedNameLength), name)) return disk.get();
   }
   return nullptr;

@@ -14,7 +14,6 @@ namespace season {
 namespace {
 
 using storage::RConditionRecord;
-using storage::RInjury;
 using storage::RPlayerGameRecord;
 using storage::RSeasonSettings;
 using storage::TCondition;
@@ -22,6 +21,7 @@ using storage::TPitchingGrades;
 using storage::TPlayerAPMStatus;
 using storage::TPosition;
 using storage::TRestriction;
+using storage::tYTDInjuredPlayer;
 
 // What befalls a tired player, by how tired his last games have left him and a draw. 1 costs a pitcher some of his arm;
 // from 2 on he is hurt, the more severely the higher.
@@ -92,7 +92,7 @@ public:
       : FRecord(record), FGame(game), FLine(game.Stats.Now.Record), FDay(day), FSettings(settings), FRandom(random) {}
 
   // Whether he was hurt, and how.
-  std::optional<RInjury::TSource> Run() {
+  std::optional<tYTDInjuredPlayer::TSource> Run() {
     FRecord.HurtInLastGame = 0;
     BeginGame(FRecord.FatiguePoints);
     BeginGame(FRecord.RestMarks);
@@ -108,11 +108,11 @@ public:
     FRecord.RestrictionEnd = TPlayerAPMStatus::NoDay;
     if (WasHurtInPlay()) {
       Hurt(FGame.Status.Value);
-      return RInjury::TSource::Reported;
+      return tYTDInjuredPlayer::TSource::Reported;
     }
     if (!DrawInjury()) return std::nullopt;
-    FRecord.HurtInLastGame = 2;
-    return RInjury::TSource::Game;
+    FRecord.HurtInLastGame = storage::TPlayerAPMStatus::Hurt;
+    return tYTDInjuredPlayer::TSource::Game;
   }
 
 private:
@@ -153,7 +153,7 @@ private:
     }
     const bool started = FGame.Stats.StartingPosition() == TPosition::Pitcher;
     CountGame();
-    FRecord.LastPitchingRole = started ? 1 : 2;
+    FRecord.LastPitchingRole = started ? TPitchingGrades::Starting : TPitchingGrades::Relief;
     FRecord.AllowanceUsed += FLine.BattersFaced;
     FRecord.Readiness = ToArm(GetReadiness(started));
     FRecord.FatiguePoints.back() = GetPitchersFatigue(started);
@@ -203,8 +203,8 @@ private:
     const auto& draws = outcomes[static_cast<std::size_t>(std::min(points / 5, 4))];
     const int outcome = draws[static_cast<std::size_t>(FRandom.Draw(std::ssize(draws)))];
     if (outcome == SoreArm) {
-      const auto role = static_cast<TPitchingGrades>(FRecord.LastPitchingRole);
-      const int recovery = APMRecoveryTableValue(FSettings.PitcherDurability, role, FRecord.InjuryRating);
+      const int recovery =
+          APMRecoveryTableValue(FSettings.PitcherDurability, FRecord.LastPitchingRole, FRecord.InjuryRating);
       FRecord.Readiness = ToArm(FRecord.Readiness - 2 * recovery);
     }
     if (outcome <= SoreArm) return false;

@@ -17,7 +17,7 @@ namespace season {
 // What a game has done to the players of both teams: their records of the injury management, and who was hurt.
 struct RAfterGame {
   std::vector<storage::TPlayerAPMStatus> Records;
-  std::vector<storage::RInjury> Injuries;
+  std::vector<storage::tYTDInjuredPlayer> Injuries;
 };
 
 // A player's record can't be read. The message tells why.

@@ -88,7 +88,7 @@ TGameResults::TAimRecords TGameResults::FinishGame(storage::TComponentId team, i
   history.Result = result;
   history.Applied = false;
   FSchedule.SetGameState(team, day, gameOfDay, result.Status);
-  SaveBoxscore(FSchedule.GetOrganization(), GetFile(game), boxscore);
+  SaveStandardBoxscore(FSchedule.GetOrganization(), GetFile(game), boxscore);
   return ApplyGameResult(team, day, gameOfDay);
 }
 
@@ -177,7 +177,7 @@ void TGameResults::AddToSeason(storage::TGameHistory& history, const TBoxscore& 
   }
   organization.SetFlag(storage::TOrganizationFlag::HasStatistics, true);
   if (visitors.GetConference() && home.GetConference() && visitors.GetConference() != home.GetConference()) {
-    organization.SetFlag(storage::TOrganizationFlag::InterConferenceGames, true);
+    organization.SetFlag(storage::TOrganizationFlag::HasInterConferenceGames, true);
   }
   history.Applied = true;
 }
@@ -194,7 +194,7 @@ void TGameResults::KeepBoxscore(const RPlayedGame& game, TBoxscore boxscore) {
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
     boxscore.Of(side).StatisticsToDate = GetStatisticsToDate(boxscore.Of(side), organization);
   }
-  SaveBoxscore(organization, GetFile(game), boxscore);
+  SaveStandardBoxscore(organization, GetFile(game), boxscore);
 }
 
 void TGameResults::AdvanceDay() {

@@ -40,7 +40,7 @@ void ResetSeason(storage::TSchedule& schedule) {
   schedule.SetCurrentDay(0);
   schedule.DeleteGameFiles();
   schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::HasStatistics, false);
-  schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::InterConferenceGames, false);
+  schedule.GetOrganization().SetFlag(storage::TOrganizationFlag::HasInterConferenceGames, false);
 }
 
 void ResetStatistics(storage::TOrganization& organization) {

@@ -9,13 +9,13 @@ namespace season {
 
 namespace {
 
-using storage::RStatsToDate;
+using storage::tPlayerStatsToDate;
 
 std::uint16_t ToShort(int count) {
   return static_cast<std::uint16_t>(std::clamp<int>(count, 0, std::numeric_limits<std::uint16_t>::max()));
 }
 
-void AddBatting(RStatsToDate& stats, const storage::TBattingCounts& season) {
+void AddBatting(tPlayerStatsToDate& stats, const storage::TBattingCounts& season) {
   using enum storage::TBattingCount;
   stats.AtBats = season[AtBats];
   stats.Singles = ToShort(season[Singles]);
@@ -29,7 +29,7 @@ void AddBatting(RStatsToDate& stats, const storage::TBattingCounts& season) {
   stats.CaughtStealing = ToShort(season[CaughtAtSecond] + season[CaughtAtThird] + season[CaughtAtHome]);
 }
 
-void AddPitching(RStatsToDate& stats, const storage::TPitchingCounts& season) {
+void AddPitching(tPlayerStatsToDate& stats, const storage::TPitchingCounts& season) {
   using enum storage::TPitchingCount;
   stats.OutsPitched = season[OutsPitched];
   stats.EarnedRuns = ToShort(season[EarnedRuns]);
@@ -43,15 +43,15 @@ void AddPitching(RStatsToDate& stats, const storage::TPitchingCounts& season) {
 
 }  // namespace
 
-std::vector<RStatsToDate> GetStatisticsToDate(const storage::TTeamBoxscore& team,
-                                              const storage::TOrganization& organization) {
+std::vector<tPlayerStatsToDate> GetStatisticsToDate(const storage::TTeamBoxscore& team,
+                                                    const storage::TOrganization& organization) {
   const storage::RStatsRequest request{
       .Batting = true, .Positions = storage::RStatsRequest::AllPositions, .Pitching = storage::TPitchingRole::All};
-  std::vector<RStatsToDate> players;
+  std::vector<tPlayerStatsToDate> players;
   for (const auto& player : team.Players) {
     if (!player) continue;
     const storage::TOrgPlayerStats season(player->GetId(), organization, request);
-    RStatsToDate& stats = players.emplace_back(RStatsToDate{.Player = player->GetId()});
+    tPlayerStatsToDate& stats = players.emplace_back(tPlayerStatsToDate{.Player = player->GetId()});
     if (season.Batting) AddBatting(stats, *season.Batting);
     if (season.Fielding) stats.Errors = ToShort((*season.Fielding)[storage::TFieldingCount::Errors]);
     if (season.Pitching) AddPitching(stats, *season.Pitching);

@@ -7,7 +7,7 @@
 namespace season {
 
 // What the players of a side have done in the organization's season so far, for the boxscore to show.
-std::vector<storage::RStatsToDate> GetStatisticsToDate(const storage::TTeamBoxscore& team,
-                                                       const storage::TOrganization& organization);
+std::vector<storage::tPlayerStatsToDate> GetStatisticsToDate(const storage::TTeamBoxscore& team,
+                                                             const storage::TOrganization& organization);
 
 }  // namespace season

@@ -4,8 +4,8 @@
 
 namespace season {
 
-void AssignGame(storage::TSchedule& schedule, TGameResults& results, const storage::TUnscheduledGame& game, int day,
-                int gameOfDay) {
+void AssignGame(storage::TSchedule& schedule, TGameResults& results, const storage::TUnscheduledGameListElement& game,
+                int day, int gameOfDay) {
   storage::TOrganization& organization = schedule.GetOrganization();
   const storage::RGameReport& report = game.Report;
   const storage::TGame* scheduled = schedule.GetTeamGame(report.HomeTeam, day);
@@ -19,7 +19,7 @@ void AssignGame(storage::TSchedule& schedule, TGameResults& results, const stora
   storage::TGame& assigned = *schedule.EditTeamGame(report.HomeTeam, day);
   assigned.EditGameHistory(gameOfDay).Result = report.Result;
   assigned.SetGameState(gameOfDay, report.Result.Status);
-  SaveBoxscore(organization, GetBoxscoreFileName(report.HomeTeam, day, gameOfDay), *boxscore);
+  SaveStandardBoxscore(organization, GetBoxscoreFileName(report.HomeTeam, day, gameOfDay), *boxscore);
   organization.GetFiles().Remove(game.File);
   if (day <= schedule.GetCurrentDay()) results.ApplyGameResult(report.HomeTeam, day, gameOfDay);
 }

@@ -33,7 +33,9 @@ enum TCSVColumn : std::size_t {
 constexpr std::string_view InterLeagueMark = "InterLeague";
 
 // A file names a team by its city, and in a longer form where that doesn't tell it from another of its league.
-constexpr int CityForm = 2, FullNameForm = 4, AbbreviatedForm = 5;
+using TNameForm = std::string (TTeam::*)() const;
+constexpr TNameForm CityForm = &TTeam::GetCity, FullNameForm = &TTeam::GetFullName,
+                    AbbreviatedForm = &TTeam::GetNameWithAbbreviation;
 
 [[noreturn]] void RefuseLine(int line, const std::string& reason) {
   throw EScheduleError("Error in or around line " + std::to_string(line) + " of the import file\n\n" + reason);
@@ -109,10 +111,10 @@ std::string GetLeagueInitials(const TTeam& team) {
 }
 
 RScheduleKey GetOwnKey(const TTeam& team) {
-  const auto getKey = [](const TTeam& of, int form) {
-    return RScheduleKey{TrimField(of.GetName(form)), GetLeagueInitials(of)};
+  const auto getKey = [](const TTeam& of, TNameForm form) {
+    return RScheduleKey{TrimField((of.*form)()), GetLeagueInitials(of)};
   };
-  for (const int form : {CityForm, FullNameForm}) {
+  for (const TNameForm form : {CityForm, FullNameForm}) {
     const RScheduleKey key = getKey(team, form);
     const auto isSame = [&](const auto& other) { return getKey(*other, form) == key; };
     if (!key.Name.empty() && std::ranges::count_if(team.GetOrganization().GetTeams(), isSame) == 1) return key;
@@ -142,12 +144,12 @@ std::string_view GetOtherInitials(std::string_view league) {
 
 // How closely a key has to fit a team.
 struct RKeyFit {
-  int NameForm;
+  TNameForm NameForm;
   bool IsWholeName;
   bool IsOwnLeague;  // else any will do, unless the league has initials that all files know
 
   bool Holds(const RScheduleKey& key, const TTeam& team) const {
-    const std::string name = TrimField(team.GetName(NameForm)), league = GetLeagueInitials(team);
+    const std::string name = TrimField((team.*NameForm)()), league = GetLeagueInitials(team);
     if (name.empty() || !EqualsInAnyCase(IsWholeName ? key.Name : key.Name.substr(0, name.size()), name)) return false;
     const std::string_view other = GetOtherInitials(league);
     if (EqualsInAnyCase(key.League, league)) return true;
@@ -184,10 +186,10 @@ private:
     const bool isSamePair = earlier == FDraft.Find(visitors.GetId(), day);
     for (const TTeam* team : {&visitors, &home}) {
       const storage::TGame* old = FSchedule.GetTeamGame(team->GetId(), day);
-      if (old && HasBegun(*old)) throw EScheduleError(team->GetName(4) + " has already played on that day.");
+      if (old && HasBegun(*old)) throw EScheduleError(team->GetFullName() + " has already played on that day.");
       const bool isNew = FListed.emplace(day, team->GetId(), game.GameOfDay).second;
       if (!isNew || (!isSamePair && FDraft.Find(team->GetId(), day))) {
-        throw EScheduleError(team->GetName(4) + " has another game on that day in this file.");
+        throw EScheduleError(team->GetFullName() + " has another game on that day in this file.");
       }
     }
     if (earlier && game.GameOfDay == 1) return;  // the line of the second game came first

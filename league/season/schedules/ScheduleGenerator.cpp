@@ -32,7 +32,7 @@ bool HasGames(const std::vector<int>& games) {
 }
 
 TTeams GetTeams(const TBBComponent& component) {
-  return component.GetComponents(TComponentKind::Team);
+  return component.CreateComponentList(TComponentKind::Team);
 }
 
 // Whether a part of the teams plays all its games among each other in a phase of all, and needs none of its own. It
@@ -50,8 +50,8 @@ public:
         FDraft(schedule.GetSeasonSettings().StartDate),
         FRandom(random),
         FOrganization(schedule.GetOrganization()),
-        FLeagues(FOrganization.GetComponents(TComponentKind::Conference)),
-        FDivisions(FOrganization.GetComponents(TComponentKind::Division)),
+        FLeagues(FOrganization.CreateComponentList(TComponentKind::Conference)),
+        FDivisions(FOrganization.CreateComponentList(TComponentKind::Division)),
         FLeagueGames(GetGames(options.LeagueGames, FLeagues.size())),
         FDivisionGames(GetGames(options.DivisionGames, FDivisions.size())),
         FNoLeagueGames(!HasGames(FLeagueGames)),

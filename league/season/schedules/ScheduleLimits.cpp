@@ -19,7 +19,7 @@ void CheckMoreGames(const storage::TSchedule& schedule, storage::TComponentId te
   }
   if (games <= MostTeamGames) return;
   const storage::TTeam* found = schedule.GetOrganization().FindTeam(team);
-  throw EScheduleError((found ? found->GetName(4) : "A team") + " would have " + std::to_string(games) +
+  throw EScheduleError((found ? found->GetFullName() : "A team") + " would have " + std::to_string(games) +
                        " games. A season has at most " + std::to_string(MostTeamGames) + " for each team.");
 }
 

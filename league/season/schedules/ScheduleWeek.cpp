@@ -37,7 +37,7 @@ void CheckNewGame(const storage::TSchedule& schedule, const RScheduleWeek& week,
   const TGame* old = schedule.GetTeamGame(week.Home, day);
   const TGame* visitorsGame = schedule.GetTeamGame(week.Visitor, day);
   if (visitorsGame && visitorsGame != old) {
-    throw EScheduleError(" because " + visitor->GetName(4) + " has another game on that day.");
+    throw EScheduleError(" because " + visitor->GetFullName() + " has another game on that day.");
   }
   try {
     CheckScheduleDay(day);
@@ -98,7 +98,8 @@ std::vector<const storage::TTeam*> GetPossibleVisitors(const storage::TSchedule&
       return team->GetId() != week.Visitor && std::ranges::find(idle, team) == idle.end();
     });
   }
-  std::ranges::stable_sort(teams, {}, [](const storage::TTeam* team) { return platform::ToUpper(team->GetName(4)); });
+  std::ranges::stable_sort(teams, {},
+                           [](const storage::TTeam* team) { return platform::ToUpper(team->GetFullName()); });
   return teams;
 }
 

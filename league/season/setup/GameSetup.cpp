@@ -190,11 +190,10 @@ std::optional<TRules> GetAssignedGameRules(const TSchedule& schedule, TComponent
   if (!game->Rules[GetGameIndex(gameOfDay)]) gameOfDay = 1;
   std::optional<TRules> rules = game->Rules[GetGameIndex(gameOfDay)];
   if (!rules) return {};
-  constexpr int fullName = 4;
   const storage::TOrganization& organization = schedule.GetOrganization();
   rules->Name = organization.GetName();
-  rules->SecondText = organization.FindTeam(game->Visitors.Team)->GetName(fullName) + " at " +
-                      organization.FindTeam(team)->GetName(fullName);
+  rules->SecondText =
+      organization.FindTeam(game->Visitors.Team)->GetFullName() + " at " + organization.FindTeam(team)->GetFullName();
   if (game->Kind == storage::TGameKind::DoubleHeader) rules->SecondText += " Game " + std::to_string(gameOfDay);
   rules->ThirdText = MonthDayYearText(schedule.GetDate(day), false);
   return rules;
@@ -208,13 +207,13 @@ TRules GetGameRules(const TSchedule& schedule, TComponentId team, int day, int g
 }
 
 const TLineup* GetRotationEntry(const TSchedule& schedule, TComponentId team, int day, int gameOfDay) {
-  const storage::TTeamSchedule* lists = schedule.FindTeamSchedule(team);
+  const storage::TTeamSchedule* lists = schedule.GetTeamScheduleById(team);
   return lists ? TakeTurn(lists->Rotation, schedule, team, day, gameOfDay) : nullptr;
 }
 
 const TLineup* GetDefaultLineup(const TSchedule& schedule, TComponentId team, bool againstLeft, int day,
                                 int gameOfDay) {
-  const storage::TTeamSchedule* lists = schedule.FindTeamSchedule(team);
+  const storage::TTeamSchedule* lists = schedule.GetTeamScheduleById(team);
   if (!lists) return nullptr;
   const bool takesLeft = againstLeft ? !lists->AgainstLeft.empty() : lists->AgainstRight.empty();
   return TakeTurn(takesLeft ? lists->AgainstLeft : lists->AgainstRight, schedule, team, day, gameOfDay);
@@ -236,7 +235,7 @@ std::optional<RGameSetup> PrepareGame(const TSchedule& schedule, TComponentId te
 
 void ReserveRotationStarters(const TSchedule& schedule, RSideSetup& side, int day, int gameOfDay) {
   const int restDays = GetRestDays(schedule.GetSeasonSettings());
-  const storage::TTeamSchedule* lists = schedule.FindTeamSchedule(side.Team);
+  const storage::TTeamSchedule* lists = schedule.GetTeamScheduleById(side.Team);
   const storage::TTeam* team = schedule.GetOrganization().FindTeam(side.Team);
   if (restDays == 0 || !lists || !team) return;
   const int others = static_cast<int>(lists->Rotation.size()) - 1;

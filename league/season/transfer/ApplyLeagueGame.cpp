@@ -50,7 +50,7 @@ private:
 
   std::string GetDate() const { return storage::MonthDayYearText(FSchedule.GetDate(FHeader.Day), false); }
   std::string GetCity(storage::TComponentId team) const {
-    return platform::ToUtf8(FOrganization.FindTeam(team)->GetName(2));
+    return platform::ToUtf8(FOrganization.FindTeam(team)->GetCity());
   }
   RGameRefusal Refuse(storage::TComponentId team, const char* text) const {
     return {GetCity(team), "ERROR. Game on " + GetDate() + text};
@@ -128,19 +128,19 @@ struct TThrowingNotices final : platform::TNotices {
 };
 
 bool WasHurtByFatigue(const storage::TPlayerAPMStatus& record) {
-  return record.HurtInLastGame == 2;
+  return record.HurtInLastGame == storage::TPlayerAPMStatus::Hurt;
 }
 
 // The injuries that were drawn here make room for those that the owner saw.
 void MergeYTDInjuries(storage::TOrganization& organization, const TGameResults::TAimRecords& drawn,
                       const TGameResults::TAimRecords& owners) {
-  using storage::RInjury;
+  using storage::tYTDInjuredPlayer;
   if (std::ranges::none_of(drawn, WasHurtByFatigue) && std::ranges::none_of(owners, WasHurtByFatigue)) return;
-  std::vector<RInjury> injuries = GetInjuries(organization);
+  std::vector<tYTDInjuredPlayer> injuries = GetInjuries(organization);
   for (const storage::TPlayerAPMStatus& record : drawn) {
     if (!WasHurtByFatigue(record)) continue;
-    const auto last = std::find_if(injuries.rbegin(), injuries.rend(), [&](const RInjury& injury) {
-      return injury.Source == RInjury::TSource::Game && injury.FirstDay == record.LastGameDay &&
+    const auto last = std::find_if(injuries.rbegin(), injuries.rend(), [&](const tYTDInjuredPlayer& injury) {
+      return injury.Source == tYTDInjuredPlayer::TSource::Game && injury.FirstDay == record.LastGameDay &&
              injury.Player == record.Player;
     });
     if (last != injuries.rend()) injuries.erase(std::prev(last.base()));
@@ -149,10 +149,11 @@ void MergeYTDInjuries(storage::TOrganization& organization, const TGameResults::
     if (!WasHurtByFatigue(record)) continue;
     const storage::TTeam* team = FindTeamOfPlayer(organization, record.Player);
     injuries.push_back({record.Player, team ? team->GetId() : storage::TComponentId::None, record.Restriction,
-                        record.UsageRole, record.LastGameDay, record.RestrictionLength, RInjury::TSource::Game});
+                        record.UsageRole, record.LastGameDay, record.RestrictionLength,
+                        tYTDInjuredPlayer::TSource::Game});
   }
-  storage::TRecordFile<RInjury> file;
-  for (const RInjury& injury : injuries) file.SetRecord(file.GetRecordCount(), injury);
+  storage::RDFSFile<tYTDInjuredPlayer> file;
+  for (const tYTDInjuredPlayer& injury : injuries) file.DFSFileWrite(file.DFSFileRecordCount(), injury);
   organization.GetFiles().Write(InjuriesEntry, file.GetBytes());
 }
 

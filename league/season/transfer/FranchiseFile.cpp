@@ -36,7 +36,7 @@ void PackTeamFile(const storage::TTeam& team, std::string_view letters, tCompres
 
 void PackTeamSettings(const storage::TTeam& team, tCompressedFile& container) {
   const storage::TOrganization& organization = team.GetOrganization();
-  const storage::TTeamSchedule* found = organization.GetSchedule().FindTeamSchedule(team.GetId());
+  const storage::TTeamSchedule* found = organization.GetSchedule().GetTeamScheduleById(team.GetId());
   const storage::TTeamSchedule settings = found ? *found : storage::TTeamSchedule{.Team = team.GetId()};
   storage::TObjWriter stream;
   storage::TTeamSchedule::Fields(stream, settings);

@@ -23,7 +23,7 @@ TLeagueHeader ReadLeagueHeader(const storage::TOrganization& organization, const
 void SortGames(std::vector<TLeagueHeader>& games, bool byTeam) {
   std::ranges::sort(games, {}, [byTeam](const TLeagueHeader& game) {
     const auto record = game.Record.value_or(storage::RLeagueBoxscoreHeader());
-    const std::string team = !byTeam ? "" : game.Home ? platform::ToUpper(game.Home->GetName(4)) : "ZZZZZZZZ";
+    const std::string team = !byTeam ? "" : game.Home ? platform::ToUpper(game.Home->GetFullName()) : "ZZZZZZZZ";
     return std::tuple(!game.Record, team, record.Day, record.HomeTeam, record.GameOfDay, game.File);
   });
 }

@@ -161,7 +161,7 @@ RLeagueFile ReadLeagueFile(const fs::path& path, TTransferKind kind) {
 void CheckLeagueFileHeader(const RLeagueFile& file, const TLeagueState& state) {
   const RLeagueFileHeader& header = file.Header;
   const storage::TOrganization* current = state.GetOrganization();
-  const storage::TDataDisk* disk = state.GetDataDisks().FindDataDisk(header.Disk);
+  const storage::TDataDisk* disk = state.GetDataDiskList().FindDataDisk(header.Disk);
   if (!current || !disk) return;
   const std::string reason = "It is for \"" + platform::ToUtf8(header.OrganizationName) + "\" on the data disk " +
                              platform::ToUtf8(header.Disk) + '.';
@@ -195,7 +195,7 @@ void ThrowRestoreError(const fs::path& container, const platform::EFileError& er
 
 void LoadAnew(TLeagueState& state, std::string_view name, storage::TOrganizationId id) {
   const platform::TDataLock lock;  // taking it finishes a save that was held up
-  storage::TDataDiskCollection& disks = state.GetDataDisks();
+  storage::TDataDiskCollection& disks = state.GetDataDiskList();
   state.ResetCurrentOrganization();
   disks.CloseAllDataDisks();
   storage::TDataDisk* disk = disks.FindDataDisk(name);

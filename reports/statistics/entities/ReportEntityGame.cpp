@@ -67,7 +67,7 @@ RDataValue GetElapsedTime(const RGameResult& result) {
 
 RDataValue TReportEntityGameSummary::GetValue(const TStatDef& def) const {
   if (def.Id == colBlank) return RDataValue("", TValueStatus::None);
-  if (def.Id == aidIdentity) return FGame.Component ? RDataValue(FGame.Component->GetName(4)) : RDataValue();
+  if (def.Id == aidIdentity) return FGame.Component ? RDataValue(FGame.Component->GetFullName()) : RDataValue();
   if (!FGame.Result) return {};
   switch (def.Id) {
     case aidgsrGameNumber:

@@ -182,7 +182,7 @@ std::string TReportEntityStatsComponent::GetLeagueInitials() const {
 std::string TReportEntityStatsComponent::GetIdentity() const {
   const std::bitset<16>& positions = FSources.Positions;
   if (FIsMember || positions.none() || positions == storage::RStatsRequest::AllPositions) {
-    return FSources.Component->GetName(1);
+    return FSources.Component->GetLongName();
   }
   if (positions == GetPositionBits(Outfield)) return GetPositionText(Outfield, TPositionForm::Players) + " Total";
   if (positions.count() != 1) return "Position";

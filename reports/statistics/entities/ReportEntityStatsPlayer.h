@@ -16,7 +16,7 @@ class TPlayerStats;
 class TSeasonStats;
 class TTeam;
 struct TPlayerAPMStatus;
-struct RInjury;
+struct tYTDInjuredPlayer;
 struct TPlayerStatus;
 }  // namespace storage
 
@@ -55,7 +55,7 @@ public:
     const storage::TPlayerStats* GameStats = nullptr;
     const storage::TPlayerStatus* PlayerStatus = nullptr;
     const storage::TPlayerAPMStatus* AimRecord = nullptr;
-    const storage::RInjury* Injury = nullptr;
+    const storage::tYTDInjuredPlayer* Injury = nullptr;
   };
 
   TReportEntityStatsPlayer(RSources sources, ROptions options, TRowName name = TRowName::None,

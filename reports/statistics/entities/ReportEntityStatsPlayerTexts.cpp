@@ -144,7 +144,7 @@ std::vector<storage::TTeam*> TReportEntityStatsPlayer::GetTeams() const {
 RDataValue TReportEntityStatsPlayer::GetTeamColumn(TStatId id) const {
   const storage::TBBComponent* component = FSources.Component;
   const bool isAboutTeam = component && component->GetKind() == storage::TComponentKind::Team;
-  if (id == colTeamCity && isAboutTeam) return RDataValue(component->GetName(2));
+  if (id == colTeamCity && isAboutTeam) return RDataValue(component->GetCity());
 
   const auto teams = GetTeams();
   if (teams.size() > 1) {
@@ -161,7 +161,7 @@ RDataValue TReportEntityStatsPlayer::GetTeamColumn(TStatId id) const {
   const std::string leagueInitials = league ? league->GetAbbreviation() : "";
   switch (id) {
     case colTeamCity:
-      return RDataValue(team.GetName(2));
+      return RDataValue(team.GetCity());
     case colTeamInitials:
       return RDataValue(team.GetAbbreviation());
     case colCurrentTeam:
@@ -175,9 +175,9 @@ RDataValue TReportEntityStatsPlayer::GetTeamColumn(TStatId id) const {
 }
 
 RDataValue TReportEntityStatsPlayer::GetInjuryColumn(TStatId id) const {
-  const storage::RInjury& injury = *FSources.Injury;
+  const storage::tYTDInjuredPlayer& injury = *FSources.Injury;
   // "A" is what injury management drew after a game, "G" what happened in a play.
-  if (id == colInjuryType) return RDataValue(injury.Source == storage::RInjury::TSource::Game ? "A" : "G");
+  if (id == colInjuryType) return RDataValue(injury.Source == storage::tYTDInjuredPlayer::TSource::Game ? "A" : "G");
   if (!FSources.Component) return {};
   const storage::TOrganization& organization = FSources.Component->GetOrganization();
   const storage::TTeam* team = organization.FindTeam(injury.Team);
@@ -202,7 +202,7 @@ RDataValue TReportEntityStatsPlayer::GetSourceColumn(TStatSource source) const {
       return FSources.Player ? RDataValue("Ratings") : RDataValue();
     case sdsDD:
       if (!FSources.Player || !FSources.SeasonStats || !FSources.Component) return {};
-      return RDataValue(FSources.Component->GetOrganization().GetDataDisk().GetShownName());
+      return RDataValue(FSources.Component->GetOrganization().GetDataDisk().GetNameOrNone());
     case sdsQD:
       return FSources.LeagueStats ? RDataValue("Season") : RDataValue();
     case sdsGM:

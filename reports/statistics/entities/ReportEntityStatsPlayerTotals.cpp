@@ -75,7 +75,7 @@ RNumber TReportEntityStatsPlayerTotals::SumStatistic(const TStatDef& def) const 
 TReportEntityStatsPlayerTotalsGame::TReportEntityStatsPlayerTotalsGame(const storage::TTeamBoxscore& team)
     : TReportEntityStatsPlayerTotals({}, "Game Totals", {.Source = TStatSource::sdsGM, .OwnRatingsOnly = true}),
       FTeam(team),
-      FElements(team.GetElements(storage::TTeamBoxscore::TOrder::Entry)) {}
+      FElements(team.BuildElements(storage::TTeamBoxscore::TOrder::Entry)) {}
 
 // A game's averages say little: these stay empty, as does what only one player has.
 RDataValue TReportEntityStatsPlayerTotalsGame::GetValue(const TStatDef& def) const {

@@ -33,11 +33,11 @@ RDataValue tStructureEntity::GetComponentValue(TStatId id) const {
   };
   const auto nameOf = [this](const storage::TBBComponent* group, TComponentKind kind) {
     if (group && !group->GetName().empty()) return RDataValue(group->GetName());
-    return group || FComponent->GetComponents(kind).empty() ? RDataValue("None") : RDataValue();
+    return group || FComponent->CreateComponentList(kind).empty() ? RDataValue("None") : RDataValue();
   };
   switch (id) {
     case TStatId::colOrganizationName:
-      return RDataValue(organization.GetName(1));
+      return RDataValue(organization.GetName());
     case TStatId::colOrganizationInitials:
       return RDataValue(organization.GetAbbreviation());
     case TStatId::colStatisticsStatus:
@@ -60,13 +60,13 @@ RDataValue tStructureEntity::GetComponentValue(TStatId id) const {
       return ofTeam(division ? division->GetAbbreviation() : "");
     case TStatId::colTeamInitialsAndName:
     case TStatId::colTeamNameAndInitials:
-      return ofTeam(FComponent->GetName(5));
+      return ofTeam(FComponent->GetNameWithAbbreviation());
     case TStatId::colTeamName:
-      return ofTeam(FComponent->GetName(4));
+      return ofTeam(FComponent->GetFullName());
     case TStatId::colTeamCity:
-      return ofTeam(FComponent->GetName(2));
+      return ofTeam(FComponent->GetCity());
     case TStatId::colTeamNickname:
-      return ofTeam(FComponent->GetName(3));
+      return ofTeam(FComponent->GetName());
     case TStatId::colTeamInitials:
       return ofTeam(FComponent->GetAbbreviation());
     default:

@@ -121,7 +121,7 @@ int TStanding::IndentLevel() const {
 }
 
 std::string TStanding::GetName() const {
-  return Team() ? Component->GetName(4) : Component->GetName();
+  return Team() ? Component->GetFullName() : Component->GetName();
 }
 
 TOrganizationStandings::TOrganizationStandings(const storage::TOrganization& organization, std::optional<int> day) {

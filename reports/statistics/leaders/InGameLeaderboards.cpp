@@ -111,7 +111,7 @@ void TInGameLeaderboards::RankPlayers(const storage::TTeam& team, const storage:
 
 void TInGameLeaderboards::RankTeams(const storage::TTeam& team, const storage::TBBComponent& league) {
   std::vector<std::pair<const storage::TBBComponent*, TReportEntityStatsComponent>> rows;
-  for (const storage::TBBComponent* member : league.GetComponents(storage::TComponentKind::Team)) {
+  for (const storage::TBBComponent* member : league.CreateComponentList(storage::TComponentKind::Team)) {
     auto stats = std::make_shared<storage::TOrgComponentStats>(*member, Everything);
     if (!stats->Team) continue;
     rows.emplace_back(member, TReportEntityStatsComponent({member, std::move(stats)}, TRunsRow::Own, true));

@@ -159,7 +159,7 @@ TEST_F(DraftDialogs, AGMsStrategiesNeverEndInTheSameRound) {
 }
 
 TEST_F(DraftDialogs, CancelKeepsNoAssignmentButADeletion) {
-  const auto teams = GetLeague().GetComponents(TComponentKind::Team);
+  const auto teams = GetLeague().CreateComponentList(TComponentKind::Team);
   TProfileList<tUserGM>& managers = Profiles.GetGMProfiles();
   AssignGM(*AsTeam(teams[3]), managers.Find(managers.Store("Boss", {})));
   const auto assignFirstAndDeleteBoss = [](QDialog& dialog) {
@@ -194,9 +194,8 @@ TEST_F(DraftDialogs, EachListKeepsTheRatingsOfItsOwnScout) {
   const TScoutRating standard({}, GetSeasonGames(GetLeague()));
   for (const auto& player : GetStarter().GetPlayers()) ASSERT_LE(standard.Rate(*player), standard.Rate(*best) + 1);
 
-  const int hater = Profiles.GetScoutProfiles().Store("Hawk", best->GetPrimaryPosition() == 1
-                                                                  ? RScoutWeights{.EarnedRuns = 0}
-                                                                  : RScoutWeights{.Average = 0, .Slugging = 0});
+  const int hater = Profiles.GetScoutProfiles().Store(
+      "Hawk", best->IsPitcher() ? RScoutWeights{.EarnedRuns = 0} : RScoutWeights{.Average = 0, .Slugging = 0});
   AssignScout(GetTeam(), Profiles.GetScout(hater));
   TPlayerEditWindow& team = Window.OpenTeam(GetTeam());
   Settle();

@@ -122,7 +122,7 @@ TEST_F(LineupWindows, AskBeforeAChangeOrASavedLineupIsLost) {
 }
 
 TEST_F(LineupWindows, OfTheSameTeamInAnotherOrganizationAreAnotherWindow) {
-  TTeam& twin = GetStarter().CreateOrganization("Copy").AddTeam(nullptr, GetTeam().GetName(), GetTeam().GetName(2));
+  TTeam& twin = GetStarter().CreateOrganization("Copy").AddTeam(nullptr, GetTeam().GetName(), GetTeam().GetCity());
   Window.WMTeamLineupEdit(twin);
   Window.WMTeamLineupEdit(GetTeam());
   EXPECT_EQ(Window.GetArea().GetChildren().size(), 2);
@@ -166,7 +166,7 @@ TEST_F(LineupWindows, FollowTheTeamAndCloseWithIt) {
   EXPECT_EQ(countReportsWith("RYE "), 2);
   EXPECT_THAT(Window.GetArea().GetActiveChild()->windowTitle().toStdString(), testing::HasSubstr(" - Rye "));
 
-  const std::string name = GetTeam().GetName(4);
+  const std::string name = GetTeam().GetFullName();
   EXPECT_EQ(countReportsWith(name + "  (roster"), 1);
   Window.GetChanges().NotifyComponentChange(TComponentChange::Removed, GetTeam());
   GetLeague().RemoveComponent(GetTeam());

@@ -112,7 +112,7 @@ TEST(LineupSheet, KeepsARunValueOnlyWhileItIsTrue) {
   storage::TDataDisk disk(platform::GetDataFolder(), "TEST");
   support::FillWithLeague(disk, 1, 10);
   auto& team =
-      static_cast<storage::TTeam&>(*disk.GetOrganizations()[0]->GetComponents(storage::TComponentKind::Team)[0]);
+      static_cast<storage::TTeam&>(*disk.GetOrganizations()[0]->CreateComponentList(storage::TComponentKind::Team)[0]);
   TLineupSheet sheet(team, false);
   sheet.Load("usual");
   sheet.CalculateRunValue();

@@ -25,12 +25,12 @@ std::vector<std::string> FindCells(const reports::TReportShell& report, const st
 }
 
 storage::TTeam& GetFirstTeam(const storage::TOrganization& organization) {
-  return static_cast<storage::TTeam&>(*organization.GetComponents(TComponentKind::Team).front());
+  return static_cast<storage::TTeam&>(*organization.CreateComponentList(TComponentKind::Team).front());
 }
 
 TEST(TeamLineupReport, UsesTheWordsOfTheLineupWindow) {
   const bench::TSeason season(0);
-  for (const storage::TBBComponent* component : season.GetOrganization().GetComponents(TComponentKind::Team)) {
+  for (const storage::TBBComponent* component : season.GetOrganization().CreateComponentList(TComponentKind::Team)) {
     const auto& team = static_cast<const storage::TTeam&>(*component);
     const TTeamLineupReport report(team);
     for (const storage::TLineup& lineup : team.GetLineups()) {

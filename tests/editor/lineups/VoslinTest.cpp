@@ -112,14 +112,15 @@ TEST_F(Voslin, MissesNoOrderWhoeverIsFrozen) {
 
 TEST_F(Voslin, MissesNoOrderOfTheStarterTeams) {
   const bench::TSeason season(0);
-  for (const storage::TBBComponent* component : season.GetOrganization().GetComponents(storage::TComponentKind::Team)) {
+  for (const storage::TBBComponent* component :
+       season.GetOrganization().CreateComponentList(storage::TComponentKind::Team)) {
     const auto& team = static_cast<const storage::TTeam&>(*component);
     for (const bool usesDH : {false, true}) {
       const auto lineup =
           std::ranges::find(team.GetLineups(), usesDH, [](const auto& l) { return l.GetInfo().UsesDH; });
       TLineupSpots spots(*lineup, team, usesDH);
       for (const TPlayer* player : team.GetRosterPlayers()) {
-        if (!spots.GetBatters() && player->GetPrimaryPosition() == 1) spots.Announce(*player, 9);
+        if (!spots.GetBatters() && player->IsPitcher()) spots.Announce(*player, 9);
       }
       tVoslinCollection optimizer(spots);
       optimizer.PrepareScores({}, THand::Left);

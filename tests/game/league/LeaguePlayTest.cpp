@@ -36,7 +36,7 @@ struct TShortHome : support::TTestHome {
 // Three days of two games: two series.
 class LeaguePlay : public testing::Test {
 protected:
-  LeaguePlay() { State.SetCurrentOrganization(*Disks.GetDataDisks()[0]->GetOrganizations()[0]); }
+  LeaguePlay() { State.SetCurrentOrganization(*Disks.GetDataDiskList()[0]->GetOrganizations()[0]); }
 
   TSchedule& GetSchedule() { return *State.GetSchedule(); }
   TOrganization& GetOrganization() { return *State.GetOrganization(); }
@@ -385,8 +385,8 @@ TEST_F(LeaguePlay, AnExhibitionGameIsStoredOnceAndCanBecomeAScheduledOne) {
 
   State.SetCurrentOrganization(organization);
   TGameResults results = State.GetResults();
-  EXPECT_THROW(AssignGame(GetSchedule(), results, GetUnscheduledGames(organization)[0], 0, 2), std::exception);
-  AssignGame(GetSchedule(), results, GetUnscheduledGames(organization)[0], 0, 1);
+  EXPECT_THROW(AssignGame(GetSchedule(), results, CreateUnscheduledGameList(organization)[0], 0, 2), std::exception);
+  AssignGame(GetSchedule(), results, CreateUnscheduledGameList(organization)[0], 0, 1);
   ASSERT_TRUE(State.Save());
   EXPECT_EQ(GetUnscheduledGameCount(organization), 0);
   EXPECT_EQ(CheckBooks().Games, 1);

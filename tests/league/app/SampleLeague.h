@@ -28,7 +28,7 @@ struct TSampleLeague {
 
   void Restart() { Program.emplace(1); }
 
-  storage::TOrganization& GetOrganization() { return *Program->DataDisks.GetDataDisks()[0]->GetOrganizations()[0]; }
+  storage::TOrganization& GetOrganization() { return *Program->DataDisks.GetDataDiskList()[0]->GetOrganizations()[0]; }
   storage::TSchedule& GetSchedule() { return GetOrganization().GetSchedule(); }
   storage::TTeam& GetTeam(std::size_t index = 0) { return *GetOrganization().GetTeams()[index]; }
 

@@ -27,7 +27,7 @@ TDialogSteps::TStep PasteName(const QString& name, const QString& button = "OK")
 }
 
 TDialogSteps::TStep SelectTeam(const storage::TTeam& team) {
-  return [name = QString::fromStdString(team.GetName(4))](QWidget& dialog) {
+  return [name = QString::fromStdString(team.GetFullName())](QWidget& dialog) {
     for (QListWidget* list : dialog.findChildren<QListWidget*>()) {
       for (QListWidgetItem* line : list->findItems(name, Qt::MatchExactly)) list->setCurrentItem(line);
     }

@@ -120,7 +120,7 @@ TEST_F(LeagueReports, TheNewspaperHasTheFiguresOfTheStandardBoxscore) {
     }
     for (const TTeamBoxscore* team : {&boxscore.Visitors, &boxscore.Home}) {
       std::string note;
-      for (const TBoxscoreElement& batter : team->GetElements(TOrder::Batting)) {
+      for (const TBoxscoreElement& batter : team->BuildElements(TOrder::Batting)) {
         const int hit = batter.Stats->Now.Record.Hits[3];
         if (hit == 0) continue;
         const RPlayerRecord& card = batter.Player->GetRecord();
@@ -138,7 +138,7 @@ TEST_F(LeagueReports, StartersRecordsFollowFromTheBoxscores) {
   std::map<TPlayerId, std::vector<RStart>> starts;  // the newest first
   ForEachBoxscore([&](const TGame&, int day, const TBoxscore& boxscore) {
     for (const TSide side : {TSide::Visitors, TSide::Home}) {
-      const TBoxscoreElement starter = boxscore.Of(side).GetElements(TOrder::Pitching).front();
+      const TBoxscoreElement starter = boxscore.Of(side).BuildElements(TOrder::Pitching).front();
       std::vector<RStart>& own = starts[starter.Player->GetId()];
       own.insert(own.begin(), {day, boxscore.Of(Other(side)).Key.Team, starter.Stats->Now.Record});
     }
@@ -157,14 +157,14 @@ TEST_F(LeagueReports, StartersRecordsFollowFromTheBoxscores) {
         for (const RStart& start : own) {
           const TRow& shown = listed.at(row++);
           EXPECT_EQ(shown.at("Name"), DateTextSlashYYYY(FSchedule.GetDate(start.Day)));
-          EXPECT_EQ(shown.at("Opponent"), FOrganization.FindTeam(start.Opponent)->GetName(4));
+          EXPECT_EQ(shown.at("Opponent"), FOrganization.FindTeam(start.Opponent)->GetFullName());
           EXPECT_EQ(shown.at("SO"), std::to_string(start.Line.StrikeoutsPitched));
           EXPECT_EQ(shown.at("ER"), std::to_string(start.Line.EarnedRuns));
           EXPECT_EQ(shown.at("Dec"), start.Line.Is(TGameFlag::Win) ? "W" : start.Line.Is(TGameFlag::Loss) ? "L" : "-");
           if (recent.size() < 3) recent.push_back(start);
           if (start.Opponent == game->GetOpponent(side->Team).Team) versus.push_back(start);
         }
-        const std::string team = FOrganization.FindTeam(side->Team)->GetName(4) + "|";
+        const std::string team = FOrganization.FindTeam(side->Team)->GetFullName() + "|";
         std::string line = *std::ranges::find_if(all, [&](const auto& text) { return text.find(team) != text.npos; });
         std::erase(line, ' ');
         for (int column = 0; column < 6; ++column) line.erase(0, line.find('|') + 1);
@@ -190,7 +190,7 @@ TEST_F(LeagueReports, SchedulesAndInjuriesAreListedWhole) {
   RSeasonSettings settings = FSchedule.GetSeasonSettings();
   settings.StartDate = {.Day = 20, .Month = 12, .Year = 2025};
   FSchedule.SetSeasonSettings(settings);
-  const std::vector<RInjury> injuries = GetInjuries(FOrganization);
+  const std::vector<tYTDInjuredPlayer> injuries = GetInjuries(FOrganization);
   const std::vector<TRow> rows = GetRows(tYTDInjuriesReport(FOrganization, injuries), "End Date");
   ASSERT_EQ(rows.size(), injuries.size());
   EXPECT_THAT(rows.at(0).at("Name"), testing::EndsWith("/2025"));
@@ -207,7 +207,7 @@ TEST_F(LeagueReports, SchedulesAndInjuriesAreListedWhole) {
 
 TEST_F(LeagueReports, SortedInjuriesKeepEqualValuesTogether) {
   using enum statistics::TStatId;
-  const std::vector<RInjury> injuries = GetInjuries(FOrganization);
+  const std::vector<tYTDInjuredPlayer> injuries = GetInjuries(FOrganization);
   for (const auto& [id, heading] : {std::pair(aidaSpecialPositionSort, "Pos"), std::pair(colRoleSort, "Role"),
                                     std::pair(colInjuryDays, "Days"), std::pair(colInjuryTeam, "TM")}) {
     std::vector<std::string> values;
@@ -234,7 +234,7 @@ TEST_F(LeagueReports, TheSearchFindsTheGamesByTheNewCutoff) {
     std::set<std::pair<int, TComponentId>> expected;
     ForEachBoxscore([&](const TGame& game, int day, const TBoxscore& boxscore) {
       for (const TTeamBoxscore* team : {&boxscore.Visitors, &boxscore.Home}) {
-        for (const TBoxscoreElement& batter : team->GetElements(TOrder::Batting)) {
+        for (const TBoxscoreElement& batter : team->BuildElements(TOrder::Batting)) {
           const bool counts = batter.Stats->Now.Record.Hits[3] > 1 && search.Teams.contains(team->Key.Team);
           if (counts && IsRegulation(boxscore.Status)) expected.emplace(day, game.Home.Team);
         }

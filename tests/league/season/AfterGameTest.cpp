@@ -49,7 +49,7 @@ TEST_F(AfterGame, PitchersTireByTheBattersTheyFaced) {
   const TPlayerAPMStatus record = Update().Records.front();
   EXPECT_EQ(record.Readiness, -5);
   EXPECT_EQ(record.FatiguePoints.back(), 4);
-  EXPECT_EQ(record.LastPitchingRole, 1);
+  EXPECT_EQ(record.LastPitchingRole, storage::TPitchingGrades::Starting);
   EXPECT_EQ(record.LastGameDay, 40);
 }
 
@@ -76,7 +76,7 @@ TEST_F(AfterGame, AnInjuryOfTheGameKeepsHimOut) {
   EXPECT_EQ(after.Injuries[0].Player, FBoxscore.Visitors.Players[3]->GetId());
   EXPECT_EQ(after.Injuries[0].FirstDay, 40);
   EXPECT_EQ(after.Injuries[0].Length, 6);
-  EXPECT_EQ(after.Injuries[0].Source, RInjury::TSource::Reported);
+  EXPECT_EQ(after.Injuries[0].Source, tYTDInjuredPlayer::TSource::Reported);
   EXPECT_EQ(after.Records[3].RestrictionEnd, 47);
   SetInjuries(TInjuryRules::FatigueOnly);
   EXPECT_TRUE(Update().Injuries.empty());
@@ -100,8 +100,8 @@ TEST_F(AfterGame, WhoPlaysTiredRisksAnInjury) {
     std::set<int> lengths;
     for (std::uint32_t seed = 0; seed < 5000; ++seed) {
       const RAfterGame after = Update(seed * 7919);
-      for (const RInjury& injury : after.Injuries) {
-        EXPECT_EQ(injury.Source, RInjury::TSource::Game);
+      for (const tYTDInjuredPlayer& injury : after.Injuries) {
+        EXPECT_EQ(injury.Source, tYTDInjuredPlayer::TSource::Game);
         lengths.insert(injury.Length);
         ++injuries;
       }

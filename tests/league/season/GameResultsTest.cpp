@@ -176,7 +176,7 @@ TEST_F(GameResults, CountOnlyByTheGamesOwnBoxscore) {
   GetResults().AdvanceDay();
   EXPECT_THAT(FNotices.Texts.back(), testing::HasSubstr("There is no such file"));
   for (const TBoxscore& boxscore : foreign) {
-    SaveBoxscore(GetLeague(), GetBoxscoreFileName(Home, 0, 1), boxscore);
+    SaveStandardBoxscore(GetLeague(), GetBoxscoreFileName(Home, 0, 1), boxscore);
     GetResults().ApplyGameResult(Home, 0, 1);
   }
   EXPECT_EQ(FNotices.Texts.size(), 5u);

@@ -89,7 +89,7 @@ TEST_F(Transfer, AfterARoundAllHomesHaveTheSameSeason) {
     EXPECT_TRUE(home->GetBox().empty());
     Boss.Enter().Load(Franchise, file);
     EXPECT_TRUE(Boss.GetOrganization().FindTeam(team)->FindLineup("Sunday"));
-    EXPECT_EQ(Boss.GetSchedule().FindTeamSchedule(team)->Rotation.size(), 3u);
+    EXPECT_EQ(Boss.GetSchedule().GetTeamScheduleById(team)->Rotation.size(), 3u);
   }
   ASSERT_GE(sent, 5u);
   EXPECT_EQ(Boss.GetBox().size(), sent);
@@ -112,7 +112,7 @@ TEST_F(Transfer, TheInjuredAreThoseWhomTheOwnerSaw) {
   storage::TPlayerAPMStatus hurt, stranger;
   ChangeFirstGame([&](storage::TLeagueBoxscore& game) {
     for (auto& status : game.Boxscore.Home.Statuses) status->Condition->Condition = storage::TCondition::WornOut;
-    game.AimRecords.front().HurtInLastGame = 2;
+    game.AimRecords.front().HurtInLastGame = storage::TPlayerAPMStatus::Hurt;
     game.AimRecords.front().RestrictionLength = 17;
     hurt = stranger = game.AimRecords.front();
     stranger.Player = Boss.GetOrganization().FindTeam(Boss.GetHomeTeam(1))->GetRoster().front();
@@ -120,8 +120,9 @@ TEST_F(Transfer, TheInjuredAreThoseWhomTheOwnerSaw) {
   });
   ASSERT_FALSE(ApplyLeagueBoxscore(Boss.GetState(), Boss.GetBox().front().File));
 
-  std::vector<storage::RInjury> injuries = GetInjuries(Boss.GetOrganization());
-  std::erase_if(injuries, [](const auto& injury) { return injury.Source != storage::RInjury::TSource::Game; });
+  std::vector<storage::tYTDInjuredPlayer> injuries = GetInjuries(Boss.GetOrganization());
+  std::erase_if(injuries,
+                [](const auto& injury) { return injury.Source != storage::tYTDInjuredPlayer::TSource::Game; });
   ASSERT_EQ(injuries.size(), 1u);
   EXPECT_EQ(injuries[0].Player, hurt.Player);
   EXPECT_EQ(injuries[0].Length, 17);

@@ -53,7 +53,7 @@ protected:
     storage::TBaseballProfile settings;
     const storage::TDataDiskCollection disks(settings);
     std::vector<std::string> lines;
-    for (const auto& disk : disks.GetDataDisks()) {
+    for (const auto& disk : disks.GetDataDiskList()) {
       lines.push_back(std::to_string(disk->GetNumber()) + ' ' + disk->GetName() + ' ' + disk->GetDescription());
     }
     return lines;

@@ -12,9 +12,9 @@ namespace playbyplay {
 namespace {
 
 using engine::TSide;
-using storage::TFOFieldPosition;
-using storage::TFOPositionAlignment;
-using storage::TFOScoreboardMode;
+using storage::tFOFieldPosition;
+using storage::tFOPositionAlignment;
+using storage::tFOScoreboardMode;
 
 class Panels : public testing::Test {
 protected:
@@ -39,16 +39,16 @@ TEST_F(Panels, CtrlAndTheLeftButtonMoveThePanelOrItsGroup) {
   const QRect group(10, 10, 400, 100);
   const struct {
     const char* Case;
-    TFOScoreboardMode Mode;
+    tFOScoreboardMode Mode;
     bool HasGroup;
     Qt::KeyboardModifiers Keys;
     QPoint Panel;                // where it is then
     std::optional<QRect> Frame;  // where the frame was let go
   } cases[] = {
-      {"floating", TFOScoreboardMode::Floating, true, Qt::ControlModifier, {130, 120}, QRect(130, 120, 200, 50)},
-      {"grouped", TFOScoreboardMode::Grouped, true, Qt::ControlModifier, {100, 100}, group.translated(30, 20)},
-      {"without a group", TFOScoreboardMode::Grouped, false, Qt::ControlModifier, {100, 100}, {}},
-      {"without Ctrl", TFOScoreboardMode::Floating, true, Qt::NoModifier, {100, 100}, {}},
+      {"floating", tFOScoreboardMode::fosbFloating, true, Qt::ControlModifier, {130, 120}, QRect(130, 120, 200, 50)},
+      {"grouped", tFOScoreboardMode::fosbGrouped, true, Qt::ControlModifier, {100, 100}, group.translated(30, 20)},
+      {"without a group", tFOScoreboardMode::fosbGrouped, false, Qt::ControlModifier, {100, 100}, {}},
+      {"without Ctrl", tFOScoreboardMode::fosbFloating, true, Qt::NoModifier, {100, 100}, {}},
   };
   for (const auto& c : cases) {
     panel.setGeometry(100, 100, 200, 50);
@@ -95,15 +95,15 @@ TEST_F(Panels, ALabelHangsOnItsPointAndTheBatterStandsOnHisSideOfThePlate) {
   const QPoint point(400, 300);
   const auto place = [&](TFielder& label) {
     label.SetAnchor(point);
-    label.SetAlignment(TFOPositionAlignment::Center, TFOPositionAlignment::Right);
+    label.SetAlignment(tFOPositionAlignment::alignCenter, tFOPositionAlignment::alignRight);
     label.UpdateDisplay();
   };
-  TFielder shortstop(game, TFOFieldPosition::ShortStop, &Window);
+  TFielder shortstop(game, tFOFieldPosition::foShortStop, &Window);
   place(shortstop);
   EXPECT_LE(std::abs(shortstop.geometry().center().x() - point.x()), 1);
   EXPECT_EQ(shortstop.geometry().bottom() + 1, point.y());
 
-  TFielder batter(game, TFOFieldPosition::Batter, &Window);
+  TFielder batter(game, tFOFieldPosition::foBatter, &Window);
   place(batter);
   EXPECT_EQ(batter.geometry().right() + 1, point.x());
   game.ChangeCard(TSide::Home, engine::Batter(0), [](auto& card) { card.Bats = storage::THand::Left; });
@@ -115,7 +115,7 @@ TEST_F(Panels, ALabelHangsOnItsPointAndTheBatterStandsOnHisSideOfThePlate) {
   batter.UpdateDisplay();
   EXPECT_EQ(batter.geometry().right() + 1, Window.width()) << "The name is cut off.";
 
-  TFielder runner(game, TFOFieldPosition::FirstBaseRunner, &Window);
+  TFielder runner(game, tFOFieldPosition::foFirstBaseRunner, &Window);
   place(runner);
   EXPECT_TRUE(runner.isHidden()) << "Nobody is on first.";
 }

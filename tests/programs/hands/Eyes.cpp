@@ -24,7 +24,7 @@ void CollectRows(const QAbstractItemModel& model, const QModelIndex& parent, QLi
     QStringList cells;
     for (int column = 0; column < columns; ++column) cells << model.index(row, column, parent).data().toString();
     rows.append({cells.join('|'), model.index(row, 0, parent)});
-    if (isTree) CollectRows(model, rows.last().Index, rows);
+    if (isTree) CollectRows(model, model.index(row, 0, parent), rows);
   }
 }
 

@@ -47,11 +47,11 @@ void AddLine(RBook& book, const storage::TPlayerStats& stats) {
                      {"SH", r.SacrificeHits},
                      {"SF", r.SacrificeFlies},
                      {"GDP", r.DoublePlaysHitInto}});
-  for (TSums* sums :
-       {stats.PitchingRole() ? &book.Pitching : nullptr, stats.PitchingRole() == 2 ? &book.Relief : nullptr}) {
+  for (TSums* sums : {stats.PitchingRole() != storage::TPitchingRole::None ? &book.Pitching : nullptr,
+                      stats.PitchingRole() == storage::TPitchingRole::Relief ? &book.Relief : nullptr}) {
     if (!sums) continue;
     Add(*sums, {{"G", 1},
-                {"GS", stats.PitchingRole() == 1},
+                {"GS", stats.PitchingRole() == storage::TPitchingRole::Starting},
                 {"outs", r.OutsPitched},
                 {"H", Sum(r.HitsAllowed)},
                 {"R", r.RunsAllowed},
@@ -147,7 +147,7 @@ protected:
       Add(Books[name].Batting, {{"LOB", side.Stats.Totals.LeftOnBase}});
       Add(Books[name].Fielding[0], {{"DP", side.Stats.Totals.DoublePlays}, {"TP", side.Stats.Totals.TriplePlays}});
     }
-    for (const auto& line : side.GetElements(storage::TTeamBoxscore::TOrder::Entry)) {
+    for (const auto& line : side.BuildElements(storage::TTeamBoxscore::TOrder::Entry)) {
       const std::string player = line.Player->GetName(storage::TNameFormat::LastFirst);
       TeamOf[player] = team;
       for (const std::string& name : {player, team + player, team, League.GetName()}) AddLine(Books[name], *line.Stats);
@@ -246,12 +246,12 @@ TEST_F(AgainstBoxscores, ClubsPlayersLeadersAndRecordsAgree) {
 
   for (const storage::TTeam* team : {League.GetTeams().front().get(), League.GetTeams().back().get()}) {
     Compared = 0;
-    ExpectPlayers(*team, team->GetName(1));
+    ExpectPlayers(*team, team->GetFullName());
     const std::vector<RTable> positions = GetTables(CreateReport(*team, {PlayerFielding}));
     const int order[] = {2, 2, 3, 4, 5, 6, 7, 8, 9, 1};
     for (std::size_t i = 0; i < std::size(order); ++i) {
       ExpectRows(
-          positions.at(i), [&](RBook& book) { return book.Fielding[order[i]]; }, team->GetName(1));
+          positions.at(i), [&](RBook& book) { return book.Fielding[order[i]]; }, team->GetFullName());
     }
     EXPECT_GT(Compared, 500);
   }
@@ -263,10 +263,11 @@ TEST_F(AgainstBoxscores, ClubsPlayersLeadersAndRecordsAgree) {
       for (const auto& other : League.GetTeams()) {
         const std::string text = table.GetRow(row)[other->GetAbbreviation()];
         if (text.empty()) continue;
-        const auto self = std::ranges::find(League.GetTeams(), name, [](const auto& team) { return team->GetName(1); });
+        const auto self =
+            std::ranges::find(League.GetTeams(), name, [](const auto& team) { return team->GetFullName(); });
         EXPECT_EQ(std::stoi(text), Books[name].WinsAgainst[other->GetAbbreviation()]) << name;
         EXPECT_EQ(std::stoi(text.substr(text.find('-') + 1)),
-                  Books[other->GetName(1)].WinsAgainst[(*self)->GetAbbreviation()]);
+                  Books[other->GetFullName()].WinsAgainst[(*self)->GetAbbreviation()]);
         ++Compared;
       }
     }
@@ -352,7 +353,7 @@ TEST_F(AfterATrade, APlayerHasOneRowInTheOrganizationAndHisShareWithEachTeam) {
 
   const std::string name = League.GetDataDisk().GetPlayerById(traded[0])->GetName(storage::TNameFormat::LastFirst);
   for (const storage::TBBComponent* component : std::vector<storage::TBBComponent*>{&League, teams[0], teams[1]}) {
-    const std::string prefix = component == &League ? "" : component->GetName(1);
+    const std::string prefix = component == &League ? "" : component->GetLongName();
     ASSERT_GT(Books[prefix + name].Batting["AB"], 0);
     const RTable table = GetTables(CreateReport(*component, {PlayerBatting}))[0];
     EXPECT_EQ(std::ranges::count(table.Rows, name, [](const auto& row) { return row.front(); }), 1);

@@ -139,7 +139,7 @@ TEST(Catalogue, GameSummariesEndWithADayAndSortByTheTeamsOwnFigures) {
   std::vector<double> runs;
   for (const RTable& game :
        GetTables(CreateReport(team, {.Kind = GameSummaries, .Order = {TStatId::aidgsrRuns, false}}))) {
-    runs.push_back(std::stod(game.GetRow(game.GetRow(0)["Team"] == team.GetName(4) ? 0 : 1)["R"]));
+    runs.push_back(std::stod(game.GetRow(game.GetRow(0)["Team"] == team.GetFullName() ? 0 : 1)["R"]));
   }
   EXPECT_EQ(std::ssize(runs), team.GetGamesPlayed());
   EXPECT_TRUE(IsSorted(runs, false));

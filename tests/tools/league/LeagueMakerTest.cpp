@@ -84,7 +84,7 @@ TEST_F(LeagueMaker, GivesEachTeamAllThatItNeedsToPlay) {
     const TSchedule& schedule = organization->GetSchedule();
     std::set<std::string> lastNames;  // the announcer uses no others
     for (const auto& team : organization->GetTeams()) {
-      SCOPED_TRACE(team->GetName(1));
+      SCOPED_TRACE(team->GetFullName());
       EXPECT_EQ(team->GetRoster().size(), 25u);
       for (const TPlayer* player : team->GetRosterPlayers()) {
         EXPECT_TRUE(lastNames.insert(player->GetRecord().LastName).second) << player->GetRecord().LastName;
@@ -93,7 +93,7 @@ TEST_F(LeagueMaker, GivesEachTeamAllThatItNeedsToPlay) {
       ASSERT_EQ(team->GetLineups().size(), 4u);
       for (const TLineup& lineup : team->GetLineups()) EXPECT_TRUE(lineup.GetInfo().Complete) << lineup.GetName();
 
-      const TTeamSchedule& usual = *schedule.FindTeamSchedule(team->GetId());
+      const TTeamSchedule& usual = *schedule.GetTeamScheduleById(team->GetId());
       EXPECT_EQ(usual.Manager.value().GetMode(), TManagerMode::Auto);
       EXPECT_EQ(usual.Rotation.size(), 5u);
       const bool usesDesignatedHitter = team->GetEffectiveRules()->DesignatedHitter;
@@ -145,23 +145,23 @@ TEST_F(LeagueMaker, IsDistributedWithAllItsTeams) {
   const auto read = [&](std::string_view name) {
     return platform::GetDisk().Read(folder / (std::string(name) + '.' + source->Extension));
   };
-  const TRecordFile<RDistributedLeague> leagues(read("LRECS"), "LRECS");
-  const TRecordFile<RDistributedTeam> teams(read("TRECS"), "TRECS");
-  ASSERT_EQ(leagues.GetRecordCount(), 2u);
+  const RDFSFile<RDistributedLeague> leagues(read("LRECS"), "LRECS");
+  const RDFSFile<RDistributedTeam> teams(read("TRECS"), "TRECS");
+  ASSERT_EQ(leagues.DFSFileRecordCount(), 2u);
   for (std::size_t i = 0; i < 2; ++i) {
     const TOrganization& organization = *Disk->GetOrganizations()[i];
-    const RDistributedLeague league = leagues.GetRecord(i);
+    const RDistributedLeague league = leagues.DFSFileReadRecord(i);
     EXPECT_EQ(league.Name, organization.GetName());
     ASSERT_EQ(league.TeamCount, organization.GetTeams().size());
     for (std::size_t place = 0; place < league.TeamCount; ++place) {
       const TTeam& team = *organization.GetTeams()[place];
-      SCOPED_TRACE(team.GetName(1));
+      SCOPED_TRACE(team.GetFullName());
       const RDistributedLeague::RDivision& division = league.Divisions.at(league.Teams[place].Division - 1u);
       EXPECT_EQ(division.Name, team.GetDivision()->GetName());
       EXPECT_EQ(league.Conferences.at(division.Conference - 1u), team.GetConference()->GetName());
 
-      const RDistributedTeam record = teams.GetRecord(league.Teams[place].Number - 1u);
-      EXPECT_EQ(record.City + ' ' + record.Name, team.GetName(1));
+      const RDistributedTeam record = teams.DFSFileReadRecord(league.Teams[place].Number - 1u);
+      EXPECT_EQ(record.City + ' ' + record.Name, team.GetFullName());
       for (std::size_t number = 0; number < team.GetLineups().size(); ++number) {
         const TLineup& lineup = team.GetLineups()[number];
         EXPECT_EQ(record.Lineups[number].Name, lineup.GetName());
@@ -191,10 +191,10 @@ TEST_F(LeagueMaker, IsTheSameWhenItIsInstalledFromItsDistribution) {
   EXPECT_EQ(copy.GetSchedule().CountRemainingGames(), league.GetSchedule().CountRemainingGames());
   ASSERT_EQ(copy.GetTeams().size(), league.GetTeams().size());
   for (const auto& team : league.GetTeams()) {
-    SCOPED_TRACE(team->GetName(1));
+    SCOPED_TRACE(team->GetFullName());
     const TTeam& same = *copy.FindTeam(team->GetId());
-    EXPECT_EQ(same.GetName(1), team->GetName(1));
-    EXPECT_EQ(same.GetDivision()->GetName(1), team->GetDivision()->GetName(1));
+    EXPECT_EQ(same.GetFullName(), team->GetFullName());
+    EXPECT_EQ(same.GetDivision()->GetLongName(), team->GetDivision()->GetLongName());
     EXPECT_EQ(same.GetRoster(), team->GetRoster());
     ASSERT_EQ(same.GetLineups().size(), team->GetLineups().size());
     for (const TLineup& lineup : team->GetLineups()) {

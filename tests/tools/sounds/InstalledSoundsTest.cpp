@@ -60,7 +60,7 @@ TEST(InstalledSounds, EverybodyOfTheStarterLeagueIsFoundByHisWholeName) {
   for (const auto& player : disk->GetPlayers()) expectPerson(player->GetRecord());
   for (const auto& organization : disk->GetOrganizations()) {
     for (const auto& team : organization->GetTeams()) {
-      for (const int format : {CityFormat, NicknameFormat}) expect(names.Teams, team->GetName(format));
+      for (const std::string& name : {team->GetCity(), team->GetName()}) expect(names.Teams, name);
     }
   }
   const storage::TManagerCollection managers = storage::CreateManagerCollection({}, 0);

@@ -1,4 +1,4 @@
-#include "playbyplay/ui/VideoClip.h"
+#include "playbyplay/media/PlayedVideo.h"
 
 #include <chrono>
 #include <utility>
@@ -11,7 +11,7 @@
 
 namespace playbyplay {
 
-TVideoClip::TVideoClip(const std::filesystem::path& file, std::function<void()> onChange)
+TPlayedVideo::TPlayedVideo(const std::filesystem::path& file, std::function<void()> onChange)
     : FOnChange(std::move(onChange)) {
   QObject::connect(&FSink, &QVideoSink::videoFrameChanged, &FPatience, [this](const QVideoFrame& frame) {
     if (FIsOver || !frame.isValid()) return;
@@ -32,11 +32,11 @@ TVideoClip::TVideoClip(const std::filesystem::path& file, std::function<void()> 
 }
 
 // Qt's usual one crashes where its plug-ins aren't installed. The choice is made when the first sink is.
-TVideoClip::RBackendChoice::RBackendChoice() {
+TPlayedVideo::RBackendChoice::RBackendChoice() {
   if (!qEnvironmentVariableIsSet("QT_MEDIA_BACKEND")) qputenv("QT_MEDIA_BACKEND", "ffmpeg");
 }
 
-void TVideoClip::End() {
+void TPlayedVideo::End() {
   FIsOver = true;
   FPatience.stop();
   FOnChange();

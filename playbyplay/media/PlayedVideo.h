@@ -8,16 +8,16 @@
 #include <QTimer>
 #include <QVideoSink>
 
+#include "playbyplay/ui/Media.h"
+
 namespace playbyplay {
 
-// A video file that plays, picture by picture. It is over at its end, and also when it can't be played or stands still.
-class TVideoClip {
+class TPlayedVideo final : public TVideoClip {
 public:
-  // The function is told of each new picture, and of the end. It must not destroy the clip.
-  TVideoClip(const std::filesystem::path& file, std::function<void()> onChange);
+  TPlayedVideo(const std::filesystem::path& file, std::function<void()> onChange);
 
-  bool IsOver() const { return FIsOver; }
-  const QImage& GetPicture() const { return FPicture; }
+  bool IsOver() const override { return FIsOver; }
+  const QImage& GetPicture() const override { return FPicture; }
 
 private:
   struct RBackendChoice {

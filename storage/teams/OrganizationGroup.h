@@ -8,9 +8,9 @@
 namespace storage {
 
 // ORG.DAT: an organization's own record and those of its conferences, divisions and teams, found by their ids.
-class TComponentFile : public TDataGroup<RComponentRecord> {
+class TOrganizationGroup : public TDataGroup<RComponentRecord> {
 public:
-  explicit TComponentFile(const std::filesystem::path& folder)
+  explicit TOrganizationGroup(const std::filesystem::path& folder)
       : TDataGroup(folder / "ORG.DAT", {{.Parts = {{.At = 0, .Type = TKeyType::Word}}, .KeysPerNode = 50}}) {}
 };
 
