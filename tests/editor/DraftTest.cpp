@@ -39,7 +39,7 @@ struct Draft : testing::Test, TStarterDisks, TTestUser {
 
   std::string GetOwners() const {
     std::string owners;
-    for (const tDraftChoice& choice : Read()) owners += League->FindTeam(choice.Team)->GetName(2);
+    for (const tDraftChoice& choice : Read()) owners += League->FindTeam(choice.Team)->GetCity();
     return owners;
   }
 

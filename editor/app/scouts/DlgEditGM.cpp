@@ -14,7 +14,8 @@ TEditGMDlg::TEditGMDlg(TProfiles& profiles, TProfileUse use, int current, QWidge
                         .SaveAsObject = "Saved GM",
                         .ExportCaption = tr("File Name for Saved GM"),
                         .ImportCaption = tr("Select a Saved GM"),
-                        .HelpContext = 49352,
+                        .ExportPattern = "^G-.",
+.HelpContext = 49352,
                         .SaveAsHelpContext = 49353},
                        use, parent) {
   auto* columns = new QHBoxLayout;

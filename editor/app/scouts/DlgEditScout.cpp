@@ -13,7 +13,8 @@ TEditScoutDlg::TEditScoutDlg(TProfiles& profiles, TProfileUse use, int current, 
                         .SaveAsObject = "New Scout",
                         .ExportCaption = tr("File Name for Saved Scout"),
                         .ImportCaption = tr("Select a Saved Scout"),
-                        .HelpContext = 49346,
+                        .ExportPattern = "^[Ss]-.",
+.HelpContext = 49346,
                         .SaveAsHelpContext = 49347},
                        use, parent) {
   auto* columns = new QHBoxLayout;
