@@ -46,15 +46,15 @@ TDraftRunner::~TDraftRunner() {
   FFrame.GetChanges().Remove(*this);
 }
 
-bool TDraftRunner::SaveChangesBefore(const std::string& action, const std::string& question) {
+bool TDraftRunner::SaveChanges(std::string_view question) {
   if (!FOrganization.IsModified()) return true;
-  return FFrame.Ask("Save Changes?", "Changes must be saved before " + action + ".\r" + question) &&
+  return FFrame.Ask("Save Changes?", question) &&
          FFrame.SaveDisk(FOrganization.GetDataDisk());
 }
 
 // The saved draft stays until the new order is ready.
 void TDraftRunner::InitializeNewDraft() {
-  if (!SaveChangesBefore("initializing a player draft", "Do you want to save changes now?")) return;
+  if (!SaveChanges("Changes must be saved before initializing a player draft.\rDo you want to save changes now?")) return;
   if (!ConfirmLossOfSavedDraft() || !EditDraftRules(FFrame, FOrganization)) return;
   if (!EditTeamOrder(FFrame, FOrganization, TDraftKind::Player, true)) return;
   WriteSavedDraft(FOrganization, TDraftKind::Player, BuildDraftOrder(FOrganization));
@@ -72,7 +72,7 @@ bool TDraftRunner::ConfirmLossOfSavedDraft() {
 }
 
 void TDraftRunner::EditResults() {
-  if (!SaveChangesBefore("editing a player draft", "Do you want to save changes?")) return;
+  if (!SaveChanges("Changes must be saved before editing a player draft.\rDo you want to save changes?")) return;
   if (EditPicks(FFrame, FOrganization)) FFrame.SaveDisk(FOrganization.GetDataDisk());
 }
 
@@ -81,7 +81,7 @@ void TDraftRunner::BeginPlayerDraft() {
     return FFrame.Notify(platform::TNoticeKind::Information, "Draft Finished",
                          "A FINISHED saved draft exists. Please INITIALIZE a new draft.");
   }
-  if (!SaveChangesBefore("starting a player draft", "Do you want to save changes?")) return;
+  if (!SaveChanges("Changes must be saved before starting a player draft.\rDo you want to save changes?")) return;
   if (!HasDraftRules(FOrganization) && !EditDraftRules(FFrame, FOrganization)) return;
   auto draft = std::make_unique<TPlayerDraft>(FOrganization, GetDrafting());
   FPausesAnyway = GetDraftRules(FOrganization).Pauses == TDraftPauses::None &&
@@ -95,7 +95,7 @@ void TDraftRunner::ResumePlayerDraft() {
 }
 
 void TDraftRunner::BeginWaiverDraft() {
-  if (!SaveChangesBefore("initializing a Waiver Draft", "Do you want to save changes now?")) return;
+  if (!SaveChanges("Changes must be saved before initializing a Waiver Draft.\rDo you want to save changes now?")) return;
   if (!EditWaiverRules(FFrame, FOrganization, false)) return;
   if (!EditTeamOrder(FFrame, FOrganization, TDraftKind::Waiver, true)) return;
   if (!ConfirmSavedWaivers() || !FFrame.SaveDisk(FOrganization.GetDataDisk())) return;

@@ -27,7 +27,7 @@ public:
   void BeginWaiverDraft();
 
 private:
-  bool SaveChangesBefore(const std::string& action, const std::string& question);
+  bool SaveChanges(std::string_view question);  // true when none are left
   bool ConfirmLossOfSavedDraft();
   bool ConfirmSavedWaivers();
   RDrafting GetDrafting() const;

@@ -262,7 +262,9 @@ TEST_F(DraftNight, HasAPersonCutWhomTheComputerThenClaims) {
   Window.GetArea().CloseActiveChild();
   EXPECT_EQ(GetLastText(), "A Nine is over the maximum roster size. A player must be cut.");
   Activate();
-  for (int table = 0; table < 2; ++table) QTest::keyClick(Window.focusWidget(), Qt::Key_Backtab);  // to the batters
+  for (int table = 0; table < 3 && !GetItem("&Drop").isEnabled(); ++table) {
+    QTest::keyClick(Window.focusWidget(), Qt::Key_Backtab);
+  }
   PressMenuKeys("ed");
   PressMenuKeys("ed");
   EXPECT_EQ(GetTurnWindow().GetPool().GetRowCount(), 2);
