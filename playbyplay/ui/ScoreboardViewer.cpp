@@ -26,7 +26,7 @@ namespace {
 enum : int { VisitorsText = 2, HomeText, OutcomeText, CommentaryText, FinalBackground, FinalText };
 
 constexpr std::chrono::milliseconds TimeToPaint(200);  // for the window, before the sound program is waited for
-constexpr std::chrono::seconds TimeToAskForLife(5);
+constexpr std::chrono::seconds SoundCheckTime(5);
 
 // What the viewer shows while no game has begun. It is no part of the play-by-play.
 std::vector<TPlayLine> GetWayToGame(const engine::TBaseballEngine& game) {
@@ -241,9 +241,9 @@ bool TScoreboardViewer::Wait(const std::function<bool()>& isSoundBusy) {
       connect(this, &TScoreboardViewer::Changed, &loop, [&] {
         if (!isBusy()) loop.exit(Over);
       });
-      QTimer lifeCheck;
-      if (FBroadcast) connect(&lifeCheck, &QTimer::timeout, [this] { FBroadcast->AskForLife(); });
-      lifeCheck.start(TimeToAskForLife);
+      QTimer soundCheck;
+      if (FBroadcast) connect(&soundCheck, &QTimer::timeout, [this] { FBroadcast->CheckSoundProgram(); });
+      soundCheck.start(SoundCheckTime);
       isProgramEnding = loop.exec() != Over;
     } else {
       QCoreApplication::processEvents();
