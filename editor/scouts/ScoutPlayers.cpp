@@ -36,7 +36,8 @@ double ScoreDefense(const RPlayerRecord& card) {
                 {3, {17, 23, 27, 30}}, {7, {17, 24, 28, 30}}, {1, {16, 24, 30, Poor}}};
 
   int score = Poor;
-  if (const int position = card.PrimaryPosition & 0x7F; position >= storage::group::Catcher && position <= storage::group::Outfield) {
+  if (const int position = card.PrimaryPosition & 0x7F;
+      position >= storage::group::Catcher && position <= storage::group::Outfield) {
     const auto& scale = scales[position - storage::group::Catcher];
     const auto step = static_cast<std::size_t>(card.FieldingRatings[position - 1] - scale.Lowest);
     if (step < scale.Scores.size()) score = scale.Scores[step];
@@ -83,7 +84,7 @@ double ScoreHomeRuns(const RPlayerRecord& card) {
          : card.Has(TCardSymbol::G) ? 7
          : card.Has(TCardSymbol::L) ? 0
          : card.Has(TCardSymbol::M) ? -4
-                                : 4;
+                                    : 4;
 }
 
 double ScoreWinsAndSaves(int wins, int saves) {

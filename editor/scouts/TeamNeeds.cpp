@@ -45,7 +45,8 @@ TTeamNeeds::TTeamNeeds(const std::vector<const TPlayer*>& roster, const RGMPolic
   // An outfield that lacks men isn't looked at any closer.
   FHasDesignatedHitter = std::ranges::any_of(roster, [this](const TPlayer* player) {
     const int group = player ? player->GetSeasonPositionGroup() : 0;
-    const bool counts = group == Outfield ? FGroups[Outfield].Count >= 3 : group > StartingPitcher && group < ReliefPitcher;
+    const bool counts =
+        group == Outfield ? FGroups[Outfield].Count >= 3 : group > StartingPitcher && group < ReliefPitcher;
     return counts && IsMostlyDesignatedHitter(*player);
   });
 

@@ -14,7 +14,7 @@ TEditScoutDlg::TEditScoutDlg(TProfiles& profiles, TProfileUse use, int current, 
                         .ExportCaption = tr("File Name for Saved Scout"),
                         .ImportCaption = tr("Select a Saved Scout"),
                         .ExportPattern = "^[Ss]-.",
-.HelpContext = 49346,
+                        .HelpContext = 49346,
                         .SaveAsHelpContext = 49347},
                        use, parent) {
   auto* columns = new QHBoxLayout;

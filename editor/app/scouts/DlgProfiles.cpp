@@ -159,7 +159,7 @@ QString TDlgProfilesForm<TProfile>::GetFileFilter() const {
 template <class TProfile>
 void TDlgProfilesForm<TProfile>::Import() {
   TProfileFileDialog dialog(*this, FWords.ImportCaption, GetFileFilter(), "(?i)^" + GetFilePrefix() + ".*\\.DAT$",
- tr("Please select %1 File %2??????.DAT ").arg(FWords.Kind, GetFilePrefix()));
+                            tr("Please select %1 File %2??????.DAT ").arg(FWords.Kind, GetFilePrefix()));
   dialog.setFileMode(QFileDialog::ExistingFile);
   const auto file = dialog.Choose(FDataFolder);
   if (!file) return;
@@ -177,7 +177,7 @@ template <class TProfile>
 void TDlgProfilesForm<TProfile>::Export() {
   static const QRegularExpression Forbidden(R"(["*/:<>?\\|])");
   TProfileFileDialog dialog(*this, FWords.ExportCaption, GetFileFilter(), FWords.ExportPattern,
- tr("Please save file with format %1??????.DAT ").arg(GetFilePrefix()));
+                            tr("Please save file with format %1??????.DAT ").arg(GetFilePrefix()));
   dialog.setAcceptMode(QFileDialog::AcceptSave);
   dialog.setDefaultSuffix("DAT");
   const auto file = dialog.Choose(FDataFolder, GetFilePrefix() + FList->currentText().remove(Forbidden) + ".DAT");

@@ -157,12 +157,14 @@ TPaperTable::TDrop TTeamEditWindow::GetRosterDrop(TTeam& target, const TPaperTab
   if (!object.Team) {
     if (isHere) return nullptr;
     return [this, &target, &player] {
- if (CheckPickIsLeft()) GetMoves().Acquire(target, player); };
+      if (CheckPickIsLeft()) GetMoves().Acquire(target, player);
+    };
   }
   if (HasPlayer(target, player)) return nullptr;
   if (&target != &FTeam) return [this, &player] { GetMoves().SendDown(FTeam, player); };
   return [this, &player] {
- if (CheckPickIsLeft()) GetMoves().Promote(FTeam, player); };
+    if (CheckPickIsLeft()) GetMoves().Promote(FTeam, player);
+  };
 }
 
 void TTeamEditWindow::ReceivePlayers(const tCopyObject& object) {
