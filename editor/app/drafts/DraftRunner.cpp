@@ -35,7 +35,7 @@ std::string DescribeDamage(const TOrganization& organization, TDraftKind kind) {
 
 }  // namespace
 
-TDraftRunner::TDraftRunner(TEditorFrame& frame, TOrganization& organization, TCommonEditForm& window)
+TDraftRunner::TDraftRunner(TEditorFrame& frame, TOrganization& organization, frame::TChildWindow& window)
     : FFrame(frame), FOrganization(organization), FWindow(window) {
   FStepTimer.setSingleShot(true);
   connect(&FStepTimer, &QTimer::timeout, this, &TDraftRunner::TakeStep);
@@ -197,14 +197,9 @@ void TDraftRunner::OpenPersonsTurn() {
   FFrame.GetChanges().Tell([&team](TChangeObserver& window) { window.WMDRDraftPlayer(team); });
 }
 
-// The window has more columns than before the draft.
 void TDraftRunner::Pause() {
   FDraft->SetPaused(true);
   FFrame.GetArea().RaiseChild(FWindow);
-  FWindow.RefillIfStale();
-  QWidget& border = *FWindow.parentWidget();
-  const int lacking = FWindow.sizeHint().width() - FWindow.width();
-  if (lacking > 0 && !border.isMaximized()) border.resize(border.width() + lacking, border.height());
 }
 
 // After a save that fails the results wait for the next one, like any other change.

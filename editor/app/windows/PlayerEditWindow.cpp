@@ -131,6 +131,7 @@ void TPlayerEditWindow::ShowPool() {
   view.setSelectionMode(byCells ? QAbstractItemView::SingleSelection : QAbstractItemView::ExtendedSelection);
   view.SetLines(byCells || FColumnLines, byCells || FRowLines);
   view.EmptyText = FPool.HasFilter()                    ? tr("No player passes the filters. Choose Filter, Clear.")
+                   : FDraftPool                         ? tr("Nobody in this list is left to be picked.")
                    : GetDataDisk().GetPlayers().empty() ? tr("This data disk has no players yet. Drag some here from "
                                                              "the player list of another data disk.")
                                                         : tr("There is nobody in this list. Choose List, New.");

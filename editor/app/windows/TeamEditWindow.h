@@ -28,6 +28,7 @@ protected:
   void WMComponentChange(TComponentChange change, TBBComponent& component) override;
   void WMDRDraftPlayer(TTeam& team) override;
   void closeEvent(QCloseEvent* event) override;
+  bool focusNextPrevChild(bool isForward) override;
   const TPlayerGrid& GetActiveGrid() const override { return *FActiveGrid; }
   TTeam* GetFocusedTeam() const override;
   TPaperTable::TDrop GetPoolDrop(const TPaperTable& source, const tCopyObject& object) override;

@@ -264,8 +264,8 @@ TEST_F(DraftNight, HasAPersonCutWhomTheComputerThenClaims) {
   Window.GetArea().CloseActiveChild();
   EXPECT_EQ(GetLastText(), "A Nine is over the maximum roster size. A player must be cut.");
   Activate();
-  for (int table = 0; table < 3 && !GetItem("&Drop").isEnabled(); ++table) {
-    QTest::keyClick(Window.focusWidget(), Qt::Key_Backtab);
+  for (int table = 0; table < 2 && !GetItem("&Drop").isEnabled(); ++table) {
+    QTest::keyClick(Window.focusWidget(), Qt::Key_Tab);
   }
   PressMenuKeys("ed");
   PressMenuKeys("ed");
