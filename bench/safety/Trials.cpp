@@ -10,6 +10,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+// The address sanitizer would hold back as much freed memory as a trial may take altogether.
+extern "C" const char* __asan_default_options() {
+  return "quarantine_size_mb=32";
+}
+
 namespace bench {
 
 namespace {
@@ -53,7 +58,7 @@ void RunTrials(std::string_view name, int first, int count, const std::function<
   }
   std::printf("%s: %d trials, %d went through, %d faults; at most %.2f s of processor time and %ld MB\n", name.data(),
               count, progress.WentThrough, faults, progress.Longest, megabytes);
-  if (faults > 0 || megabytes >= MostMegabytes) throw std::logic_error("A file has done harm.");
+  if (faults > 0 || megabytes >= MostMegabytes) throw std::runtime_error("A file has done harm.");
 }
 
 }  // namespace bench

@@ -22,12 +22,13 @@ bool ConfirmPlayOutsideLeaguePlay(const TCommandContext& context) {
 void FollowGameProgram(TCommandContext& context, const std::optional<platform::TStartedProgram>& program,
                        bool isWatched) {
   if (!program) return;
-  desktop::WhenEnded(*program, context.Window,
-                     [&play = context.Program.Play, &window = context.Window, isWatched](int) {
-                       play.ProgramEnded();
-                       if (isWatched) window.setWindowState(window.windowState() & ~Qt::WindowMinimized);
-                     });
-  if (isWatched) context.Window.showMinimized();
+  QWidget& window = context.Window;
+  const Qt::WindowStates before = window.windowState();  // a minimized window forgets that it was maximized
+  desktop::WhenEnded(*program, window, [&play = context.Program.Play, &window, isWatched, before](int) {
+    play.ProgramEnded();
+    if (isWatched && window.isMinimized()) window.setWindowState(before);
+  });
+  if (isWatched) window.showMinimized();
 }
 
 void StartPlay(TCommandContext& context, TPlayCommand command) {
