@@ -94,6 +94,24 @@ TEST_F(DamagedLeague, IsNeverTakenForAShorterOne) {
   EXPECT_NO_THROW(readAll());
 }
 
+TEST_F(DamagedLeague, ThatRefusedASaveGetsItsChangesWithTheNext) {
+  GetTeam(First).SetNames("Gulls", "", "");
+  GetTeam(First).RemovePlayer(TPlayerId{10});
+  GetLeague().GetSchedule().SetCurrentDay(1);
+  AddGame(GetLeague(), support::MakeBoxscore(GetTeam(First), GetTeam(Second)));
+  const platform::TOrdinaryUser user(FHome.GetPath());
+  {
+    const platform::TReadOnly folder(GetLeague().GetFolder());
+    EXPECT_THROW(SaveDataDisk(FDisk), EFileError);
+  }
+  SaveDataDisk(FDisk);
+  FDisk.Close();
+  EXPECT_EQ(GetTeam(First).GetName(), "Gulls");
+  EXPECT_EQ(GetTeam(First).GetRoster().size(), 9u);
+  EXPECT_EQ(GetLeague().GetSchedule().GetCurrentDay(), 1);
+  EXPECT_EQ(GetLeague().GetStatistics().Get<RTeamBatting>().GetRecord(1).Counts[TTeamCount::Games], 2);
+}
+
 TEST_F(DamagedLeague, LeavesTheOtherOrganizationsAndKeepsItsNumber) {
   const TBytes sound = Cut("ORG00002/ORG.DAT", 2);
   EXPECT_EQ(FDisk.GetOrganizations().size(), 1u);
