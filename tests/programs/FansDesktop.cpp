@@ -30,15 +30,15 @@ bool ComesTrue(const std::function<bool()>& condition) {
   return false;
 }
 
-// One that has ended stays as a zombie when nobody waits for it.
-bool Lives(int process) {
-  std::string number, name, state;
-  std::ifstream("/proc/" + std::to_string(process) + "/stat") >> number >> name >> state;
-  return !state.empty() && state != "Z";
-}
-
 int GetProcessOf(const fs::path& socket) {
   return std::stoi(socket.extension().string().substr(1));
+}
+
+// One that has ended stays as a zombie while nobody waits for it. Afterwards its number may go to another process.
+bool Lives(const fs::path& socket) {
+  std::string number, name, state;
+  std::ifstream("/proc/" + std::to_string(GetProcessOf(socket)) + "/stat") >> number >> name >> state;
+  return name == '(' + socket.stem().string() + ')' && state != "Z";
 }
 
 std::string Ask(const fs::path& socket, const std::string& request) {
@@ -62,12 +62,16 @@ TRunningProgram& TRunningProgram::In(std::string text) {
   return Do({"look"});
 }
 
+void TRunningProgram::Hurry() const {
+  ::kill(GetProcessOf(FSocket), SIGUSR1);
+}
+
 void TRunningProgram::Close() {
   Do({"close"}).WaitForEnd();
 }
 
 void TRunningProgram::WaitForEnd() const {
-  if (ComesTrue([this] { return !Lives(FProcess); })) return;
+  if (ComesTrue([this] { return !Lives(FSocket); })) return;
   throw std::runtime_error(FSocket.stem().string() + " doesn't end. It shows:\n" + Ask(FSocket, "\tlook\n"));
 }
 
@@ -77,10 +81,10 @@ TRunningProgram& TRunningProgram::Do(const std::vector<std::string>& words) {
   const auto isDone = [&] { return answer.starts_with("yes"); };
   ComesTrue([&] {
     answer = Ask(FSocket, request + '\n');
-    return isDone() || !Lives(FProcess);
+    return isDone() || !Lives(FSocket);
   });
   if (isDone()) return *this;
-  throw std::runtime_error(FSocket.stem().string() + (Lives(FProcess) ? " can't: " : " has ended before: ") + request +
+  throw std::runtime_error(FSocket.stem().string() + (Lives(FSocket) ? " can't: " : " has ended before: ") + request +
                            '\n' + answer);
 }
 
@@ -97,9 +101,8 @@ TFansDesktop::TFansDesktop() {
 
 TFansDesktop::~TFansDesktop() {
   for (const auto& socket : fs::directory_iterator(FSockets.GetPath())) {
-    const int process = GetProcessOf(socket);
-    if (Lives(process)) ::kill(process, SIGKILL);
-    ComesTrue([&] { return !Lives(process); });
+    if (Lives(socket)) ::kill(GetProcessOf(socket), SIGKILL);
+    ComesTrue([&] { return !Lives(socket); });
   }
 }
 
@@ -112,13 +115,14 @@ TRunningProgram TFansDesktop::WaitFor(platform::TProgram program) {
   const std::string name(platform::GetProgram(program).File);
   fs::path found;
   const auto isListening = [&] {
-    for (const fs::path socket : fs::directory_iterator(FSockets.GetPath())) {
-      if (socket.stem() == name && std::ranges::count(FKnown, GetProcessOf(socket)) == 0) found = socket;
+    for (const auto& entry : fs::directory_iterator(FSockets.GetPath())) {
+      const fs::path& socket = entry.path();
+      if (socket.stem() == name && std::ranges::count(FKnown, socket) == 0) found = socket;
     }
     return !found.empty();
   };
   if (!ComesTrue(isListening)) throw std::runtime_error(name + " doesn't start.");
-  return {found, FKnown.emplace_back(GetProcessOf(found))};
+  return TRunningProgram(FKnown.emplace_back(found));
 }
 
 }  // namespace programs

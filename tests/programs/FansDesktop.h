@@ -12,7 +12,7 @@ namespace programs {
 // named, however busy the machine is. One that never is throws, and tells what the windows show instead.
 class TRunningProgram {
 public:
-  TRunningProgram(std::filesystem::path socket, int process) : FSocket(std::move(socket)), FProcess(process) {}
+  explicit TRunningProgram(std::filesystem::path socket) : FSocket(std::move(socket)) {}
 
   TRunningProgram& In(std::string text);  // the window that shows this text, once there is one
   TRunningProgram& Menu(const std::string& path) { return Do({"menu", path}); }
@@ -26,13 +26,12 @@ public:
 
   void Close();  // that window; then it waits for the end
   void WaitForEnd() const;
-  int GetProcess() const { return FProcess; }
+  void Hurry() const;  // its time runs a hundred times as fast from now on
 
 private:
   TRunningProgram& Do(const std::vector<std::string>& words);
 
   std::filesystem::path FSocket;
-  int FProcess;
   std::string FSign;
 };
 
@@ -50,7 +49,7 @@ public:
 
 private:
   platform::TTestFolder FHome, FSockets;
-  std::vector<int> FKnown;  // processes
+  std::vector<std::filesystem::path> FKnown;  // the sockets that WaitFor has given
 };
 
 }  // namespace programs

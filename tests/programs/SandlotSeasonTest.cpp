@@ -1,5 +1,4 @@
 // One season through all six programs, as they are installed.
-#include <csignal>
 #include <gmock/gmock.h>
 #include <map>
 #include <regex>
@@ -40,7 +39,16 @@ void MakeAndDraftTeams(TFansDesktop& desktop) {
     editor.In("Fennick").Menu("Edit>Add>Team");
     editor.In("Add New Team").Type("City", city).Type("Name", "Nine").Type("Initials", city.substr(0, 3)).Click("OK");
   }
-//DRAFT
+  const auto assignAll = [&](const char* dialog) {
+    for (int team = 0; team < Teams; ++team) editor.In(dialog).Click("Assign");
+    editor.Click("OK").In("Fennick");
+  };
+  editor.In("Fennick").Menu("Draft>Assign GMs");
+  assignAll("Assigning General Managers");
+  editor.Menu("Draft>3 - Initialize New Draft").In("Save Changes?").Click("Yes");
+  editor.In("Draft Rules").Click("Serpentine").Click("NO Pause Between Rounds").Click("OK");
+  assignAll("Select Team Order");
+  editor.Menu("Draft>Begin Player Draft").In("NO Pause").Click("Yes").In("all rounds completed").Click("Yes");
   editor.In("Fennick").Close();
 }
 
@@ -59,7 +67,7 @@ void GiveLineup(TRunningProgram& league) {
 void ScheduleSeason(TRunningProgram& league) {
   league.Menu("Select>Load Organization").In("Select Organization").Choose("Attic").Choose("Sandlot").Click("OK");
   league.In("Attic - Sandlot").Menu("Schedule>Generate New Schedule");
-  league.In("Generate Schedule").Type("Sandlot", std::to_string(Meetings)).Click("OK");
+  league.In("Generate Schedule").Type("Number of Games", std::to_string(Meetings)).Click("OK");
   league.In("Halvenor").Menu("Lineups>Manager - All Teams").In("One Manager").Choose("").Click("Auto").Click("OK");
   for (int team = 0; team < Teams; ++team) {
     GiveLineup(league);
@@ -74,9 +82,9 @@ void WatchGameWithAnnouncer(TFansDesktop& desktop, TRunningProgram& league) {
   league.In("Halvenor").Menu("Select>Play Automatic Games(Spectator)");
   TRunningProgram game = desktop.WaitFor(TProgram::Game);
   const TRunningProgram sound = desktop.WaitFor(TProgram::Sound);
-//HASTE
-  ::kill(sound.GetProcess(), SIGUSR1);
-  game.Menu("Play Ball>Resume Game").In("End Of Game").Click("Cancel Series");  // a lost sound program shows a box first
+  game.Menu("Play Ball>Resume Game");
+  sound.Hurry();
+  game.In("End Of Game").Click("Cancel Series");  // a lost sound program shows a box first
   game.In("Yolt Baseball").Close();
   sound.WaitForEnd();
 }
@@ -111,7 +119,7 @@ RFigures AddUpBoxscores() {
     int runs = 0;
     for (const auto& [index, player, status, stats] : side.BuildElements(storage::TTeamBoxscore::TOrder::Batting)) {
       runs += stats->Now.Record.Runs;
-      figures.RunsBattedIn[player->GetRecord().LastName + ", " + player->GetRecord().FirstName] +=
+      figures.RunsBattedIn[player->GetName(storage::TNameFormat::LastFirst)] +=
           stats->Now.Record.RunsBattedIn;
     }
     return runs;
@@ -150,7 +158,7 @@ RReports ReadReports(TFansDesktop& desktop) {
   const platform::TTestFolder folder;
   TRunningProgram statistics = desktop.Start(TProgram::Statistics);
   statistics.Menu("Select>Open").In("Select Organization").Choose("Attic").Choose("Sandlot").Click("OK");
-  statistics.In("Standard Reports").Menu("Organization>Standard Reports");
+  statistics.In("Standard Reports").Menu("Standard Reports");
   statistics.In("Report Selection").Click("Standings").Click("Batting", 1).Click("Display");
   for (const std::string report : {"Batting Leaders", "Standings"}) {
     statistics.In(report).Click("Save As").In("Print to File").Type("File name", folder / (report + ".html")).Click("Save");
@@ -179,7 +187,7 @@ void ExpectLeaders(const std::string& html, RFigures figures) {
   const auto column = static_cast<std::size_t>(std::ranges::find(rows[0], "RBI") - rows[0].begin());
   for (std::size_t rank = 1; rank < rows.size(); ++rank) {
     const std::string& name = rows[rank].at(0);
-    if (!figures.RunsBattedIn.contains(name)) break;  // a line that only counts those who are tied
+    if (rank > 1 && name.find(',') == name.npos) break;  // a line that only counts those who are tied
     const auto best = std::ranges::max_element(figures.RunsBattedIn, {}, [](const auto& entry) { return entry.second; });
     EXPECT_EQ(std::stoi(rows[rank].at(column)), best->second) << name;
     EXPECT_EQ(figures.RunsBattedIn[name], best->second) << name;
