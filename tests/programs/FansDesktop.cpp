@@ -91,11 +91,10 @@ TRunningProgram& TRunningProgram::Do(const std::vector<std::string>& words) {
 TFansDesktop::TFansDesktop() {
   FHome.Put("Installation.ini", "[Folders]\nProgramFolder=" INSTALLATION);
   const std::pair<const char*, std::string> variables[] = {
-      {"YOLT_HOME", FHome.GetPath()}, {"YOLT_HANDS", FSockets.GetPath()},
-      {"QT_PLUGIN_PATH", PLUGINS},    {"QT_QPA_GENERIC_PLUGINS", "hands"},
-      {"QT_QPA_PLATFORM", "offscreen"}, {"PULSE_SERVER", "unix:/nowhere"},
+      {"YOLT_HOME", FHome.GetPath()},         {"YOLT_HANDS", FSockets.GetPath()}, {"QT_PLUGIN_PATH", PLUGINS},
+      {"QT_QPA_GENERIC_PLUGINS", "hands"},    {"QT_QPA_PLATFORM", "offscreen"},   {"PULSE_SERVER", "unix:/nowhere"},
       {"XDG_CONFIG_HOME", FHome / "Desktop"},  // where Qt's file dialog keeps its history
-      {"LD_LIBRARY_PATH", PLUGINS},   {"LD_PRELOAD", "libhaste.so"}, {"QT_NO_GLIB", "1"}};
+      {"LD_LIBRARY_PATH", PLUGINS},           {"LD_PRELOAD", "libhaste.so"},      {"QT_NO_GLIB", "1"}};
   for (const auto& [name, value] : variables) setenv(name, value.c_str(), 1);
 }
 

@@ -20,7 +20,9 @@ public:
   TRunningProgram& Type(const std::string& label, const std::string& text) { return Do({"type", label, text}); }
 
   // The number passes over so many that fit as well.
-  TRunningProgram& Click(const std::string& caption, int skip = 0) { return Do({"click", caption, std::to_string(skip)}); }
+  TRunningProgram& Click(const std::string& caption, int skip = 0) {
+    return Do({"click", caption, std::to_string(skip)});
+  }
   TRunningProgram& Choose(const std::string& row, int skip = 0) { return Do({"choose", row, std::to_string(skip)}); }
   TRunningProgram& Open(const std::string& row) { return Do({"open", row}); }
 

@@ -1,5 +1,5 @@
-// Preloaded into a program, this makes its time run a hundred times as fast from the signal SIGUSR1 on. The sound program
-// then speaks a whole game in seconds. Its event loop has to be Qt's own (QT_NO_GLIB), which waits with ppoll.
+// Preloaded into a program, this makes its time run a hundred times as fast from the signal SIGUSR1 on. The sound
+// program then speaks a whole game in seconds. Its event loop has to be Qt's own (QT_NO_GLIB), which waits with ppoll.
 #include <atomic>
 #include <csignal>
 #include <cstdint>

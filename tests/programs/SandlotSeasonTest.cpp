@@ -119,8 +119,7 @@ RFigures AddUpBoxscores() {
     int runs = 0;
     for (const auto& [index, player, status, stats] : side.BuildElements(storage::TTeamBoxscore::TOrder::Batting)) {
       runs += stats->Now.Record.Runs;
-      figures.RunsBattedIn[player->GetName(storage::TNameFormat::LastFirst)] +=
-          stats->Now.Record.RunsBattedIn;
+      figures.RunsBattedIn[player->GetName(storage::TNameFormat::LastFirst)] += stats->Now.Record.RunsBattedIn;
     }
     return runs;
   };
@@ -161,7 +160,11 @@ RReports ReadReports(TFansDesktop& desktop) {
   statistics.In("Standard Reports").Menu("Standard Reports");
   statistics.In("Report Selection").Click("Standings").Click("Batting", 1).Click("Display");
   for (const std::string report : {"Batting Leaders", "Standings"}) {
-    statistics.In(report).Click("Save As").In("Print to File").Type("File name", folder / (report + ".html")).Click("Save");
+    statistics.In(report)
+        .Click("Save As")
+        .In("Print to File")
+        .Type("File name", folder / (report + ".html"))
+        .Click("Save");
     statistics.In("Quorant").Key("Ctrl+F4");
   }
   statistics.Close();
@@ -188,7 +191,8 @@ void ExpectLeaders(const std::string& html, RFigures figures) {
   for (std::size_t rank = 1; rank < rows.size(); ++rank) {
     const std::string& name = rows[rank].at(0);
     if (rank > 1 && name.find(',') == name.npos) break;  // a line that only counts those who are tied
-    const auto best = std::ranges::max_element(figures.RunsBattedIn, {}, [](const auto& entry) { return entry.second; });
+    const auto best =
+        std::ranges::max_element(figures.RunsBattedIn, {}, [](const auto& entry) { return entry.second; });
     EXPECT_EQ(std::stoi(rows[rank].at(column)), best->second) << name;
     EXPECT_EQ(figures.RunsBattedIn[name], best->second) << name;
     figures.RunsBattedIn.erase(name);
