@@ -24,6 +24,7 @@ constexpr int VoiceFadeIn = 2000, QuickFade = 500, SlowFade = 4000;
 constexpr int MusicEndsSoon = -5000;
 
 constexpr int SixDecibels = 60;
+constexpr int ProductionErrorAux = 0;
 constexpr int OwnErrorAux = -3;  // of an error that came without a production
 
 constexpr char CarryOn[] = " The game goes on without the announcer.";
@@ -57,7 +58,7 @@ void TBroadcast::FollowOptions() {
   if (!IsOpen() && !FHasGivenUp && isWanted()) GiveUp();
 }
 
-void TBroadcast::AskForLife() {
+void TBroadcast::CheckSoundProgram() {
   if (IsOpen()) FClient.BroadcastDeviceCommand(0);
 }
 
@@ -70,15 +71,13 @@ void TBroadcast::Follow(const engine::RGameEvent& event) {
   if (!IsOpen()) return;
   switch (event.Kind) {
     case TGameEvent::GameStarted:
-      FClient.BroadcastDeviceCommand(AheadOfGame);
-      KeepClips(ListGameClips());
-      return ReportProductionError("QNS DLL InitGame");
+      return PrepareGameAudio();
     case TGameEvent::LineupApplied:
     case TGameEvent::LineupSlotChanged:
       if (FGame.IsInProgress()) KeepClips(ListGameClips());
       return;
     case TGameEvent::GameReset:
-      return KeepClips({});
+      return ReleaseNameClips();
     case TGameEvent::VolumeChange:
       ChangeVolume(event.Channel, event.Volume);
       return ReportProductionError("QNS DLL PlayVolumeChange");
@@ -102,7 +101,7 @@ void TBroadcast::PlayAnnouncement(TWaitKind kind) {
   PlayAnnouncerSequence(GetAnnouncement().Speech, kind, 0, true);
 }
 
-// The message is the pause's beginning; its notice is put off for the rest.
+// A short silent message is played, and its notice is delayed by the rest of the time.
 void TBroadcast::QueuePause(TWaitKind kind, int milliseconds) {
   sound::TQNSMssgSeqCollection pause;
   pause.AddMessageItem(MessageSource, FPlayByPlay.GetSymbols().UnitPause);
@@ -132,7 +131,7 @@ bool TBroadcast::PlayMusic(const std::string& file) {
   return plays;
 }
 
-// A channel gives its notices as it ends.
+// No command stops a sound, so the channel is made anew. Deleting it gives the music's notice, which ends the wait.
 void TBroadcast::StopMusic() {
   if (!std::exchange(FIsMusicPlaying, false) || !IsOpen()) return;
   FProduction->Execute({.Code = sound::TCommandCode::DeleteChannel, .Channel = StadiumChannel});
@@ -143,9 +142,10 @@ void TBroadcast::StopMusic() {
 // The cheer comes down in two steps to where the crowd was before the music.
 void TBroadcast::CheerMusic(bool isAnthem) {
   constexpr int cheerTime = 3000, breathTime = 2000;
+  constexpr int riseAfterSong = 2 * SixDecibels, riseAfterAnthem = 3 * SixDecibels;  // the anthem has hushed the crowd
   FIsMusicPlaying = false;
   if (!IsOpen()) return;
-  ChangeCrowd({TCrowdState::Cheer, QuickFade, (isAnthem ? 3 : 2) * SixDecibels, QuickFade});
+  ChangeCrowd({TCrowdState::Cheer, QuickFade, isAnthem ? riseAfterAnthem : riseAfterSong, QuickFade});
   FProduction->ReenterState(CrowdChannel, cheerTime, cheerTime, -SixDecibels);
   ReturnToMurmur(SlowFade, -SixDecibels);
   QueuePause(TWaitKind::Holds, UnitPauseTime + breathTime);
@@ -173,7 +173,7 @@ void TBroadcast::OpenProduction() {
   LoadNameIndex(FNames.FirstNames, FirstNameSource);
   LoadNameIndex(FNames.LastNames, LastNameSource);
   FPlayByPlay.SetNames(&FNames);
-  if (FGame.IsInProgress()) Follow({TGameEvent::GameStarted});
+  if (IsOpen() && FGame.IsInProgress()) PrepareGameAudio();
 }
 
 void TBroadcast::CloseProduction() {
@@ -191,7 +191,7 @@ void TBroadcast::GiveUp() {
   if (OnGiveUp) OnGiveUp();
 }
 
-// One that isn't there is named where it should be.
+// A missing file gets the path where it should be, for the error's text.
 std::filesystem::path TBroadcast::FindAudioFile(int source) const {
   const RAudioFile& file = GetAudioFile(source);
   return FProfile.AudioFilePath(file.Key, file.UsualName)
@@ -242,7 +242,7 @@ bool TBroadcast::SetUpChannels() {
   return true;
 }
 
-// Its folders name no format: the announcer has given the device one.
+// Folders have no format, so the announcer's channel has to be patched first: it gives the device its format.
 bool TBroadcast::SetUpStadium() {
   std::string folders;
   for (const auto& folder : FProfile.GetSearchFolders(storage::TSearchList::Audio)) {
@@ -285,6 +285,12 @@ void TBroadcast::HandleNotice(const sound::RNotice& notice) {
   if (OnChange) OnChange();
 }
 
+void TBroadcast::PrepareGameAudio() {
+  FClient.BroadcastDeviceCommand(AheadOfGame);
+  KeepClips(ListGameClips());
+  ReportProductionError("QNS DLL InitGame");
+}
+
 // The bat, the pause, and the names of teams, managers and those in the lineups.
 TBroadcast::TClips TBroadcast::ListGameClips() const {
   const TAnnouncerSymbols& symbols = FPlayByPlay.GetSymbols();
@@ -310,7 +316,7 @@ TBroadcast::TClips TBroadcast::ListGameClips() const {
   return clips;
 }
 
-// Only what changes is sent.
+// Has the sound program keep these clips in memory. Only the difference from the last set is sent.
 void TBroadcast::KeepClips(const TClips& clips) {
   const auto begin = [this](const TClips& some, const TClips& except) {
     sound::TQNSMssgSeqCollection& message = FProduction->BeginMessage(VoiceChannel);
@@ -390,7 +396,7 @@ bool TBroadcast::Check(TSoundResult result, const std::string& reason) {
   return result == TSoundResult::Ok;
 }
 
-// Whatever the box lets happen meanwhile, all is settled before it.
+// The box runs the event loop, so the state is settled before it is shown.
 void TBroadcast::ReportProductionError(const std::string& caption) {
   TSoundResult error = std::exchange(FError, TSoundResult::Ok);
   std::string reason = std::exchange(FReason, {});
@@ -401,7 +407,8 @@ void TBroadcast::ReportProductionError(const std::string& caption) {
   } else if (error == TSoundResult::Ok || !FToldCaptions.insert(caption).second) {
     return;
   }
-  FNotices.Notify(platform::TNoticeKind::Error, caption, sound::FormatProductionError(error, 0) + "\r" + reason);
+  FNotices.Notify(platform::TNoticeKind::Error, caption,
+                  sound::FormatProductionError(error, ProductionErrorAux) + "\r" + reason);
 }
 
 }  // namespace playbyplay

@@ -18,8 +18,8 @@ namespace playbyplay {
 // A game's production in the sound program: the announcer, the crowd, and the stadium's effects. It never waits for a
 // sound; it only knows whether the game should. While it is closed it does nothing.
 //
-// What goes wrong is told once. Without the sound program or the announcer's own archive it closes, and stays closed
-// until the option Voice has been off. All that it is given outlives it.
+// Each kind of failure is reported once. Without the sound program or the announcer's own archive it closes, and stays
+// closed until the option Voice has been switched off and on. All that it is given outlives it.
 class TBroadcast {
 public:
   TBroadcast(const engine::TBaseballEngine& game, TPlayByPlay& playByPlay, sound::TSoundClient& client,
@@ -27,16 +27,16 @@ public:
       : FGame(game), FPlayByPlay(playByPlay), FClient(client), FProfile(profile), FNotices(notices) {}
   ~TBroadcast() { FPlayByPlay.SetNames(nullptr); }
 
-  // A sound has ended, or the production has. It may come in the middle of any operation: only take note.
+  // Called when a sound or the production has ended, in the middle of any operation: it must not call back.
   std::function<void()> OnChange;
   std::function<void()> OnGiveUp;  // Voice is to be switched off, once the game's step allows it
-  std::function<bool(const std::string& caption, const std::string& text)>
-      AskRetry;  // without it the user is only told
+  // Asks whether to look for the announcer's recordings again. When it isn't set, the user only gets a notice.
+  std::function<bool(const std::string& caption, const std::string& text)> AskRetry;
 
   void FollowOptions();  // opens or closes it, and sets its levels
   bool IsOpen() const { return FProduction && FProduction->IsOpen(); }
-  void AskForLife();  // a sound program that hangs keeps this waiting for ten seconds, and is lost then
-  void ReportLoss();
+  void CheckSoundProgram();  // if the program hangs, this takes ten seconds and ends the production
+  void ReportLoss();         // tells the user if the production has ended by itself
 
   void Follow(const engine::RGameEvent& event);  // the crowd, the volumes, and the names that are kept in memory
 
@@ -48,7 +48,7 @@ public:
   void HushCrowd();
   bool PlayMusic(const std::string& file);  // holds the game until shortly before its end
   void StopMusic();
-  void CheerMusic(bool isAnthem);
+  void CheerMusic(bool isAnthem);  // the crowd's cheer at its end
 
   TEventSlots& GetEvents() { return FEvents; }
   bool IsIdle() const { return IsOpen() && FCrowdState == TCrowdState::Murmur && FEvents.IsEmpty(); }
@@ -70,6 +70,8 @@ private:
   void LoadNameIndex(sound::TVATCollection& index, int source);
   void HandleNotice(const sound::RNotice& notice);
 
+  void PrepareGameAudio();
+  void ReleaseNameClips() { KeepClips({}); }
   TClips ListGameClips() const;
   void KeepClips(const TClips& clips);
   void ChangeVolume(engine::TSoundChannel where, const engine::RVolumeChange& change);
@@ -96,7 +98,7 @@ private:
   bool FIsIdleEffectHeard = false;
 
   bool FIsOpening = false, FHasGivenUp = false;
-  sound::TSoundResult FError = sound::TSoundResult::Ok;  // the step's first
+  sound::TSoundResult FError = sound::TSoundResult::Ok;  // the first since the last report
   std::string FReason;
   std::set<std::string> FToldCaptions;
   std::unique_ptr<sound::TProductionInterface> FProduction;

@@ -18,8 +18,12 @@ enum : int { NationalAnthem = 0, Stretch = 1, PlayBall = 14, IdleEarly = 20, Idl
 
 // In units of a pause.
 constexpr int AfterLine = 1, AfterComputersDecision = 4;
-constexpr int PlayBreak = 5;     // between the plays of two computer managers, whom nobody keeps waiting
-constexpr int SpokenUnit = 500;  // milliseconds
+constexpr int PlayBreak = 5;  // between the plays of two computer managers, whom nobody keeps waiting
+
+// Milliseconds.
+constexpr int SpokenUnit = 500;
+constexpr int LongPause = 500;
+constexpr int FastUnit = 200, FastestUnit = 100;  // up to these units a long pause is cut to a half and to a third
 
 std::optional<int> FindIdleEffect(const engine::TBaseballEngine& game) {
   constexpr int firstLateInning = 4;
@@ -133,7 +137,7 @@ void TDirector::Pause(int units) {
 void TDirector::PauseMs(int milliseconds) {
   const int unit = FGame.GetSpeedOptions().PlaySpeed;
   if (milliseconds <= 0 || unit == 0) return;
-  const int divisor = milliseconds < 500 || unit > 200 ? 1 : unit > 100 ? 2 : 3;
+  const int divisor = milliseconds < LongPause || unit > FastUnit ? 1 : unit > FastestUnit ? 2 : 3;
   IsSpoken() ? FBroadcast->QueuePause(TWaitKind::PassesOnce, milliseconds) : FStage.StartPause(milliseconds / divisor);
   WaitWhileBusy();
 }
@@ -143,7 +147,6 @@ std::optional<TSFXInstance> TDirector::Choose(int effect) {
   return FEffects->Choose(EffectNames[effect]);
 }
 
-// One that is awaited has the stage to itself: the game waits before it, and for its end.
 void TDirector::PlayEffect(int effect, bool isAwaited) {
   if (effect == NationalAnthem) return PlayAnthem();
   if (effect == Stretch && (!FGame.GetSoundOptions().Music || !IsSpoken())) return;
@@ -151,12 +154,15 @@ void TDirector::PlayEffect(int effect, bool isAwaited) {
   if (!instance) return;
   if (effect == Stretch) return PlayMusicEffect(*instance, false);
 
-  isAwaited |= effect == PlayBall;
-  const bool isIdleEffect = effect >= IdleEarly && effect <= IdleAfterGame;
+  PlaySoundEffect(*instance, isAwaited || effect == PlayBall, effect >= IdleEarly && effect <= IdleAfterGame);
+}
+
+// The game waits before an awaited effect, and for its end. That takes two waits, for the sound lets the first pass.
+void TDirector::PlaySoundEffect(const TSFXInstance& instance, bool isAwaited, bool isIdleEffect) {
   if (isAwaited) WaitWhileBusy();
-  if (FBroadcast)
-    FBroadcast->PlayEffect(instance->Sound, isAwaited ? TWaitKind::PassesOnce : TWaitKind::None, isIdleEffect);
-  ShowAnimation(*instance);
+  const TWaitKind kind = isAwaited ? TWaitKind::PassesOnce : TWaitKind::None;
+  if (FBroadcast) FBroadcast->PlayEffect(instance.Sound, kind, isIdleEffect);
+  ShowAnimation(instance);
   if (isAwaited && !isIdleEffect) WaitWhileBusy();
   WaitWhileBusy();
 }

@@ -15,7 +15,7 @@ class TBroadcast;
 // Where a game is followed: a window, or a recording.
 class TStage {
 public:
-  // Comes back when neither the sound nor anything of its own keeps the game waiting. Whether something did.
+  // Returns when neither the sound nor a pause, music or animation keeps the game waiting. True: it had to wait.
   virtual bool Wait(const std::function<bool()>& isSoundBusy) = 0;
 
   virtual void ShowNewLine() {}
@@ -56,6 +56,7 @@ private:
 
   std::optional<TSFXInstance> Choose(int effect);
   void PlayEffect(int effect, bool isAwaited);
+  void PlaySoundEffect(const TSFXInstance& instance, bool isAwaited, bool isIdleEffect);
   void PlayAnthem();
   void PlayMusicEffect(const TSFXInstance& music, bool isAnthem);
   void ShowAnimation(const TSFXInstance& instance);

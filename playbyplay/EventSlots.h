@@ -9,7 +9,7 @@ namespace playbyplay {
 enum class TWaitKind {
   None,
   Holds,
-  PassesOnce,  // not in its next wait, but in the one after: so it prepares a line while the last one is spoken
+  PassesOnce,  // the game's next wait passes, the one after holds: it prepares a line while the last is spoken
 };
 
 // The sounds whose end the sound program is to tell, each under a number. They end in any order.
@@ -27,9 +27,11 @@ public:
     return std::ranges::any_of(FSlots, [](const auto& slot) { return !slot.second.Passes; });
   }
 
+  // After a wait: the sounds that have let it pass hold the next one.
   void EndWait() {
     for (auto& [number, slot] : FSlots) slot.Passes = false;
   }
+  // Spoken lines hold the next wait, even those that would have let it pass.
   void HoldForLines() {
     for (auto& [number, slot] : FSlots) slot.Passes &= !slot.IsLine;
   }

@@ -12,13 +12,13 @@ namespace sound {
 
 // What a production uses of its engine, which outlives it.
 struct RProductionContext {
-  TEventQueue& Events;
+  TFIFOSortedQueue& Events;
   TQNSSourceCollection& Sources;
   TQNSDeviceCollection& Devices;
   std::function<std::optional<int>(const RCommandRecord&)> OpenDevice;  // gives its id
 };
 
-// One client's channels, and the devices that he has attached under numbers of his own.
+// One client's channels, and the devices that the client has attached under numbers of its own.
 class TProduction {
 public:
   using TSend = std::function<void(const RNotice&)>;

@@ -101,10 +101,7 @@ TSoundResult TSoundEngine::HandleRecord(TEngineClient& client, const RCommandRec
 }
 
 std::optional<int> TSoundEngine::OpenDevice(const RCommandRecord& request) {
-  std::optional<int> shared;
-  for (const auto& [id, device] : FDevices) {
-    if (device->Matches(request)) shared = id;
-  }
+  const std::optional<int> shared = FDevices.FindDevice(request);
   if (shared || FDevices.GetCount() >= MostDevices) return shared;
 
   const RDeviceContext context{FEvents, FSystem, std::bind_front(&TSoundEngine::Broadcast, this)};
@@ -112,16 +109,15 @@ std::optional<int> TSoundEngine::OpenDevice(const RCommandRecord& request) {
   if (request.DeviceKind == TDeviceKind::Wave) device = std::make_unique<TQNSDeviceWAVE>(request, context);
   if (request.DeviceKind == TDeviceKind::Midi) device = std::make_unique<TQNSDeviceMIDI>(request, context);
   if (!device) return {};
-  const int id = FDevices.GetFreeId();
-  FDevices.AddAt(id, std::move(device)).SetPaused(FIsPaused);
-  return id;
+  device->SetPaused(FIsPaused);
+  return FDevices.AddDevice(std::move(device));
 }
 
 void TSoundEngine::Broadcast(int milliseconds) {
   for (const auto& [id, device] : FDevices) device->BufferAhead(milliseconds);
 }
 
-// Each has one turn, so that none can keep the others waiting.
+// Each device and production has one turn, so that none can keep the others waiting.
 bool TSoundEngine::Poll() {
   bool hadWork = false;
   for (const auto& [id, device] : FDevices) hadWork |= device->Poll();

@@ -10,7 +10,7 @@
 
 namespace sound {
 
-// Whoever sends requests to an engine. His productions are his alone. He is dropped before he is destroyed.
+// A sender of requests. It reaches only its own productions. Call DropClient before it is destroyed.
 class TEngineClient {
 public:
   virtual void SendNotify(int message, const RNotice& notice) = 0;
@@ -20,7 +20,7 @@ protected:
 };
 
 // All productions with their sources and devices. It has no thread and no timer: whoever owns it calls Work after each
-// request, and again at the time that this gives. The system outlives it.
+// request, and again at the time that Work returns. The system outlives it.
 class TSoundEngine {
 public:
   explicit TSoundEngine(TSoundSystem& system) : FSystem(system) {}
@@ -52,7 +52,7 @@ private:
 
   TSoundSystem& FSystem;
   bool FIsPaused = false;
-  TEventQueue FEvents;
+  TFIFOSortedQueue FEvents;
   TQNSSourceCollection FSources;
   TQNSDeviceCollection FDevices;
   TObjIDCollection<TProduction> FProductions{1};

@@ -9,7 +9,7 @@
 
 namespace sound {
 
-// What the sound program's window hears of its clients. All is called while the link is served: open no box.
+// What the sound program's window hears of its clients. The calls come while the link is served: open no box.
 class TServerObserver {
 public:
   virtual void OnRequest() = 0;  // the engine has work, or has changed
@@ -21,8 +21,8 @@ protected:
   ~TServerObserver() = default;
 };
 
-// The sound program's end of the link. Each connection is a client of the engine; his productions end with it. Engine
-// and observer outlive it.
+// The sound program's end of the link. Each connection is a client of the engine, whose productions end with it.
+// Engine and observer outlive the server.
 class TSoundServer final : private platform::TLinkHandler {
 public:
   // A program that a client has started is not needed any longer when its last client has gone.
@@ -44,7 +44,7 @@ private:
   TServerObserver& FObserver;
   const bool FIsForClients;
   platform::TLinkServer FLink{platform::TProgram::Sound, *this};
-  std::map<platform::TConnectionId, std::unique_ptr<TConnection>> FClients;  // those who have asked for anything
+  std::map<platform::TConnectionId, std::unique_ptr<TConnection>> FClients;  // those that have made a request
 };
 
 }  // namespace sound

@@ -10,6 +10,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+// The address sanitizer would hold back as much freed memory as a trial may take altogether.
+extern "C" const char* __asan_default_options() {
+  return "quarantine_size_mb=32";
+}
+
 namespace bench {
 
 namespace {

@@ -13,6 +13,7 @@
 #include "desktop/Text.h"
 #include "playbyplay/Broadcast.h"
 #include "playbyplay/ui/Media.h"
+#include "playbyplay/ui/PaletteEntries.h"
 
 namespace playbyplay {
 
@@ -22,11 +23,8 @@ using TKind = TPlayLine::TKind;
 
 namespace {
 
-// The entries of its palette.
-enum : int { VisitorsText = 2, HomeText, OutcomeText, CommentaryText, FinalBackground, FinalText };
-
 constexpr std::chrono::milliseconds TimeToPaint(200);  // for the window, before the sound program is waited for
-constexpr std::chrono::seconds TimeToAskForLife(5);
+constexpr std::chrono::seconds SoundCheckTime(5);
 
 // What the viewer shows while no game has begun. It is no part of the play-by-play.
 std::vector<TPlayLine> GetWayToGame(const engine::TBaseballEngine& game) {
@@ -176,12 +174,14 @@ void TScoreboardViewer::paintEvent(QPaintEvent* event) {
 
 // A line that is too long, for its names, is drawn narrower.
 void TScoreboardViewer::PaintLine(QPainter& painter, const TPlayLine& line, const QRect& row) const {
-  int color = CommentaryText;
+  int color = ViewerColor::CommentaryText;
   if (line.Kind == TKind::Final) {
-    painter.fillRect(row, GetColor(FinalBackground));
-    color = FinalText;
+    painter.fillRect(row, GetColor(ViewerColor::FinalBackground));
+    color = ViewerColor::FinalText;
   } else if (line.Kind == TKind::Ordinary || line.Kind == TKind::Play) {
-    color = line.Side == TSide::None ? OutcomeText : line.Side == TSide::Visitors ? VisitorsText : HomeText;
+    color = line.Side == TSide::None       ? ViewerColor::OutcomeText
+            : line.Side == TSide::Visitors ? ViewerColor::VisitorsText
+                                           : ViewerColor::HomeText;
   }
   const QString text = desktop::ToQString(line.Text);
   const QRect room = row.adjusted(GetTextWidth(" "), 0, -GetTextWidth(" "), 0);
@@ -241,9 +241,9 @@ bool TScoreboardViewer::Wait(const std::function<bool()>& isSoundBusy) {
       connect(this, &TScoreboardViewer::Changed, &loop, [&] {
         if (!isBusy()) loop.exit(Over);
       });
-      QTimer lifeCheck;
-      if (FBroadcast) connect(&lifeCheck, &QTimer::timeout, [this] { FBroadcast->AskForLife(); });
-      lifeCheck.start(TimeToAskForLife);
+      QTimer soundCheck;
+      if (FBroadcast) connect(&soundCheck, &QTimer::timeout, [this] { FBroadcast->CheckSoundProgram(); });
+      soundCheck.start(SoundCheckTime);
       isProgramEnding = loop.exec() != Over;
     } else {
       QCoreApplication::processEvents();

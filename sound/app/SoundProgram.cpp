@@ -14,7 +14,7 @@ namespace sound {
 namespace {
 
 constexpr std::int64_t LongestTimer = 32767;            // milliseconds
-constexpr std::chrono::minutes FirstClientPatience(2);  // he may have died while this program started
+constexpr std::chrono::minutes FirstClientPatience(2);  // the client may have died while this program started
 
 }  // namespace
 

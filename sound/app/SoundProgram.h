@@ -10,7 +10,7 @@
 
 namespace sound {
 
-// The sound program: the engine in the event loop, with the real outputs, its clients and its window. It ends that loop
+// The sound program: the engine in the event loop, with the real outputs, its clients and its window. It ends the loop
 // when the user closes the window, or no client needs it any longer.
 class TSoundProgram final : private TSoundSystem, private TServerObserver {
 public:

@@ -6,11 +6,11 @@
 
 namespace sound {
 
-std::optional<std::int64_t> TEventQueue::HeadAt() const {
+std::optional<std::int64_t> TFIFOSortedQueue::HeadAt() const {
   return FEvents.empty() ? std::nullopt : std::optional(FEvents.begin()->first.first);
 }
 
-void TEventQueue::FireDue(std::int64_t now) {
+void TFIFOSortedQueue::FireDue(std::int64_t now) {
   const std::uint64_t firstNew = FCount;
   while (!FEvents.empty()) {
     const auto [at, number] = FEvents.begin()->first;

@@ -12,12 +12,12 @@ namespace sound {
 class TCallback;
 
 // What is to be done at a time of the engine's clock, in milliseconds. Events of the same time keep their order.
-class TEventQueue {
+class TFIFOSortedQueue {
 public:
   static constexpr std::int64_t Early = 50;  // an event that is due so soon runs now, and needs no timer of its own
 
   std::optional<std::int64_t> HeadAt() const;
-  void FireDue(std::int64_t now);  // what they schedule in turn waits for the next call
+  void FireDue(std::int64_t now);  // events that are scheduled meanwhile wait for the next call
 
 private:
   friend TCallback;
@@ -31,10 +31,10 @@ private:
   std::uint64_t FCount = 0;
 };
 
-// Something that has timed events. They end with it. The queue outlives it.
+// The target of timed events. Destroying it cancels those that haven't fired. The queue outlives it.
 class TCallback {
 public:
-  explicit TCallback(TEventQueue& events) : FQueue(events) {}
+  explicit TCallback(TFIFOSortedQueue& events) : FQueue(events) {}
   TCallback(const TCallback&) = delete;
   TCallback& operator=(const TCallback&) = delete;
   ~TCallback() { CancelEvents(); }
@@ -44,7 +44,7 @@ public:
   std::size_t CountEvents() const;
 
 private:
-  TEventQueue& FQueue;
+  TFIFOSortedQueue& FQueue;
 };
 
 std::string FormatClock(std::int64_t milliseconds);  // 1:02:03.004

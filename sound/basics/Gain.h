@@ -34,7 +34,7 @@ struct RGainRamp {
   std::int64_t Length = Most;
 };
 
-// Adds the source, which is as long as the destination. What is too loud is cut off.
+// Adds the source to the destination, which has the same length. Sums beyond 16 bits are clipped.
 void MixWithGain(std::span<std::int16_t> destination, const RGainRamp& ramp, std::span<const std::int16_t> source);
 
 }  // namespace sound

@@ -22,9 +22,9 @@ public:
 
   T* At(int id) const { return FObjects.contains(id) ? FObjects.at(id).get() : nullptr; }
   bool IsFree(int id) const { return id >= FFirstId && id < FEndId && !FObjects.contains(id); }
-  bool WasGivenOut(int id) const { return id >= FFirstId && id <= FLastId; }  // it, or a higher one
+  bool WasGivenOut(int id) const { return id >= FFirstId && id <= FLastId; }  // this id, or a higher one
 
-  int GetFreeId() const {  // NoId: it is full
+  int GetFreeId() const {  // NoId when the collection is full
     int id = FFirstId;
     if (FLastId - FFirstId + 1 == static_cast<int>(FObjects.size())) id += static_cast<int>(FObjects.size());
     while (FObjects.contains(id)) ++id;

@@ -12,11 +12,11 @@ namespace sound {
 
 // A stretch of a channel's time line, in the channel's own units.
 struct TFIFOSlottedQueueElement {
-  static constexpr std::int64_t Open = std::numeric_limits<std::int64_t>::max();  // it lasts until another one follows
+  static constexpr std::int64_t Open = std::numeric_limits<std::int64_t>::max();  // until the next element
 
   bool IsOpen() const { return Duration == Open; }
   std::int64_t GetEnd() const { return IsOpen() ? Open : At + Duration; }
-  bool IsDue(std::int64_t now) const { return now >= GetEnd(); }  // it is over
+  bool IsDue(std::int64_t now) const { return now >= GetEnd(); }  // whether it is over
 
   std::int64_t At = 0, Duration = 0;
 };
@@ -42,7 +42,7 @@ public:
   // The earliest time at which another element can begin.
   std::int64_t NextAt() const { return !Tail() ? 0 : Tail()->IsOpen() ? Tail()->At : Tail()->GetEnd(); }
 
-  // Puts the element last: at that time, or as soon after it as there is room. An open one before it ends there.
+  // Appends the element at that time, or at NextAt if that is later. An open element before it ends where it begins.
   T& PreEmptiveEnQueue(std::unique_ptr<T> element, std::int64_t at) {
     element->At = std::max(at, NextAt());
     if (Tail() && Tail()->IsOpen()) Tail()->Duration = element->At - Tail()->At;
@@ -58,7 +58,7 @@ public:
   }
   std::unique_ptr<T> DeQueueIfDue(std::int64_t now) { return Head() && Head()->IsDue(now) ? DeQueue() : nullptr; }
 
-  // The first element that lasts any time in the window.
+  // The first element that overlaps the window. Elements without duration are skipped.
   std::optional<RSlot> FindSlot(std::int64_t at, std::int64_t window) const {
     auto found = std::ranges::partition_point(FElements, [at](const auto& element) { return element->IsDue(at); });
     found = std::find_if(found, end(), [](const auto& element) { return element->Duration > 0; });

@@ -8,13 +8,13 @@
 
 namespace sound {
 
-// Where mixed sound goes. No operation waits, not even the destructor: it may still be opening, or hang.
+// Where mixed sound goes. No operation waits, not even the destructor, because the sound server may be slow or hang.
 class TWaveOutput {
 public:
   virtual ~TWaveOutput() = default;
 
-  virtual void Write(std::span<const std::int16_t> samples) = 0;  // it keeps all of them until they are played
-  virtual std::int64_t GetPosition() const = 0;                   // how many have been heard
+  virtual void Write(std::span<const std::int16_t> samples) = 0;  // queues them all
+  virtual std::int64_t GetPosition() const = 0;                   // the number of samples played so far
   virtual std::string GetErrorText() const = 0;                   // empty until it has failed
   virtual void SetPaused(bool isPaused) = 0;
 };
@@ -30,19 +30,19 @@ public:
   virtual void SetPaused(bool isPaused) = 0;
 };
 
-// The clock and the outputs that an engine is given. This one has the steady clock and no outputs: an engine plays
-// silently with it, in real time.
+// The clock and the outputs that an engine is given. The base class has the steady clock and no outputs: an engine
+// plays silently with it, in real time.
 class TSoundSystem {
 public:
   virtual ~TSoundSystem() = default;
 
   virtual std::int64_t ClockNow() const;  // milliseconds
 
-  // Null: there is none.
+  // Both give null when there is no such output.
   virtual std::unique_ptr<TWaveOutput> OpenWaveOutput(int /*rate*/) { return nullptr; }
   virtual std::unique_ptr<TMidiOutput> OpenMidiOutput(const std::filesystem::path&) { return nullptr; }
 
-  virtual void ReportError(const std::string& caption, const std::string& text);  // here: to the error output
+  virtual void ReportError(const std::string& caption, const std::string& text);  // by default to the error output
 };
 
 }  // namespace sound

@@ -23,7 +23,7 @@ public:
   const TFIFOSlottedQueue<TLCHVolume>& GetVolumes() const { return FVolumes; }
 
 protected:
-  // After all ramps before it, and not before that position. The level then stays.
+  // Queues a ramp at that position, or after the ramps that are queued already. Its final level then stays.
   void QueueRampBy(std::int64_t at, int milliseconds, int level);
   void DropPastVolumes();
 

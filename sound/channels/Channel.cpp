@@ -22,10 +22,11 @@ std::string DescribeCommand(const std::string& name, const TQNSMssgSeqCollection
 
 }  // namespace
 
-// Loads one sound in each step.
-class TLogChannel::TBufferCommand final : public TLCHCommand {
+// The command BufferMessages: it walks its message and loads one sound in each step.
+class TLogChannel::TLCHCmmdMessageProcessor final : public TLCHCommand {
 public:
-  TBufferCommand(TLogChannel& channel, TQNSMssgSeqCollection entry) : FChannel(channel), FEntry(std::move(entry)) {
+  TLCHCmmdMessageProcessor(TLogChannel& channel, TQNSMssgSeqCollection entry)
+      : FChannel(channel), FEntry(std::move(entry)) {
     ListDescriptors(FEntry, FItems);
   }
 
@@ -34,11 +35,9 @@ public:
   TStep Step() override {
     if (FNext == FItems.size()) return TStep::Finished;
     const TQNSMssgDescriptor& item = *FItems[FNext++];
-    const auto found = FChannel.FSources.find(item.Source);
-    if (found != FChannel.FSources.end() && FChannel.FKind == TChannelKind::Message) {
-      TLCHSource& source = found->second;
-      if (auto buffer = source.Source->Acquire(item.Key)) source.Buffered[FoldKey(item.Key)] = std::move(buffer);
-    }
+    const auto found = FChannel.FChannelSources.find(item.Source);
+    if (found != FChannel.FChannelSources.end() && FChannel.FKind == TChannelKind::Message)
+      found->second.Preload(item.Key);
     return TStep::Working;
   }
 
@@ -54,7 +53,7 @@ public:
   TPlayCommand(TLogChannel& channel, TQNSMssgSeqCollection entry, RNoticeWish wish)
       : FChannel(channel),
         FEntry(std::move(entry)),
-        FNotices(std::make_shared<TOwedNotices>(wish, channel.FContext.Notify)) {}
+        FNotices(std::make_shared<TOwedNotices>(wish, channel.FContext.OnNotify)) {}
 
   std::string Describe() const override { return DescribeCommand("PlayMessage", FEntry); }
 
@@ -75,6 +74,10 @@ private:
   TQNSMssgSeqCollection FEntry;
   std::shared_ptr<TOwedNotices> FNotices;
 };
+
+void TLCHSource::Preload(const TMessageKey& key) {
+  if (auto buffer = Source->Acquire(key)) Buffered[FoldKey(key)] = std::move(buffer);
+}
 
 void RMeasure::Add(std::int64_t value) {
   ++Count;
@@ -113,7 +116,7 @@ bool TLogChannel::ProcessCommands() {
 }
 
 TQNSSource* TLogChannel::FindSource(int number) const {
-  return FSources.contains(number) ? &*FSources.at(number).Source : nullptr;
+  return FChannelSources.contains(number) ? &*FChannelSources.at(number).Source : nullptr;
 }
 
 void TLogChannel::Advance(std::int64_t position, std::int64_t clock) {
@@ -137,25 +140,25 @@ TSoundResult TLogChannel::AddSource(const RCommandRecord& record, storage::TObjR
   std::string name, texts;
   stream.Text(name);
   stream.Text(texts);
-  if (record.Source <= 0 || FSources.contains(record.Source)) return TSoundResult::BadSource;
+  if (record.Source <= 0 || FChannelSources.contains(record.Source)) return TSoundResult::BadSource;
   if (!AcceptsSourceKind(record.SourceKind)) return TSoundResult::SourceRefused;
   const std::optional<int> id = FContext.Sources.Open(record.SourceKind, name, texts);
   if (!id) return TSoundResult::SourceUnreadable;
-  FSources.try_emplace(record.Source, FContext.Sources, *id);
+  FChannelSources.try_emplace(record.Source, FContext.Sources, *id);
   return TSoundResult::Ok;
 }
 
 TSoundResult TLogChannel::RemoveSource(int number) {
-  if (number != AllSources) return FSources.erase(number) > 0 ? TSoundResult::Ok : TSoundResult::BadSource;
-  FSources.clear();
+  if (number != AllSources) return FChannelSources.erase(number) > 0 ? TSoundResult::Ok : TSoundResult::BadSource;
+  FChannelSources.clear();
   return TSoundResult::Ok;
 }
 
 TSoundResult TLogChannel::ReleaseBuffers(int number) {
-  for (auto& [attached, source] : FSources) {
+  for (auto& [attached, source] : FChannelSources) {
     if (number == AllSources || number == attached) source.Buffered.clear();
   }
-  return number == AllSources || FSources.contains(number) ? TSoundResult::Ok : TSoundResult::BadSource;
+  return number == AllSources || FChannelSources.contains(number) ? TSoundResult::Ok : TSoundResult::BadSource;
 }
 
 TSoundResult TLogChannel::HandleMessageTree(const RCommandRecord& record, storage::TObjReader& stream) {
@@ -167,7 +170,7 @@ TSoundResult TLogChannel::HandleMessageTree(const RCommandRecord& record, storag
   } else if (FCommands.size() >= MostQueued) {
     return TSoundResult::NoRoom;
   } else if (record.Code == TCommandCode::BufferMessages) {
-    FCommands.push_back(std::make_unique<TBufferCommand>(*this, std::move(entry)));
+    FCommands.push_back(std::make_unique<TLCHCmmdMessageProcessor>(*this, std::move(entry)));
   } else if (PlaysMessages()) {
     FCommands.push_back(std::make_unique<TPlayCommand>(*this, std::move(entry), record.Wish));
   } else {
@@ -180,11 +183,11 @@ void TLogChannel::UnbufferMessages(const TQNSMssgSeqCollection& entry) {
   std::vector<const TQNSMssgDescriptor*> items;
   ListDescriptors(entry, items);
   for (const TQNSMssgDescriptor* item : items) {
-    if (FSources.contains(item->Source)) FSources.at(item->Source).Buffered.erase(FoldKey(item->Key));
+    if (FChannelSources.contains(item->Source)) FChannelSources.at(item->Source).Unload(item->Key);
   }
 }
 
-// Both are scheduled as the sound begins, so that an offset can tell of its end long before.
+// Both notices are scheduled when the sound's beginning is mixed: with a negative offset "ended" comes before its end.
 void TLogChannel::ScheduleNotices(TLCHMessage& message) {
   if (std::exchange(message.IsScheduled, true)) return;
   const auto schedule = [this](std::shared_ptr<TOwedNotices> notices, TNoticeStatus status, std::int64_t position) {

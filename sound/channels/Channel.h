@@ -16,20 +16,23 @@ namespace sound {
 
 // What a channel uses of its engine and its production, which outlive it.
 struct RChannelContext {
-  TEventQueue& Events;
+  TFIFOSortedQueue& Events;
   TQNSSourceCollection& Sources;
-  TNotify Notify;
+  TNotify OnNotify;
 };
 
 // A source as a channel has it attached.
 struct TLCHSource {
   TLCHSource(TQNSSourceCollection& sources, int id) : Source(sources, id) {}
 
+  void Preload(const TMessageKey& key);  // keeps the sound in memory until it is unloaded
+  void Unload(const TMessageKey& key) { Buffered.erase(FoldKey(key)); }
+
   TQNSSourceCollection::TUse Source;
-  std::map<TMessageKey, std::shared_ptr<TQNSSourceBuffer>> Buffered;  // kept in memory at the client's wish
+  std::map<TMessageKey, std::shared_ptr<TQNSSourceBuffer>> Buffered;  // the preloaded sounds
 };
 
-// A command that has to read files: it is worked off after the client has had his answer.
+// A command that has to read files: it is worked off after the batch has been answered.
 class TLCHCommand {
 public:
   enum class TStep { NotReady, Working, Finished };
@@ -39,6 +42,7 @@ public:
   virtual TStep Step() = 0;
 };
 
+// Count, sum and largest of some measured values, for the status display.
 struct RMeasure {
   void Add(std::int64_t value);
 
@@ -46,10 +50,11 @@ struct RMeasure {
 };
 
 // One voice of a production: its sources, the commands still to be worked off, and the sounds that wait to be played.
-// Devices pull its output. Whatever notices it owes at its end, it gives then.
+// Devices pull its output. When it is destroyed it gives all notices that it still owes.
 class TLogChannel {
 public:
   using TMessages = std::vector<std::unique_ptr<TLCHMessage>>;
+  using TLCHSourceCollection = std::map<int, TLCHSource>;  // by the client's numbers
 
   TLogChannel(TChannelKind kind, RChannelContext context);
   virtual ~TLogChannel() = default;
@@ -63,30 +68,30 @@ public:
   TChannelKind GetKind() const { return FKind; }
   std::int64_t GetPosition() const { return FPosition; }  // how far its output has been taken, in its own units
   std::int64_t GetClock() const { return FClock; }        // when that position will be heard
-  const std::map<int, TLCHSource>& GetSources() const { return FSources; }
+  const TLCHSourceCollection& GetSources() const { return FChannelSources; }
   const std::list<std::unique_ptr<TLCHCommand>>& GetCommands() const { return FCommands; }
   const TFIFOSlottedQueue<TLCHMessage>& GetMessages() const { return FMessages; }
   virtual std::size_t CountPendingNotices() const { return FTimer.CountEvents(); }
 
 protected:
-  static constexpr std::size_t MostQueued = 20'000;  // sounds; no client can fill the memory with them
+  static constexpr std::size_t MostQueued = 20'000;  // sounds or commands: a limit to a client's memory
 
   virtual bool PlaysMessages() const { return false; }
   virtual bool IsReadyToPlay() const { return true; }
-  virtual TMessages MakeMessages(const TQNSMssgSeqCollection&) { return {}; }  // one at least, if only a silent one
+  virtual TMessages MakeMessages(const TQNSMssgSeqCollection&) { return {}; }  // never empty: else a silent one
   virtual std::int64_t PositionToTime(std::int64_t position) const { return position; }
   virtual std::int64_t TimeToPosition(std::int64_t milliseconds) const { return milliseconds; }
 
   TQNSSource* FindSource(int number) const;
 
-  // The output has been taken up to there: notices are scheduled, and sounds that are over leave the queue.
+  // Called when a device has mixed up to that position: schedules notices, and drops the sounds that are over.
   void Advance(std::int64_t position, std::int64_t clock);
 
   TFIFOSlottedQueue<TLCHMessage> FMessages;
   std::int64_t FPosition = 0, FClock = 0;
 
 private:
-  class TBufferCommand;
+  class TLCHCmmdMessageProcessor;
   class TPlayCommand;
 
   bool AcceptsSourceKind(TSourceKind kind) const;
@@ -99,7 +104,7 @@ private:
 
   const TChannelKind FKind;
   RChannelContext FContext;
-  std::map<int, TLCHSource> FSources;  // by the client's numbers
+  TLCHSourceCollection FChannelSources;
   std::list<std::unique_ptr<TLCHCommand>> FCommands;
   TCallback FTimer;
 };

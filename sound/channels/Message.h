@@ -44,7 +44,7 @@ public:
   virtual std::string Describe() const = 0;
 
   std::int64_t Delay = 0;  // the pause before it
-  // The first sound of a command tells that it was passed on and has started, the last one that it has ended.
+  // A command's first sound gives the notices "passed on" and "started", its last sound gives "ended".
   std::shared_ptr<TOwedNotices> AsFirst, AsLast;
   bool IsScheduled = false;  // its notices have their timed events
 };

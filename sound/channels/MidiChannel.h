@@ -21,7 +21,7 @@ public:
   bool HasEnded = false;
 };
 
-// What a device has been handed. The channel keeps it: when that is gone, so is its music.
+// A message as a device holds it. The channel owns the message, so deleting the channel stops its music.
 using TMIDIBlock = std::weak_ptr<TMIDIMssg>;
 
 // Plays whole MIDI files. Its positions are milliseconds. It has volumes like any channel, and doesn't use them.
@@ -32,7 +32,7 @@ public:
   std::string GetOutputLetters() const override { return "B"; }
   std::size_t CountPendingNotices() const override { return FHandedOut.size(); }
 
-  TMIDIBlock RequestBlock(std::int64_t time);  // an empty one: none is due
+  TMIDIBlock RequestBlock(std::int64_t time);  // expired when no message is due
 
 private:
   bool PlaysMessages() const override { return true; }

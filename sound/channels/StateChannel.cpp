@@ -24,9 +24,9 @@ TSoundResult TLCHAudioSTATE::SetState(const RCommandRecord& record) {
     case TStateKind::Change:
       return MoveTo(RState{record.Source, record.State}, record);
     case TStateKind::Reenter:
-      return MoveTo(FCurrent, record);
+      return MoveTo(FCurrentState, record);
     case TStateKind::ReturnHome:
-      return MoveTo(FBase, record);
+      return MoveTo(FBaseState, record);
     case TStateKind::DefineHome:
       return DefineBaseState({record.Source, record.State});
   }
@@ -37,7 +37,7 @@ TSoundResult TLCHAudioSTATE::DefineBaseState(RState state) {
   const auto* source = static_cast<const TWGSource*>(FindSource(state.Source));
   if (!source) return TSoundResult::BadSource;
   if (!FindLoop(*source, state.Index)) return TSoundResult::NoState;
-  FBase = state;
+  FBaseState = state;
   return TSoundResult::Ok;
 }
 
@@ -47,20 +47,20 @@ TSoundResult TLCHAudioSTATE::MoveTo(std::optional<RState> state, const RCommandR
   if (!source) return TSoundResult::BadSource;
 
   std::unique_ptr<TWAVEMssg> transition;
-  if (FCurrent) {
-    if (FCurrent->Source != state->Source) return TSoundResult::NotHandled;
+  if (FCurrentState) {
+    if (FCurrentState->Source != state->Source) return TSoundResult::NotHandled;
     const std::int64_t length = source->GetFormat()->FramesOfMilliseconds(record.TransitionTime);
-    const auto sound = source->FindTransition(FCurrent->Index, state->Index, length);
+    const auto sound = source->FindTransition(FCurrentState->Index, state->Index, length);
     if (!sound) return TSoundResult::NoTransition;
     transition = MakeMessage(sound, "TRNS", state->Source);
-    if (FCurrent->Index == state->Index) transition->Duration = TimeToPosition(record.TransitionTime);
+    if (FCurrentState->Index == state->Index) transition->Duration = TimeToPosition(record.TransitionTime);
   }
   const auto sound = FindLoop(*source, state->Index);
   if (!sound) return TSoundResult::NoState;
   auto loop = MakeMessage(sound, "TRNS", state->Source);
   loop->Duration = TLCHMessage::Open;
 
-  FCurrent = state;
+  FCurrentState = state;
   const std::int64_t at = std::max({FMessages.NextAt(), FPosition, GetVolumes().NextAt()});
   if (transition) Queue(std::move(transition), at);
   Queue(std::move(loop), FMessages.NextAt());

@@ -23,7 +23,7 @@ private:
   TSoundResult MoveTo(std::optional<RState> state, const RCommandRecord& record);
   void Queue(std::unique_ptr<TWAVEMssg> message, std::int64_t at);
 
-  std::optional<RState> FBase, FCurrent;
+  std::optional<RState> FBaseState, FCurrentState;
 };
 
 }  // namespace sound

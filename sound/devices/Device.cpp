@@ -35,12 +35,14 @@ TSoundResult TQNSDevice::Connect(const RCommandRecord& record, TLogChannel& chan
   if (channelLetters.empty()) return TSoundResult::BadChannelLetter;
   if (letters != channelLetters) return TSoundResult::Mismatch;
 
+  for (const char letter : letters) AddPatch(record, channel, letter);
+  return TSoundResult::Ok;
+}
+
+void TQNSDevice::AddPatch(const RCommandRecord& record, TLogChannel& channel, char letter) {
   const TMDVPatch fresh{channel, channel.GetPosition() - FPosition};
   TMDVPatch& patch = FPatches.try_emplace({record.Production, record.Channel}, fresh).first->second;
-  for (const char letter : letters) {
-    if (patch.Letters.find(letter) == std::string::npos) patch.Letters += letter;
-  }
-  return TSoundResult::Ok;
+  if (patch.Letters.find(letter) == std::string::npos) patch.Letters += letter;
 }
 
 void TQNSDevice::RemovePatches(int production, int channel, char deviceLetter, char channelLetter) {
@@ -55,6 +57,20 @@ void TQNSDevice::RemovePatches(int production, int channel, char deviceLetter, c
 
 bool TQNSDevice::AcceptsChannel(const TLogChannel& channel) const {
   return (FKind == TDeviceKind::Midi) == (channel.GetKind() == TChannelKind::Midi);
+}
+
+std::optional<int> TQNSDeviceCollection::FindDevice(const RCommandRecord& request) const {
+  std::optional<int> found;
+  for (const auto& [id, device] : *this) {
+    if (device->Matches(request)) found = id;
+  }
+  return found;
+}
+
+int TQNSDeviceCollection::AddDevice(std::unique_ptr<TQNSDevice> device) {
+  const int id = GetFreeId();
+  AddAt(id, std::move(device));
+  return id;
 }
 
 }  // namespace sound

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <memory>
+#include <optional>
 #include <string>
 
 #include "sound/basics/SoundSystem.h"
@@ -13,7 +15,7 @@ namespace sound {
 
 // What a device uses of its engine, which outlives it.
 struct RDeviceContext {
-  TEventQueue& Events;
+  TFIFOSortedQueue& Events;
   TSoundSystem& System;
   std::function<void(int milliseconds)> Broadcast;  // has all devices buffer ahead
 };
@@ -30,12 +32,12 @@ struct TMDVPatch {
 class TQNSDevice {
 public:
   static constexpr int AllChannels = -1;
-  using TPatches = std::map<std::pair<int, int>, TMDVPatch>;  // by the ids of production and channel
+  using TMDVPatchCollection = std::map<std::pair<int, int>, TMDVPatch>;  // by the ids of production and channel
 
   TQNSDevice(const RCommandRecord& request, RDeviceContext context);
   virtual ~TQNSDevice() = default;
 
-  bool Matches(const RCommandRecord& request) const;  // whether it can be shared for that
+  bool Matches(const RCommandRecord& request) const;  // whether that request can share this device
   TSoundResult Connect(const RCommandRecord& record, TLogChannel& channel);
   void RemovePatches(int production, int channel, char deviceLetter = AllLetters, char channelLetter = AllLetters);
 
@@ -44,11 +46,11 @@ public:
   virtual void SetPaused(bool isPaused) = 0;
 
   TDeviceKind GetKind() const { return FKind; }
-  TDeviceMode GetMode() const { return FMode; }  // as it was asked for: the kind alone decides how it works
+  TDeviceMode GetMode() const { return FMode; }  // only shown: the kind alone decides how a device works
   TDeviceSharing GetSharing() const { return FSharing; }
   std::int64_t GetPosition() const { return FPosition; }
   std::int64_t GetClock() const { return FClock; }  // when that position will be heard
-  const TPatches& GetPatches() const { return FPatches; }
+  const TMDVPatchCollection& GetPatches() const { return FPatches; }
   virtual RMediaStatus GetStatus() const = 0;
 
 protected:
@@ -59,17 +61,23 @@ protected:
 
   RDeviceContext FContext;
   TCallback FTimer;
-  TPatches FPatches;
+  TMDVPatchCollection FPatches;
   std::int64_t FPosition = 0, FClock = 0;
 
 private:
   bool AcceptsChannel(const TLogChannel& channel) const;
+  void AddPatch(const RCommandRecord& record, TLogChannel& channel, char letter);
 
   const TDeviceKind FKind;
   const TDeviceMode FMode;
   const TDeviceSharing FSharing;
 };
 
-using TQNSDeviceCollection = TSharedCollection<TQNSDevice>;
+// The devices of all productions.
+class TQNSDeviceCollection : public TSharedCollection<TQNSDevice> {
+public:
+  std::optional<int> FindDevice(const RCommandRecord& request) const;  // the highest id that the request can share
+  int AddDevice(std::unique_ptr<TQNSDevice> device);                   // gives its id; the caller has to take a TUse
+};
 
 }  // namespace sound

@@ -11,6 +11,6 @@ struct RMediaStatus {
   TDeviceError Error = TDeviceError::None;
 };
 
-constexpr int OutputPatience = 5000;  // milliseconds: an output that gets nowhere for so long has failed
+constexpr int OutputPatience = 5000;  // milliseconds: an output that makes no progress for so long has failed
 
 }  // namespace sound

@@ -6,7 +6,7 @@ namespace sound {
 
 namespace {
 
-constexpr int MidiLookTime = 60;
+constexpr int MidiLookTime = 60;   // milliseconds between two looks at the output
 constexpr int AheadOfMidi = 2000;  // sampled sound goes on while the synthesizer gets ready
 
 }  // namespace
@@ -35,7 +35,7 @@ void TMMMIDIOutDevice::Play() {
   if (!FBlocks.empty()) FTimer.Schedule(FSystem.ClockNow() + MidiLookTime, [this] { Play(); });
 }
 
-// False: it is over.
+// Starts the first block or looks how it plays. False: that block is over.
 bool TMMMIDIOutDevice::PlayHead() {
   using TState = TMidiOutput::TState;
   const auto message = FBlocks.front().lock();

@@ -11,14 +11,14 @@ namespace sound {
 // Plays MIDI files one after the other. One that can't be played ends at once, and the next has its turn.
 class TMMMIDIOutDevice {
 public:
-  TMMMIDIOutDevice(TSoundSystem& system, TEventQueue& events) : FSystem(system), FTimer(events) {}
+  TMMMIDIOutDevice(TSoundSystem& system, TFIFOSortedQueue& events) : FSystem(system), FTimer(events) {}
 
   void AddBlock(TMIDIBlock block);
   void SetPaused(bool isPaused);
   RMediaStatus GetStatus() const;
 
 private:
-  void Play();  // comes again by itself until no block is left
+  void Play();  // schedules itself again until no block is left
   bool PlayHead();
 
   TSoundSystem& FSystem;

@@ -50,7 +50,7 @@ void TQNSDeviceWAVE::OpenOutput() {
   SetPaused(FIsPaused);
 }
 
-// Then it comes again when the next block is due, or to see whether the output still moves.
+// Mixes until so many blocks are ahead. It schedules itself for the next block, or to see that the output still moves.
 void TQNSDeviceWAVE::Refill(int depth) {
   const std::int64_t played = FOutput->GetPosition() - GetBlockSize();
   const auto getAhead = [&] { return FFormat.MillisecondsOfFrames(FPosition - played); };

@@ -11,7 +11,7 @@ namespace sound {
 // Whatever that is, the mix has one channel of 16 bits.
 class TQNSDeviceWAVE final : public TQNSDevice {
 public:
-  // A command is heard when the blocks before it have been played. Clients count on these two.
+  // A command is heard when the blocks before it have been played. The game's waits rely on these numbers.
   static constexpr int BlockMs = 500;
   static constexpr int QueueDepth = 4;
 

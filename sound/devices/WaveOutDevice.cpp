@@ -68,7 +68,7 @@ void TMMWaveOutDevice::FollowClock(std::int64_t now) {
   FLastMove = now;
 }
 
-// One that hangs while it opens is left to hang: another one would do no better.
+// A trial output that hangs while it opens is kept: a new one would hang as well.
 void TMMWaveOutDevice::TryOutput(std::int64_t now) {
   if (FTrial && !FTrial->GetErrorText().empty()) FTrial.reset();
   if (FTrial && FTrial->GetPosition() > 0) return TakeOver();

@@ -11,7 +11,7 @@ namespace sound {
 namespace {
 
 constexpr std::size_t ScriptHeadSize = 16;
-constexpr std::int64_t LongestPause = 60'000;  // milliseconds; whoever waits for a longer one would think it hangs
+constexpr std::int64_t LongestPause = 60'000;  // milliseconds; a longer pause would make the game seem to hang
 
 struct RArchiveHead {
   static constexpr std::size_t Size = 70;
@@ -120,11 +120,6 @@ TScriptWriter& TScriptWriter::AddVariable() {
   return *this;
 }
 
-TScriptWriter& TScriptWriter::AddPause(std::int64_t frames) {
-  AppendRecord(FBytes, RScriptRecord{TScriptKind::Pause, frames});
-  return *this;
-}
-
 platform::TBytes TScriptWriter::TakeBytes() {
   AppendRecord(FBytes, RScriptRecord{TScriptKind::End});
   return std::move(FBytes);
@@ -166,7 +161,8 @@ int TArchiveReader::GetCount() const {
 }
 
 bool TArchiveReader::IsComplete() const {
-  for (int number = 0; const auto entry = FindRecord<RArchiveEntry>(FIndex, number); ++number) {
+  for (int number = 0; number < GetCount(); ++number) {
+    const auto entry = FindRecord<RArchiveEntry>(FIndex, number);
     const auto part = FParts.find(entry->Part);
     if (entry->Length > 0 && (part == FParts.end() || entry->At + entry->Length > part->second.GetSize())) return false;
   }

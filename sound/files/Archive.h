@@ -23,17 +23,16 @@ struct RScriptStep {
   std::size_t At = 0;       // where a clip's frames begin in the entry
 };
 
-// The steps before the script's end. A record that can't be right ends it, too.
+// The steps before the script's end. A damaged record ends the script, too.
 std::vector<RScriptStep> ReadScript(std::span<const std::uint8_t> entry, const RWaveFormat& format);
 
-// An entry of mono sound of 16 bits.
+// Puts an entry together. Its clips are mono, with 16 bits.
 class TScriptWriter {
 public:
   TScriptWriter();
 
   TScriptWriter& AddClip(std::span<const std::int16_t> samples);
   TScriptWriter& AddVariable();
-  TScriptWriter& AddPause(std::int64_t frames);
   platform::TBytes TakeBytes();
 
 private:
@@ -45,7 +44,7 @@ std::filesystem::path GetArchiveBase(const std::filesystem::path& file);
 
 class TArchiveReader {
 public:
-  // An index or texts that are missing or damaged throw an EFileError. A part that is only costs its entries.
+  // A missing or damaged index or text file throws an EFileError. A missing part only makes its entries unreadable.
   explicit TArchiveReader(const std::filesystem::path& archive, const std::filesystem::path& texts = {});
 
   const RWaveFormat& GetFormat() const { return FFormat; }
@@ -61,7 +60,7 @@ private:
   std::optional<TObjMMIOStream> FTexts;
 };
 
-// An archive with one part.
+// Writes an archive that has one part.
 class TArchiveWriter {
 public:
   explicit TArchiveWriter(int rate) : FFormat(MakePcmFormat(rate)) {}

@@ -34,8 +34,7 @@ constexpr std::int64_t ChunkHeadSize = RChunkHead::Size, FormHeadSize = ChunkHea
 EObjStreamError::EObjStreamError(const std::filesystem::path& file, std::string_view step, TStreamCode code)
     : EFileError(
           code == TStreamCode::FileNotFound ? platform::TFileErrorKind::NotFound : platform::TFileErrorKind::Damaged,
-          file, std::string(step) + std::to_string(static_cast<int>(code))),
-      FCode(code) {}
+          file, std::string(step) + std::to_string(static_cast<int>(code))) {}
 
 TObjMMIOStream::TObjMMIOStream(const std::filesystem::path& file)
     : FFile(platform::FindInAnyCase(file)), FHandle(::open(FFile.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC)) {
@@ -57,13 +56,14 @@ platform::TBytes TObjMMIOStream::Read(std::int64_t at, std::int64_t count) const
 }
 
 TObjRIFFStream::TObjRIFFStream(const std::filesystem::path& file, std::string_view formType) : TObjMMIOStream(file) {
-  if (GetSize() >= FormHeadSize) {
-    const auto head = storage::ReadRecord<RChunkHead>(Read(0, ChunkHeadSize));
-    if (head.Id == FormId && std::ranges::equal(Read(ChunkHeadSize, IdSize), formType)) {
-      FNext = FormHeadSize;
-      FEnd = std::min(ChunkHeadSize + head.Length, GetSize());
-      return;
-    }
+  FEnd = GetSize();
+  while (HasChunk()) {
+    const RChunk chunk = DescendChunk();
+    if (chunk.Id != FormId || chunk.Size < std::int64_t{IdSize}) continue;
+    if (!std::ranges::equal(Read(chunk.At, IdSize), formType)) continue;
+    FNext = chunk.At + std::int64_t{IdSize};
+    FEnd = chunk.At + chunk.Size;
+    return;
   }
   throw EObjStreamError(GetFile(), "MMIO Init Error. Code=", TStreamCode::ChunkNotFound);
 }

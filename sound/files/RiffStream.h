@@ -13,13 +13,10 @@ namespace sound {
 
 enum class TStreamCode { NothingLeft = 0, FileNotFound = 257, CannotOpen = 259, ChunkNotFound = 265 };
 
+// Its text names the step that failed, and ends in the code.
 class EObjStreamError : public platform::EFileError {
 public:
   EObjStreamError(const std::filesystem::path& file, std::string_view step, TStreamCode code);
-  TStreamCode GetCode() const { return FCode; }
-
-private:
-  TStreamCode FCode;
 };
 
 // A sound file that is read in parts. It is found in any letter case, and has to be a regular file: a pipe would make
@@ -30,7 +27,7 @@ public:
 
   const std::filesystem::path& GetFile() const { return FFile; }
   std::int64_t GetSize() const { return FSize; }
-  platform::TBytes Read(std::int64_t at, std::int64_t count) const;  // nothing is set aside for more than is there
+  platform::TBytes Read(std::int64_t at, std::int64_t count) const;  // checks the range before it allocates
 
 private:
   std::filesystem::path FFile;
@@ -43,7 +40,7 @@ struct RChunk {
   std::int64_t At = 0, Size = 0;  // of its body; no more than the file holds
 };
 
-// A file with a RIFF form of the given type, and the chunks in it, one after the other.
+// Finds the first RIFF form of the given type in a file, and gives the chunks in it, one after the other.
 class TObjRIFFStream : public TObjMMIOStream {
 public:
   TObjRIFFStream(const std::filesystem::path& file, std::string_view formType);

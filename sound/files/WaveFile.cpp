@@ -14,6 +14,10 @@ namespace {
 constexpr std::string_view WaveForm = "WAVE";
 constexpr std::string_view FormatChunk = "fmt ", DataChunk = "data", MarkerChunk = "mark", TransitionChunk = "trmx";
 constexpr std::size_t ShortestMarker = 41, TransitionSize = 26;
+// Bytes that mean nothing to the sound program.
+constexpr std::size_t ReservedSize = 20;
+constexpr std::size_t BeforeMarkerStart = 6;               // a tag, a kind and flags
+constexpr std::size_t AfterMarkerName = 5 + ReservedSize;  // an option and two values
 
 template <std::size_t Count>
 void PassUnused(auto& stream) {
@@ -25,14 +29,14 @@ template <class TStream>
 void MarkerFields(TStream& stream, auto& table) {
   std::size_t count = table.Markers.size();
   stream.U16(count);
-  PassUnused<20>(stream);
+  PassUnused<ReservedSize>(stream);
   if constexpr (TStream::IsReading) table.Markers.resize(stream.CheckCount(count, ShortestMarker));
   for (auto& marker : table.Markers) {
-    PassUnused<6>(stream);
+    PassUnused<BeforeMarkerStart>(stream);
     stream.I32(marker.Start);
     stream.I32(marker.Length);
     stream.Text(marker.Name);
-    PassUnused<25>(stream);
+    PassUnused<AfterMarkerName>(stream);
   }
 }
 
@@ -42,13 +46,13 @@ void TransitionFields(TStream& stream, auto& table) {
   stream.U16(table.FromStates);
   stream.U16(table.ToStates);
   stream.U16(count);
-  PassUnused<20>(stream);
+  PassUnused<ReservedSize>(stream);
   if constexpr (TStream::IsReading) table.Transitions.resize(stream.CheckCount(count, TransitionSize));
   for (auto& transition : table.Transitions) {
     stream.U16(transition.FromState);
     stream.U16(transition.ToState);
     stream.U16(transition.MarkerIndex);
-    PassUnused<20>(stream);
+    PassUnused<ReservedSize>(stream);
   }
 }
 

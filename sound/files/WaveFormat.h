@@ -25,7 +25,7 @@ struct RWaveFormat {
   int BlockAlign = 0;  // bytes in a frame
   int Bits = 0;
 
-  bool IsPlayable() const;  // PCM of 8 or 16 bits, mono or stereo, at a rate that ears can use
+  bool IsPlayable() const;  // PCM of 8 or 16 bits, mono or stereo, with 4,000 to 192,000 frames in a second
   std::int64_t FramesOfBytes(std::int64_t bytes) const { return bytes / BlockAlign; }
   std::int64_t BytesOfFrames(std::int64_t frames) const { return frames * BlockAlign; }
   std::int64_t FramesOfMilliseconds(std::int64_t time) const { return time * Rate / 1000; }

@@ -45,7 +45,7 @@ TSoundResult TSoundClient::CreateProduction(std::unique_ptr<TProductionInterface
     return TSoundResult::ProductionRefused;
   }
   production.reset(new TProductionInterface(*this, *id, std::move(handler)));
-  FProductions[*id] = production.get();
+  FProductions[production->GetProductionId()] = production.get();
   return TSoundResult::Ok;
 }
 

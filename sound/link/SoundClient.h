@@ -29,10 +29,10 @@ public:
   TSoundResult CreateProduction(std::unique_ptr<TProductionInterface>& production, std::string_view name,
                                 TNoticeHandler handler);
 
-  // Has that much more mixed ahead. With 0 it only tells whether the sound program still answers.
+  // Makes all devices mix so much further ahead. With 0 it only tells whether the sound program still answers.
   TSoundResult BroadcastDeviceCommand(int milliseconds);
 
-  // They are counted: only the first show and the last hide reach the sound program.
+  // The calls are counted: only the first show and the last hide reach the sound program.
   void ShowSoundEngineWindow();
   void HideSoundEngineWindow();
   bool IsSoundEngineWindowShown() const { return FShowCount > 0; }
@@ -48,7 +48,7 @@ private:
   void EndProductions();
 
   TSoundLine& FLine;
-  std::map<int, TProductionInterface*> FProductions;  // by id; one that has ended is still told what it is owed
+  std::map<int, TProductionInterface*> FProductions;  // by id; an ended one still gets the notices it is owed
   int FShowCount = 0;
 };
 

@@ -22,7 +22,7 @@ public:
   virtual void Post(TSoundMessage message, platform::TLinkBlock body) = 0;
 
   std::function<void(const RNotice&)> OnNotice;
-  std::function<void()> OnClose;  // whoever closed it
+  std::function<void()> OnClose;  // called whichever end has closed the line
 };
 
 // The line to the sound program. Opening it finds that program, or starts it hidden.

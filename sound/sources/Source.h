@@ -38,8 +38,8 @@ public:
   const RWaveFormat& GetFormat() const { return FFormat; }
   std::int64_t GetFrameCount() const { return FFrameCount; }
 
-  // Valid until the next call. At the end of a page or a loop there are fewer than wanted: ask again. None: it is over,
-  // or can't be read.
+  // The frames are valid until the next call. At the end of a page or a loop there are fewer than wanted: ask again.
+  // There are none beyond the sound's end, or where it can't be read.
   virtual std::span<const std::uint8_t> GetFrames(std::int64_t first, std::int64_t wanted) = 0;
 
 protected:
@@ -64,7 +64,7 @@ public:
   TSourceKind GetKind() const { return FKind; }
   const std::string& GetName() const { return FName; }
   bool Matches(TSourceKind kind, const std::string& name) const;
-  virtual std::optional<RWaveFormat> GetFormat() const { return {}; }  // none: its items differ
+  virtual std::optional<RWaveFormat> GetFormat() const { return {}; }  // none: each item has its own
 
   // Null: there is no such item, or it can't be read.
   std::shared_ptr<TQNSSourceBuffer> Acquire(const TMessageKey& key, TLoading loading = TLoading::Whole);

@@ -8,10 +8,10 @@
 
 namespace sound {
 
-// The sources of all channels. Those who name the same one share it.
+// The sources of all channels. Channels that name the same source share it.
 class TQNSSourceCollection : public TSharedCollection<TQNSSource> {
 public:
-  // The id of the source, which is opened unless it is there: take a TUse of it. None: it can't be opened.
+  // Finds the source or opens it, and gives its id; the caller has to take a TUse of it. None: it can't be opened.
   std::optional<int> Open(TSourceKind kind, const std::string& name, const std::string& texts);
 };
 

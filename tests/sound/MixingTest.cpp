@@ -130,6 +130,22 @@ TEST_F(Mixing, ASecondGameJoinsLateAndLeavesWithoutHarm) {
   EXPECT_EQ(Studio.Cut(15 * Rate, 2 * Rate), MakeClip(2 * Rate, 1000));
 }
 
+TEST_F(Mixing, AnUnpatchedChannelIsSilentAndGoesOnWhereItWasWhenPatchedAgain) {
+  Game.Play(RSoundFiles::Long, {NotifyEnded, 1});
+  Studio.Run(1000);
+  Production.Execute(
+      {.Code = TCommandCode::Unpatch, .Channel = Voice, .Device = 1, .DeviceLetter = '*', .ChannelLetter = '*'});
+  Production.Execute({.Code = TCommandCode::DetachSource, .Channel = Voice, .Source = AllSources});
+  EXPECT_EQ(Studio.GetEngine().GetSources().GetCount(), 2u);
+  Studio.Run(1000);
+  Production.PatchChannel(1, AllLetters, Voice, AllLetters);
+  Studio.Run(4000);
+  TSamples expected = MakeClip(2 * Rate, 1000);
+  expected.insert(expected.begin() + Rate, Rate, 0);
+  EXPECT_EQ(Studio.Cut(FirstHeard, 3 * Rate), expected);
+  EXPECT_EQ(Game.Notices.size(), 1u);
+}
+
 TEST_F(Mixing, PauseLosesNothingAndBufferingAheadOnlyDelays) {
   Game.Play(RSoundFiles::Long);
   Studio.Run(1000);

@@ -152,7 +152,8 @@ TEST(SoundRequests, DamagedFilesAreRefusedOrPlayed) {
   const RSoundFiles files;
   TArchiveWriter archive(Rate);  // small files, so that the damage hits their structure
   for (int entry = 0; entry < 2; ++entry) {
-    archive.Add(TScriptWriter().AddClip(MakeClip(9, 1)).AddVariable().AddPause(9).AddClip(MakeClip(9, 1)).TakeBytes());
+    archive.Add(JoinByPause(TScriptWriter().AddClip(MakeClip(9, 1)).AddVariable().TakeBytes(), 9,
+                            TScriptWriter().AddClip(MakeClip(9, 1)).TakeBytes()));
   }
   archive.Write(files.Path / "Voice.VAX");
   files.PutWave("Long.wav", MakeClip(20, 1));

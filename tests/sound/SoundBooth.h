@@ -25,6 +25,16 @@ inline TSamples MakeClip(int count, int first) {
   return samples;
 }
 
+// One entry of two, with a pause record between them.
+inline platform::TBytes JoinByPause(platform::TBytes first, int frames, const platform::TBytes& second) {
+  constexpr int headSize = 16, recordSize = 32;
+  const storage::codec::TWriter endRecord{std::span(first).last(recordSize)};
+  endRecord.U8(0, TScriptKind::Pause);
+  endRecord.I32(1, frames);
+  first.insert(first.end(), second.begin() + headSize, second.end());
+  return first;
+}
+
 // Small sound files of every kind, in a folder whose name isn't plain.
 struct RSoundFiles {
   static constexpr int Long = 0, Sentence = 1, Word = 2, Loud = 3;  // entries of the archive
@@ -33,13 +43,8 @@ struct RSoundFiles {
     platform::GetDisk().CreateFolder(Path);
     TArchiveWriter archive(Rate);
     archive.Add(TScriptWriter().AddClip(MakeClip(2 * Rate, 1000)).TakeBytes());
-    archive.Add(TScriptWriter()
-                    .AddClip(MakeClip(1600, 2000))
-                    .AddVariable()
-                    .AddVariable()
-                    .AddPause(4800)
-                    .AddClip(MakeClip(8000, 3000))
-                    .TakeBytes());
+    archive.Add(JoinByPause(TScriptWriter().AddClip(MakeClip(1600, 2000)).AddVariable().AddVariable().TakeBytes(), 4800,
+                            TScriptWriter().AddClip(MakeClip(8000, 3000)).TakeBytes()));
     archive.Add(TScriptWriter().AddClip(MakeClip(3200, 4000)).TakeBytes());
     archive.Add(TScriptWriter().AddClip(TSamples(4 * Rate, 30000)).TakeBytes());
     archive.Write(Path / "Voice.VAX");

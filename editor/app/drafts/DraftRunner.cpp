@@ -35,7 +35,7 @@ std::string DescribeDamage(const TOrganization& organization, TDraftKind kind) {
 
 }  // namespace
 
-TDraftRunner::TDraftRunner(TEditorFrame& frame, TOrganization& organization, TCommonEditForm& window)
+TDraftRunner::TDraftRunner(TEditorFrame& frame, TOrganization& organization, frame::TChildWindow& window)
     : FFrame(frame), FOrganization(organization), FWindow(window) {
   FStepTimer.setSingleShot(true);
   connect(&FStepTimer, &QTimer::timeout, this, &TDraftRunner::TakeStep);
@@ -48,13 +48,13 @@ TDraftRunner::~TDraftRunner() {
 
 bool TDraftRunner::SaveChanges(std::string_view question) {
   if (!FOrganization.IsModified()) return true;
-  return FFrame.Ask("Save Changes?", question) &&
-         FFrame.SaveDisk(FOrganization.GetDataDisk());
+  return FFrame.Ask("Save Changes?", question) && FFrame.SaveDisk(FOrganization.GetDataDisk());
 }
 
 // The saved draft stays until the new order is ready.
 void TDraftRunner::InitializeNewDraft() {
-  if (!SaveChanges("Changes must be saved before initializing a player draft.\rDo you want to save changes now?")) return;
+  if (!SaveChanges("Changes must be saved before initializing a player draft.\rDo you want to save changes now?"))
+    return;
   if (!ConfirmLossOfSavedDraft() || !EditDraftRules(FFrame, FOrganization)) return;
   if (!EditTeamOrder(FFrame, FOrganization, TDraftKind::Player, true)) return;
   WriteSavedDraft(FOrganization, TDraftKind::Player, BuildDraftOrder(FOrganization));
@@ -95,7 +95,8 @@ void TDraftRunner::ResumePlayerDraft() {
 }
 
 void TDraftRunner::BeginWaiverDraft() {
-  if (!SaveChanges("Changes must be saved before initializing a Waiver Draft.\rDo you want to save changes now?")) return;
+  if (!SaveChanges("Changes must be saved before initializing a Waiver Draft.\rDo you want to save changes now?"))
+    return;
   if (!EditWaiverRules(FFrame, FOrganization, false)) return;
   if (!EditTeamOrder(FFrame, FOrganization, TDraftKind::Waiver, true)) return;
   if (!ConfirmSavedWaivers() || !FFrame.SaveDisk(FOrganization.GetDataDisk())) return;
@@ -114,8 +115,9 @@ bool TDraftRunner::ConfirmSavedWaivers() {
     return FFrame.Ask("Confirm", "No Waiver Cuts are available. Do you wish to continue?");
   } else {
     if (saved->empty()) return true;
-    const auto answer = QMessageBox::question(&FFrame, tr("Confirm"), tr("A Waiver Draft exists. Do you wish to use it?"),
-                                              QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
+    const auto answer =
+        QMessageBox::question(&FFrame, tr("Confirm"), tr("A Waiver Draft exists. Do you wish to use it?"),
+                              QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
     if (answer != QMessageBox::No) return answer == QMessageBox::Yes;
   }
   DeleteSavedDraft(FOrganization, TDraftKind::Waiver);
@@ -195,14 +197,9 @@ void TDraftRunner::OpenPersonsTurn() {
   FFrame.GetChanges().Tell([&team](TChangeObserver& window) { window.WMDRDraftPlayer(team); });
 }
 
-// The window has more columns than before the draft.
 void TDraftRunner::Pause() {
   FDraft->SetPaused(true);
   FFrame.GetArea().RaiseChild(FWindow);
-  FWindow.RefillIfStale();
-  QWidget& border = *FWindow.parentWidget();
-  const int lacking = FWindow.sizeHint().width() - FWindow.width();
-  if (lacking > 0 && !border.isMaximized()) border.resize(border.width() + lacking, border.height());
 }
 
 // After a save that fails the results wait for the next one, like any other change.

@@ -4,7 +4,7 @@
 
 #include <QTimer>
 
-#include "editor/app/common/CommonEditForm.h"
+#include "editor/app/common/EditorFrame.h"
 #include "editor/drafts/Draft.h"
 
 namespace editor {
@@ -15,7 +15,7 @@ class TDraftRunner final : public QObject, private TChangeObserver {
   Q_OBJECT
 
 public:
-  TDraftRunner(TEditorFrame& frame, TOrganization& organization, TCommonEditForm& window);
+  TDraftRunner(TEditorFrame& frame, TOrganization& organization, frame::TChildWindow& window);
   ~TDraftRunner() override;
 
   TDraft* GetDraft() const { return FDraft.get(); }  // it lasts until its results are kept or thrown away
@@ -46,12 +46,12 @@ private:
 
   TEditorFrame& FFrame;
   TOrganization& FOrganization;
-  TCommonEditForm& FWindow;
+  frame::TChildWindow& FWindow;
   std::unique_ptr<TDraft> FDraft;
   QTimer FStepTimer;
   bool FIsStepping = false;
-  bool FPausesAnyway = false;      // between the rounds of this run, whatever the rules say
-  int FRound = 0;                  // of the last turn
+  bool FPausesAnyway = false;     // between the rounds of this run, whatever the rules say
+  int FRound = 0;                 // of the last turn
   TTeam* FPersonsTeam = nullptr;  // whose window had the last turn
 };
 

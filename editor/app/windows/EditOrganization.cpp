@@ -54,6 +54,11 @@ TEditOrganization::TEditOrganization(TEditorFrame& frame, TOrganization& organiz
   Refill();
 }
 
+QSize TEditOrganization::sizeHint() const {
+  const int staffWidth = FTable->fontMetrics().averageCharWidth() * 30;
+  return TCommonEditForm::sizeHint() + QSize(GetFrame().IsDraftRunning(FOrganization) ? 0 : staffWidth, 0);
+}
+
 void TEditOrganization::AddEditMenu() {
   const auto name = [this] { return GetFullName(*GetComponent()); };
   const auto canChange = [this] { return IsEditable() && GetComponent(); };

@@ -16,6 +16,7 @@ public:
 
   TBBComponent* GetComponent() const { return GetComponentAt(FTable->GetCurrentRow()); }  // of the current row
   TTeam* GetTeam() const override { return AsTeam(GetComponent()); }
+  QSize sizeHint() const override;  // with room for the columns that a draft adds
   int GetHelpContext() const override { return 49315; }
   QString GetHelpCaption() const override { return tr("&Edit Organization"); }
 
