@@ -103,7 +103,7 @@ void TFieldView::SetAsleep(bool isAsleep) {
   try {
     ApplyBallpark(FFieldOptions);
   } catch (const std::exception&) {  // the park that came meanwhile has a damaged picture: the former one stays
-    ShowBallpark({FFieldOptions, FPicture});
+    ShowBallpark({FFieldOptions, FFieldBitmap});
   }
 }
 
