@@ -1,17 +1,18 @@
 #include "game/PendingPicture.h"
 
+#include <memory>
+
 #include <QImageReader>
 
 namespace game {
 
 namespace {
 
-constexpr char BitmapFormat[] = "BMP";           // ".DIB" is another format
-constexpr qint64 MostPixels = 32 * 1024 * 1024;  // Qt decodes no larger one
+constexpr qint64 MostPixels = 4096 * 4096;  // a damaged header may claim any size
 
 // A file that is cut off behind its header shows what it has, or black.
-QImage DecodeBitmap(const QString& file) {
-  if (QImage image(file, BitmapFormat); !image.isNull()) return image;
+QImage DecodeBitmap(std::unique_ptr<QImageReader> reader) {
+  if (QImage image = reader->read(); !image.isNull()) return image;
   QImage black(1, 1, QImage::Format_RGB32);
   black.fill(Qt::black);
   return black;
@@ -21,11 +22,12 @@ QImage DecodeBitmap(const QString& file) {
 
 TPendingPicture::TPendingPicture(const std::filesystem::path& file) {
   if (!std::filesystem::is_regular_file(file)) return;
-  const QString name = QString::fromStdString(file.string());
-  const QSize size = QImageReader(name, BitmapFormat).size();
+  auto reader = std::make_unique<QImageReader>(QString::fromStdString(file.string()), "BMP");
+  reader->setAutoDetectImageFormat(false);  // ".DIB" is another format, and no plug-in needs to be asked
+  const QSize size = reader->size();
   if (size.isEmpty() || qint64{size.width()} * size.height() > MostPixels) return;
   FSize = size;
-  FImage = std::async(std::launch::async, DecodeBitmap, name);
+  FImage = std::async(std::launch::async, DecodeBitmap, std::move(reader));
 }
 
 }  // namespace game

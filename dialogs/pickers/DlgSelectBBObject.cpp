@@ -15,12 +15,12 @@ using desktop::ToQString;
 
 TDlgSelectBBObjectForm::TDlgSelectBBObjectForm(storage::TDataDiskCollection& disks, storage::TBaseballProfile& settings,
                                                QWidget* parent)
-    : TDlgBBCommonForm(parent),
-      FDisks(disks),
-      FSettings(settings),
-      FDataDisks(new QComboBox),
-      FOrganizations(new QComboBox),
-      FStandings(new TStandingsList) {
+    : TDlgBBCommonForm(parent), FDisks(disks), FSettings(settings) {}
+
+void TDlgSelectBBObjectForm::BuildControls() {
+  FDataDisks = new QComboBox;
+  FOrganizations = new QComboBox;
+  FStandings = new TStandingsList;
   FDataDiskGroup = AddList(tr("Data Disk"), FDataDisks);
   FOrganizationGroup = AddList(tr("Organization"), FOrganizations);
   FDataDisks->setPlaceholderText(tr("Choose a data disk"));
@@ -146,6 +146,7 @@ void TDlgSelectBBObjectForm::accept() {
 
 void TDlgSelectBBObjectForm::setVisible(bool visible) {
   const bool isShowing = visible && !isVisible();
+  if (isShowing && !FDataDisks) BuildControls();
   if (isShowing) ResetControls();  // before the dialog gets its size
   TDlgBBCommonForm::setVisible(visible);
   if (!isShowing || FDataDisks->count() > 0) return;

@@ -36,6 +36,9 @@ public:
 
 protected:
   TDlgSelectBBObjectForm(storage::TDataDiskCollection& disks, storage::TBaseballProfile& settings, QWidget* parent);
+  // Disks and organizations. The first showing does it, unless it has been done: programs keep a picker from their
+  // start.
+  virtual void BuildControls();
   void AddStandings();  // below the groups, and the buttons
 
   // Shows what was chosen last.
@@ -65,10 +68,10 @@ private:
   storage::TDataDiskCollection& FDisks;
   storage::TBaseballProfile& FSettings;
   TSelection FSelection;
-  QComboBox* FDataDisks;
-  QComboBox* FOrganizations;
-  QGroupBox *FDataDiskGroup, *FOrganizationGroup;
-  TStandingsList* FStandings;
+  QComboBox* FDataDisks = nullptr;
+  QComboBox* FOrganizations = nullptr;
+  QGroupBox *FDataDiskGroup = nullptr, *FOrganizationGroup = nullptr;
+  TStandingsList* FStandings = nullptr;
 };
 
 }  // namespace dialogs

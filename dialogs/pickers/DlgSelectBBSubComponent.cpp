@@ -6,8 +6,12 @@ namespace dialogs {
 
 TDlgSelectBBSubComponentForm::TDlgSelectBBSubComponentForm(storage::TDataDiskCollection& disks,
                                                            storage::TBaseballProfile& settings, QWidget* parent)
-    : TDlgSelectBBObjectForm(disks, settings, parent), FComponentText(new QLabel) {
+    : TDlgSelectBBObjectForm(disks, settings, parent) {}
+
+void TDlgSelectBBSubComponentForm::BuildControls() {
+  TDlgSelectBBObjectForm::BuildControls();
   AddStandings();
+  FComponentText = new QLabel;
   FComponentText->setTextFormat(Qt::PlainText);
   AddGroup(tr("Team"))->addRow(FComponentText);
   FComponentGroup = qobject_cast<QGroupBox*>(FComponentText->parentWidget());

@@ -38,6 +38,7 @@ public:
   void ClearComponent() { FComponent = FTeam = {}; }
 
 protected:
+  void BuildControls() override;
   void ResetControls() override;
   void SelectionChanged() override;
   bool ValidateSelection() override;
@@ -53,8 +54,8 @@ private:
   unsigned FOptions = 0;
   TCheck FCheck;
   storage::RComponentKey FComponent, FTeam;
-  QLabel* FComponentText;
-  QGroupBox* FComponentGroup;
+  QLabel* FComponentText = nullptr;
+  QGroupBox* FComponentGroup = nullptr;
 };
 
 }  // namespace dialogs

@@ -9,6 +9,7 @@
 #include "editor/app/windows/EditDataDisk.h"
 #include "editor/app/windows/EditOrganization.h"
 #include "editor/app/windows/TeamEditWindow.h"
+#include "editor/drafts/PersonsTurn.h"
 #include "editor/leagues/Structure.h"
 #include "storage/disks/SaveDataDisk.h"
 
@@ -81,7 +82,17 @@ void TPelsoniForm::ShowChangesSoon() {
 
 void TPelsoniForm::WMComponentChange(TComponentChange change, TBBComponent& component) {
   if (change == TComponentChange::Added) GetPicker().SetComponent(&component);
+  if (change == TComponentChange::Removed) MoveSelectionOff(component);
   ShowChangesSoon();
+}
+
+// The next new component gets the id of the deleted one, and would be taken for it.
+void TPelsoniForm::MoveSelectionOff(const TBBComponent& removed) {
+  dialogs::TDlgSelectBBSubComponentForm& picker = GetPicker();
+  const TBBComponent* selected = picker.GetComponent();
+  if (!selected || (selected != &removed && !removed.Contains(*selected))) return;
+  picker.ClearComponent();
+  removed.GetParent() ? picker.SetComponent(removed.GetParent()) : picker.SetOrganization(nullptr);
 }
 
 TDataDisk* TPelsoniForm::SelectDataDisk() {
@@ -94,6 +105,26 @@ TOrganization* TPelsoniForm::SelectOrganization() {
 
 TTeam* TPelsoniForm::SelectTeam() {
   return GetPicker().Select(TSelectionLevel::Team) ? GetPicker().GetSelectedTeam() : nullptr;
+}
+
+std::vector<TDraft*> TPelsoniForm::GetDrafts() const {
+  std::vector<TDraft*> drafts;
+  for (const TEditOrganization* window : GetArea().GetChildrenOf<TEditOrganization>()) {
+    if (TDraft* draft = window->GetDraft()) drafts.push_back(draft);
+  }
+  return drafts;
+}
+
+TDraft* TPelsoniForm::FindDraft(const TOrganization& organization) const {
+  for (TDraft* draft : GetDrafts()) {
+    if (&draft->GetOrganization() == &organization) return draft;
+  }
+  return nullptr;
+}
+
+bool TPelsoniForm::IsComputerDrafting() const {
+  return std::ranges::any_of(GetDrafts(),
+                             [](const TDraft* draft) { return draft->IsComputersTurn() && !draft->IsPaused(); });
 }
 
 TDataDisk* TPelsoniForm::FindChangedDisk() const {
@@ -135,10 +166,9 @@ bool TPelsoniForm::SaveDisk(TDataDisk& disk) {
   return true;
 }
 
-// A disk that can't be saved doesn't hold up the others.
 void TPelsoniForm::SaveAll() {
   for (const auto& disk : GetDisks().GetDataDiskList()) {
-    if (disk->IsModified()) SaveDisk(*disk);
+    if (disk->IsModified() && !SaveDisk(*disk)) return;
   }
 }
 
@@ -163,6 +193,9 @@ void TPelsoniForm::CreateDataDisk() {
 }
 
 void TPelsoniForm::DeleteDataDisk(TDataDisk& disk) {
+  for (const TDraft* draft : GetDrafts()) {
+    if (&draft->GetOrganization().GetDataDisk() == &disk) return RefuseDuringDraft(*this, draft->GetKind());
+  }
   if (!RefuseWhileOtherProgram(*this, platform::TProgram::Game)) return;
   if (!RefuseWhileOtherProgram(*this, platform::TProgram::Statistics)) return;
   if (!Ask("Delete Data Disk", "Delete entire " + disk.GetName() +

@@ -50,6 +50,8 @@ public:
   void WMExportPlayer(const tCopyObject& players, bool toTeam) override;
 
   bool SaveDisk(TDataDisk& disk) override;
+  TDraft* FindDraft(const TOrganization& organization) const override;
+  bool IsComputerDrafting() const override;
 
 protected:
   bool CanClose() override;
@@ -60,11 +62,14 @@ private:
   TWindow& Open(std::string_view kind, TSubject& subject);
 
   void AddMenus();
+  QAction& AddDiskCommands();
   void ShowChildMenus();
+  void MoveSelectionOff(const TBBComponent& removed);
   void ShowChangesSoon();
   void WMComponentChange(TComponentChange change, TBBComponent& component) override;
   void WMPlayerChange(TPlayerChange, const tCompPlayerRec&) override { ShowChangesSoon(); }
   void WMRefreshData() override { ShowChangesSoon(); }
+  void WMDRNewDraftReport(TOrganization&, TDraftKind) override { ShowChangesSoon(); }
   void WMSavedListChanged(TDataDisk&, const std::string&, const void*) override { ShowChangesSoon(); }
 
   // None: the user has cancelled.
@@ -72,6 +77,7 @@ private:
   TOrganization* SelectOrganization();
   TTeam* SelectTeam();
 
+  std::vector<TDraft*> GetDrafts() const;
   TDataDisk* FindChangedDisk() const;
   TEditDataDisk* GetActiveDiskWindow() const;
   void LoadDataDisk();
@@ -81,6 +87,7 @@ private:
   void EditVoslinOptions();
   void DeleteDataDisk(TDataDisk& disk);
 
+  QAction *FSaveItem = nullptr, *FCreateItem = nullptr, *FDeleteItem = nullptr;  // some windows hide them
   dialogs::TRecentMenu* FRecent = nullptr;
   std::vector<QPointer<QMenu>> FChildMenus;  // that stand in the bar
   QTimer FChangesTimer;

@@ -10,6 +10,7 @@ namespace game {
 TDlgSelectBBGameTeamsForm::TDlgSelectBBGameTeamsForm(storage::TDataDiskCollection& disks,
                                                      storage::TBaseballProfile& settings, QWidget* parent)
     : dialogs::TDlgSelectBBObjectForm(disks, settings, parent) {
+  BuildControls();
   SetHelpContext(49016);
   setWindowTitle(tr("Select Teams"));
   auto* teams = new QGridLayout;

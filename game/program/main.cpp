@@ -16,8 +16,8 @@ int RunGame(const std::vector<std::string>& arguments) try {
   game::TGameProgram program(switches.Seed ? *switches.Seed : std::random_device{}(),
                              storage::TBaseballProfile::GetSettingsName(arguments));
   program.Engine.SetForcedResults(switches.Forced);
-  const game::TPendingPicture splash = game::ReadSplashPicture(program.Profile, QApplication::arguments());
   game::TTavroForm window(program);
+  const game::TPendingPicture splash = game::ReadSplashPicture(program.Profile, QApplication::arguments());
   window.Start(game::ParseLeagueStart(arguments));
   game::ShowSplashScreen(program.Profile, splash, window);
   QApplication::exec();

@@ -25,8 +25,8 @@ const RCommandRow& GetRow(TCommand command) {
   return *std::ranges::find(GetCommandRows(), command, &RCommandRow::Command);
 }
 
-// Reads the schedule and the players of the organization that was used last, while the window is built. What fails here
-// fails again when it is asked for, and is told then.
+// Reads the schedule, players and rosters of the organization that was used last, while the window is built. What fails
+// here fails again when it is asked for, and is told then.
 std::future<void> ReadAhead(TLeagueProgram& program) try {
   dialogs::TSelection last;
   last.LoadDefaults(program.Profile, CommonSection, program.DataDisks);
@@ -35,6 +35,7 @@ std::future<void> ReadAhead(TLeagueProgram& program) try {
   return std::async(std::launch::async, [organization] {
     organization->GetSchedule();
     organization->GetDataDisk().GetPlayers();
+    for (const auto& team : organization->GetTeams()) team->GetRoster();
   });
 } catch (const std::exception&) {
   return {};

@@ -45,8 +45,12 @@ QSize TCommonEditForm::sizeHint() const {
   return TChildWindow::sizeHint().expandedTo(Least);
 }
 
+// While computer GMs pick, a few refills in a second are enough.
 void TCommonEditForm::MarkStale() {
-  if (!FIsClosed && !FRefillTimer.isActive()) FRefillTimer.start();
+  constexpr int DelayInDraft = 250;
+  if (FIsClosed || (FRefillTimer.isActive() && FRefillTimer.interval() == 0)) return;
+  const int delay = FFrame.IsComputerDrafting() ? DelayInDraft : 0;
+  if (delay == 0 || !FRefillTimer.isActive()) FRefillTimer.start(delay);
 }
 
 void TCommonEditForm::RefillIfStale() {
@@ -73,6 +77,10 @@ void TCommonEditForm::WMComponentChange(TComponentChange change, TBBComponent& c
 
 void TCommonEditForm::WMPlayerChange(TPlayerChange, const tCompPlayerRec& record) {
   if (&GetDiskOf(record.Component) == &FDisk) MarkStale();
+}
+
+void TCommonEditForm::WMDRNewDraftReport(TOrganization& organization, TDraftKind) {
+  if (&organization.GetDataDisk() == &FDisk) MarkStale();
 }
 
 void TCommonEditForm::WMDeleteDataDisk(TDataDisk& disk) {
@@ -242,18 +250,18 @@ void TCommonEditForm::CopyOrganization() {
 
 void TCommonEditForm::CreateFarmOrganization() {
   TOrganization& main = *GetOrganization();
-  const auto names = AskObjectName(
-      FillNameTransfer("Farm Organization Name", "organization", ListOrganizations(FDisk), &main), 49340, &FFrame);
+  const auto names =
+      AskObjectName(FillNameTransfer("Farm Organization Name", "organization", ListOrganizations(FDisk), &main),
+                    help::CreateFarm, &FFrame);
   if (names) editor::CreateFarmOrganization(GetEditing(), main, *names);
 }
 
 void TCommonEditForm::AffiliateFarm() {
   TOrganization& main = *GetOrganization();
   if (!main.HasFarm()) {
-    const std::vector<TOrganization*> candidates = GetFarmCandidates(main);
-    const auto line = TAffiliateOrgDialog(main, candidates, &FFrame).Choose();
-    if (!line) return;
-    AffiliateOrganizations(main, *candidates[*line]);
+    TAffiliateOrgDialog dialog(main, GetFarmCandidates(main), &FFrame);
+    if (dialog.exec() != QDialog::Accepted) return;
+    AffiliateOrganizations(main, *dialog.GetFarm());
     FFrame.GetChanges().NotifyComponentChange(TComponentChange::FarmLinks, main);
   }
   TOrganization& farm = *main.GetPartner();

@@ -9,6 +9,7 @@
 
 #include "desktop/CommandMenus.h"
 #include "editor/app/common/EditorFrame.h"
+#include "editor/app/dialogs/HelpTopics.h"
 #include "editor/app/dialogs/PaperTable.h"
 #include "frame/ChildWindow.h"
 
@@ -60,6 +61,7 @@ protected:
   void WMComponentChange(TComponentChange change, TBBComponent& component) override;
   void WMPlayerChange(TPlayerChange change, const tCompPlayerRec& record) override;
   void WMRefreshData() override { MarkStale(); }
+  void WMDRNewDraftReport(TOrganization& organization, TDraftKind kind) override;
   void WMDeleteDataDisk(TDataDisk& disk) override;
   bool IsClosed() const { return FIsClosed; }
   void closeEvent(QCloseEvent* event) override;

@@ -11,7 +11,8 @@ using TView = TDraftCDS::TView;
 
 void TPlayerEditWindow::AddListMenu() {
   const auto hasRows = [this] { return FPool.GetRowCount() > 0; };
-  const auto hasLists = [this] { return !GetDataDisk().GetPlayerSorts().GetSymbols().empty(); };
+  const auto hasRowsAndTime = [=, this] { return hasRows() && !IsTurnTimed(); };
+  const auto hasLists = [this] { return !GetDataDisk().GetPlayerSorts().GetSymbols().empty() && !IsTurnTimed(); };
   const auto hasNoDraft = [this] { return !GetFrame().IsDraftRunning(*GetOrganization()); };
   const auto canRank = [this] {
     return FPool.GetSortKind() != TView::Name && FPool.GetSortKind() != TView::RatingInGroup;
@@ -29,9 +30,9 @@ void TPlayerEditWindow::AddListMenu() {
   AddCommands({
       {"&List", "&New", "", [this] { NewList(); }, hasNoDraft},
       {"&List", "&Load", "", [this] { LoadList(); }, hasLists},
-      {"&List", "&Save", "", [this] { SaveList(FPool.GetListName()); }, [this] { return !FPool.GetListName().empty(); },
-       [this] { return FPool.GetListName(); }},
-      {"&List", "Save &As", "", [this] { SaveListAs(); }, hasRows},
+      {"&List", "&Save", "", [this] { SaveList(FPool.GetListName()); },
+       [this] { return !FPool.GetListName().empty() && !IsTurnTimed(); }, [this] { return FPool.GetListName(); }},
+      {"&List", "Save &As", "", [this] { SaveListAs(); }, hasRowsAndTime},
       {"&List", "&Delete", "", [this] { DeleteList(); }, hasLists},
       {"&List", "&Clear", "", [this] { ChangeOrder([this] { FPool.SetPlayerList({}); }); },
        [=] { return hasRows() && hasNoDraft(); }},
@@ -45,11 +46,11 @@ void TPlayerEditWindow::AddListMenu() {
       {"&List", "Show AIM S&tatus", "Ctrl+S", toggle(FPool.ShowsAIM),
        [this] { return IsAIMActive(*GetOrganization()); }, nullptr, [this] { return FPool.ShowsAIM; }},
       {"&List", nullptr},
-      {"&List", "&Remove", "Del", [this] { RemovePlayers(); }, [=, this] { return hasRows() && IsPoolActive(); },
+      {"&List", "&Remove", "Del", [this] { RemovePlayers(); }, [=, this] { return hasRowsAndTime() && IsPoolActive(); },
        [this] { return GetCurrentPlayer() ? GetCurrentName() : "Selected PlayerList Players"; }},
       {"&List", "&Find Player\t[a..z]", "", [this] { FindPlayer(""); }, hasRows},
       {"&List", "Ne&xt Position", "", nextPosition, [=] { return hasRows() && !canRank(); }},
-      {"&List", "&Weighted Pitching Average", "", [this] { ShowWeightedPitchingAverage(); }, hasRows},
+      {"&List", "&Weighted Pitching Average", "", [this] { ShowWeightedPitchingAverage(); }, hasRowsAndTime},
       {"&List", nullptr},
       {"&List", "Printer Set&up", "", [this] { GetFrame().GetPrinter().SetUp(&GetFrame()); }},
       {"&List", "&Print", "",
@@ -119,7 +120,7 @@ void TPlayerEditWindow::FiltersSwitched(bool on) {
 void TPlayerEditWindow::FindPlayer(const std::string& start) {
   constexpr int LongestName = 30;
   if (FPool.GetRowCount() == 0) return;
-  const auto text = AskText("Find Player", {.Value = start, .MaxLength = LongestName}, 49309, &GetFrame());
+  const auto text = AskText("Find Player", {.Value = start, .MaxLength = LongestName}, help::FindPlayer, &GetFrame());
   const auto row = text ? FPool.FindPlayer(*text) : std::nullopt;
   if (!row) return;
   FPoolGrid.GetView().SetCurrentRow(*row);
@@ -160,7 +161,10 @@ std::optional<std::string> TPlayerEditWindow::ChooseList(bool toDelete) {
 }
 
 void TPlayerEditWindow::LoadList() {
-  if (const auto name = ChooseList(false)) ChangeOrder([&] { FPool.LoadList(*name); });
+  const auto name = ChooseList(false);
+  if (!name) return;
+  ChangeOrder([&] { FPool.LoadList(*name); });
+  MarkStale();  // in a draft a saved list has other columns than the pool
 }
 
 void TPlayerEditWindow::SaveList(std::string name) {
@@ -175,7 +179,7 @@ void TPlayerEditWindow::SaveListAs() {
   for (const storage::TSavePlayerSort& list : GetDataDisk().GetPlayerSorts().GetSymbols()) {
     if (list.Name != FPool.GetListName()) entry.Taken.push_back(list.Name);
   }
-  const auto names = AskObjectName({"Save Player List As ...", "player list", {entry}}, 49307, &GetFrame());
+  const auto names = AskObjectName({"Save Player List As ...", "player list", {entry}}, help::PlayerLists, &GetFrame());
   if (names) SaveList(names->Entries.front().Value);
 }
 
