@@ -7,6 +7,7 @@
 #include <QShowEvent>
 #include <QVBoxLayout>
 
+#include "desktop/Head.h"
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 
@@ -17,7 +18,6 @@ TDlgBBCommonForm::TDlgBBCommonForm(QWidget* parent)
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins(0, 0, 0, 0);
   layout->setSpacing(0);
-  FHead->setObjectName("head");
   FHead->hide();
   layout->addWidget(FHead);
   FBody->setContentsMargins(14, 14, 14, 10);
@@ -45,14 +45,11 @@ void TDlgBBCommonForm::ShowHelp() const {
 }
 
 void TDlgBBCommonForm::SetHead(const QString& title, const QStringList& lines) {
-  delete FHead->layout();
-  qDeleteAll(FHead->findChildren<QLabel*>());
-  auto* layout = new QVBoxLayout(FHead);
-  layout->setContentsMargins(18, 12, 18, 12);
-  auto* label = new QLabel(title);
-  label->setObjectName("title");
-  layout->addWidget(label);
-  for (const QString& line : lines) layout->addWidget(new QLabel(line));
+  QList<QLabel*> labels;
+  for (const QString& line : lines) labels << new QLabel(line);
+  QFrame* head = MakeHead(title, labels);
+  delete layout()->replaceWidget(FHead, head);
+  delete std::exchange(FHead, head);
   FHead->show();
 }
 

@@ -13,6 +13,7 @@
 #include <QWindow>
 
 #include "desktop/Desktop.h"
+#include "desktop/Head.h"
 
 namespace desktop {
 
@@ -36,7 +37,7 @@ THelpWindow::THelpWindow() : FContents(new QTreeWidget), FBrowser(new QTextBrows
   setWindowTitle(tr("Help"));
   setAttribute(Qt::WA_QuitOnClose, false);
   setWindowFlag(Qt::WindowStaysOnTopHint);  // as the reports that it explains
-  resize(860, 600);
+  resize(920, 660);
 
   FContents->setHeaderHidden(true);
   FContents->setIndentation(14);
@@ -50,18 +51,23 @@ THelpWindow::THelpWindow() : FContents(new QTreeWidget), FBrowser(new QTextBrows
   auto* parts = new QSplitter;
   parts->addWidget(FContents);
   parts->addWidget(FBrowser);
-  parts->setSizes({230, 630});
+  parts->setSizes({290, 630});
   parts->setStretchFactor(1, 1);
   parts->setChildrenCollapsible(false);
   auto* buttons = new QHBoxLayout;
   buttons->addWidget(back);
   buttons->addStretch();
   buttons->addWidget(close);
+  auto* body = new QVBoxLayout;
+  body->setContentsMargins(14, 14, 14, 14);
+  body->setSpacing(10);
+  body->addWidget(parts);
+  body->addLayout(buttons);
   auto* layout = new QVBoxLayout(this);
-  layout->setContentsMargins(14, 14, 14, 14);
-  layout->setSpacing(10);
-  layout->addWidget(parts);
-  layout->addLayout(buttons);
+  layout->setContentsMargins(0, 0, 0, 0);
+  layout->setSpacing(0);
+  layout->addWidget(MakeHead(windowTitle()));
+  layout->addLayout(body, 1);
 
   back->setEnabled(false);
   connect(back, &QPushButton::clicked, FBrowser, &QTextBrowser::backward);

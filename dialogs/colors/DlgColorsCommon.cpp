@@ -56,10 +56,9 @@ TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, c
   setWindowTitle(title);
   SetHead(title);
   FCategories->setObjectName("lines");
+  FCategories->setAlternatingRowColors(true);
   for (const storage::RPaletteEntry& entry : GetPaletteEntries(kind)) FCategories->addItem(entry.Name);
   FCategories->setMinimumSize(CategoriesWidth, FCategories->count() * FCategories->sizeHintForRow(0) + 8);
-  FGrid->SetBackgroundEnabled(false);
-  FGrid->SetForegroundIndex(TColorGrid32::NoCell);
   ShowCustomColors();
 
   FTop->setSpacing(12);

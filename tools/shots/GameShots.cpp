@@ -26,7 +26,8 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
   program->Engine.EditLineupCard(storage::TSide::Home).SetManagerMode(storage::TManagerMode::Manual);
   auto* user = new QTimer(window.get());  // takes the rules, and leaves the game when it is over
   QObject::connect(user, &QTimer::timeout, [] {
-    if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->accept();
+    auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+    if (dialog) dialog->done(QDialog::Accepted);  // accept() would hand the game to the league program
   });
   user->start(0);
   window->Choose(TCommand::PlayGame);
