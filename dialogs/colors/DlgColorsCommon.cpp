@@ -56,7 +56,6 @@ TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, c
   setWindowTitle(title);
   SetHead(title);
   FCategories->setObjectName("lines");
-  FCategories->setAlternatingRowColors(true);
   for (const storage::RPaletteEntry& entry : GetPaletteEntries(kind)) FCategories->addItem(entry.Name);
   FCategories->setMinimumSize(CategoriesWidth, FCategories->count() * FCategories->sizeHintForRow(0) + 8);
   ShowCustomColors();

@@ -62,7 +62,6 @@ QWidget* TAssignAllFieldsDialog::MakeTeams(const QString& organization) {
 
 QWidget* TAssignAllFieldsDialog::MakeFields() {
   FList->setObjectName("lines");
-  FList->setAlternatingRowColors(true);
   FList->setStyleSheet("QListView::item { height: 26px; }");
   for (const storage::TFieldOptions& field : FFields) FList->addItem(ToQString(field.GetName()));
   FList->setCurrentRow(0);
