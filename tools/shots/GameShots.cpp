@@ -56,7 +56,7 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
 
 const TShot Start("game-start", [] { return OpenGame(0); });
 const TShot Early("game-early", [] { return OpenGame(5); });
-const TShot Decision("game-decision", [] { return OpenGame(40, true); });
+const TShot Decision("game-decision", [] { return OpenGame(1, true); });
 const TShot Over("game-over", [] { return OpenGame(1000); });
 
 }  // namespace
