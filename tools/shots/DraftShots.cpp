@@ -81,6 +81,15 @@ TShot::TCreate AtTurn(std::function<void(TOrganization&, TPelsoniForm&)> then) {
   });
 }
 
+void ShowPicksBesideTurn(TOrganization& league, TPelsoniForm& window) {
+  QMdiArea& area = window.GetArea();
+  QMdiSubWindow* turn = area.currentSubWindow();
+  window.WMDspRptDrafted(league);
+  area.currentSubWindow()->move(0, 0);
+  turn->move(area.width() - turn->width(), 0);
+  area.setActiveSubWindow(turn);
+}
+
 void ShowWaiverReport(TStarterDisks& disks, TPelsoniForm& window) {
   TDraftChoices moves;
   for (const int stage : {1, 2, 3}) {
@@ -121,6 +130,7 @@ const TShot DraftShots[] = {
     {"draft-organization",
      AtTurn([](TOrganization& league, TPelsoniForm& window) { window.OpenOrganization(league); })},
     {"draft-report", AtTurn([](TOrganization& league, TPelsoniForm& window) { window.WMDspRptDrafted(league); })},
+    {"draft-night", AtTurn(ShowPicksBesideTurn)},
     {"draft-waiver-report", InEditor(ShowWaiverReport)},
 };
 
