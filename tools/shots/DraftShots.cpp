@@ -1,3 +1,5 @@
+#include <QMdiSubWindow>
+
 #include "editor/app/drafts/DlgDraftOrder.h"
 #include "editor/app/drafts/DlgDraftRules.h"
 #include "editor/app/drafts/DlgTimedGMPick.h"
