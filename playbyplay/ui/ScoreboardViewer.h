@@ -61,11 +61,12 @@ private:
   void CheckMusic();
   bool IsAnimationRunning() const;
   int GetVisibleLineCount() const { return (height() - 2 * FrameWidth) / GetRowHeight(); }
+  std::size_t GetFirstLineIn(int rows) const;
   void PaintLine(QPainter& painter, const TPlayLine& line, const QRect& row) const;
 
   const std::vector<TPlayLine>& FLines;
   std::size_t FFirstLine = 0, FEndOfLines = 0;  // of those that are shown
-  bool FShowsText = true;
+  bool FShowsText = true, FIsPaused = false;
 
   TDirector FDirector;
   TBroadcast* FBroadcast = nullptr;
