@@ -130,6 +130,7 @@ void TScoreboardViewer::SetField(const std::string& park) {
 void TScoreboardViewer::Handle(const engine::RGameEvent& event) {
   const bool isPaused = GetGame().GetState() == engine::TGameState::Paused;
   if (std::exchange(FIsPaused, isPaused) != isPaused) update();
+  if (event.Kind == TGameEvent::GameReset) FSkipsWaits = false;
   event.Kind == TGameEvent::OptionsChanged ? FollowOptions() : FDirector.Handle(event);
 }
 
@@ -238,6 +239,12 @@ void TScoreboardViewer::StopMusic() {
   if (FBroadcast) FBroadcast->StopMusic();
 }
 
+void TScoreboardViewer::StopWaiting() {
+  FSkipsWaits = true;
+  StopMusic();
+  emit Changed();
+}
+
 // Pauses add up. Nobody reads a window that is minimized.
 void TScoreboardViewer::StartPause(int milliseconds) {
   if (!window()->isMinimized()) FPause.start(std::max(0, FPause.remainingTime()) + milliseconds);
@@ -245,7 +252,9 @@ void TScoreboardViewer::StartPause(int milliseconds) {
 
 // Even when there is nothing to wait for, the window gets to repaint itself and to hear the user.
 bool TScoreboardViewer::Wait(const std::function<bool()>& isSoundBusy) {
-  const auto isBusy = [&] { return FPause.isActive() || IsMusicPlaying() || IsAnimationRunning() || isSoundBusy(); };
+  const auto isBusy = [&] {
+    return !FSkipsWaits && (FPause.isActive() || IsMusicPlaying() || IsAnimationRunning() || isSoundBusy());
+  };
   const bool wasBusy = isBusy();
   bool isInterrupted = false;
   bool isProgramEnding = false;

@@ -34,6 +34,7 @@ public:
 
   bool IsMusicPlaying() const { return FMusicCheck.isActive(); }
   void StopMusic();  // also that of the sound program
+  void StopWaiting();  // for the rest of this game: nobody has to read or hear it out
 
   void Handle(const engine::RGameEvent& event) override;
 
@@ -66,7 +67,7 @@ private:
 
   const std::vector<TPlayLine>& FLines;
   std::size_t FFirstLine = 0, FEndOfLines = 0;  // of those that are shown
-  bool FShowsText = true, FIsPaused = false;
+  bool FShowsText = true, FIsPaused = false, FSkipsWaits = false;
 
   TDirector FDirector;
   TBroadcast* FBroadcast = nullptr;
