@@ -60,6 +60,7 @@ public:
   void SendWaitingHome();
 
   // Both do nothing unless the current day is complete, and both save.
+  bool CanAdvanceDay() const;  // the current day is complete, and the season goes on
   void AdvanceScheduleDay();
   void NextIncompleteDay();  // advances as long as the days are complete
 
@@ -112,7 +113,6 @@ private:
   void Dismiss(bool onlyWaiting);
 
   bool StopConditionReached() const;
-  bool CanAdvanceDay() const;
   void AdvanceWhileAllowed();
   TGameResults GetResults();
   bool Save();
