@@ -33,7 +33,7 @@ public:
   void SetField(const std::string& park);  // for its own effects
 
   bool IsMusicPlaying() const { return FMusicCheck.isActive(); }
-  void StopMusic();  // also that of the sound program
+  void StopMusic();    // also that of the sound program
   void StopWaiting();  // for the rest of this game: nobody has to read or hear it out
 
   void Handle(const engine::RGameEvent& event) override;
