@@ -1,14 +1,8 @@
-#include <cstdio>
-#include <ctime>
 #include <functional>
-#include <sys/mman.h>
-#include <sys/resource.h>
-#include <sys/time.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include "bench/safety/LeagueAtPlay.h"
 #include "bench/safety/Ordeals.h"
+#include "bench/safety/Trials.h"
 #include "game/league/Park.h"
 #include "reports/ReportBBFieldProps.h"
 #include "reports/ReportBoxscore.h"
@@ -28,12 +22,7 @@ namespace bench {
 
 namespace {
 
-constexpr int LongestSeconds = 8, MostMegabytes = 256;
 constexpr char League[] = "Data/Halcyon.WDD/ORG00001/";
-
-double GetProcessorSeconds() {
-  return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
-}
 
 // Whether it went through. A refusal with an exception is no fault here.
 bool GoesThrough(const std::function<void()>& action) {
@@ -43,41 +32,6 @@ bool GoesThrough(const std::function<void()>& action) {
   } catch (const std::exception&) {
     return false;
   }
-}
-
-// Runs numbered trials in a copy of this process, and goes on in a new one behind each that has ended it.
-void RunTrials(std::string_view name, int first, int count, const std::function<bool(int)>& trial) {
-  struct RProgress {
-    int Next, WentThrough;
-    double Longest;
-  };
-  void* shared = mmap(nullptr, sizeof(RProgress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-  RProgress& progress = *new (shared) RProgress{first, 0, 0};
-  int faults = 0;
-  long megabytes = 0;
-  while (progress.Next < first + count) {
-    std::fflush(stdout);
-    if (fork() == 0) {
-      for (; progress.Next < first + count; ++progress.Next) {
-        const itimerval limit{.it_value = {.tv_sec = LongestSeconds}};
-        setitimer(ITIMER_PROF, &limit, nullptr);
-        const double start = GetProcessorSeconds();
-        progress.WentThrough += trial(progress.Next);
-        progress.Longest = std::max(progress.Longest, GetProcessorSeconds() - start);
-      }
-      _exit(0);
-    }
-    int status = 0;
-    rusage usage{};
-    wait3(&status, 0, &usage);
-    megabytes = std::max(megabytes, usage.ru_maxrss / 1024);
-    if (status == 0) break;
-    std::printf("%s: trial %d ended with status %d\n", name.data(), progress.Next++, status);
-    ++faults;
-  }
-  std::printf("%s: %d trials, %d went through, %d faults; at most %.2f s of processor time and %ld MB\n", name.data(),
-              count, progress.WentThrough, faults, progress.Longest, megabytes);
-  Require(faults == 0 && megabytes < MostMegabytes, "A file has done harm.");
 }
 
 // A game with the announcer and its reports; applying, saving and reading again.

@@ -69,11 +69,6 @@ bool Run(const std::vector<std::string>& words) {
 
 }  // namespace
 
-// The address sanitizer would hold back as much freed memory as a trial may take altogether.
-extern "C" const char* __asan_default_options() {
-  return "quarantine_size_mb=32";
-}
-
 int main(int argc, char** argv) try {
   if (Run({argv + 1, argv + argc})) return 0;
   std::fputs(Usage, stderr);

@@ -9,6 +9,7 @@
 #include "editor/app/windows/EditDataDisk.h"
 #include "editor/app/windows/EditOrganization.h"
 #include "editor/app/windows/TeamEditWindow.h"
+#include "editor/drafts/PersonsTurn.h"
 #include "editor/leagues/Structure.h"
 #include "storage/disks/SaveDataDisk.h"
 
@@ -96,6 +97,26 @@ TTeam* TPelsoniForm::SelectTeam() {
   return GetPicker().Select(TSelectionLevel::Team) ? GetPicker().GetSelectedTeam() : nullptr;
 }
 
+std::vector<TDraft*> TPelsoniForm::GetDrafts() const {
+  std::vector<TDraft*> drafts;
+  for (const TEditOrganization* window : GetArea().GetChildrenOf<TEditOrganization>()) {
+    if (TDraft* draft = window->GetDraft()) drafts.push_back(draft);
+  }
+  return drafts;
+}
+
+TDraft* TPelsoniForm::FindDraft(const TOrganization& organization) const {
+  for (TDraft* draft : GetDrafts()) {
+    if (&draft->GetOrganization() == &organization) return draft;
+  }
+  return nullptr;
+}
+
+bool TPelsoniForm::IsComputerDrafting() const {
+  return std::ranges::any_of(GetDrafts(),
+                             [](const TDraft* draft) { return draft->IsComputersTurn() && !draft->IsPaused(); });
+}
+
 TDataDisk* TPelsoniForm::FindChangedDisk() const {
   const auto& disks = GetDisks().GetDataDiskList();
   const auto changed = std::ranges::find_if(disks, [](const auto& disk) { return disk->IsModified(); });
@@ -163,6 +184,9 @@ void TPelsoniForm::CreateDataDisk() {
 }
 
 void TPelsoniForm::DeleteDataDisk(TDataDisk& disk) {
+  for (const TDraft* draft : GetDrafts()) {
+    if (&draft->GetOrganization().GetDataDisk() == &disk) return RefuseDuringDraft(*this, draft->GetKind());
+  }
   if (!RefuseWhileOtherProgram(*this, platform::TProgram::Game)) return;
   if (!RefuseWhileOtherProgram(*this, platform::TProgram::Statistics)) return;
   if (!Ask("Delete Data Disk", "Delete entire " + disk.GetName() +

@@ -50,6 +50,8 @@ public:
   void WMExportPlayer(const tCopyObject& players, bool toTeam) override;
 
   bool SaveDisk(TDataDisk& disk) override;
+  TDraft* FindDraft(const TOrganization& organization) const override;
+  bool IsComputerDrafting() const override;
 
 protected:
   bool CanClose() override;
@@ -65,6 +67,7 @@ private:
   void WMComponentChange(TComponentChange change, TBBComponent& component) override;
   void WMPlayerChange(TPlayerChange, const tCompPlayerRec&) override { ShowChangesSoon(); }
   void WMRefreshData() override { ShowChangesSoon(); }
+  void WMDRNewDraftReport(TOrganization&, TDraftKind) override { ShowChangesSoon(); }
   void WMSavedListChanged(TDataDisk&, const std::string&, const void*) override { ShowChangesSoon(); }
 
   // None: the user has cancelled.
@@ -72,6 +75,7 @@ private:
   TOrganization* SelectOrganization();
   TTeam* SelectTeam();
 
+  std::vector<TDraft*> GetDrafts() const;
   TDataDisk* FindChangedDisk() const;
   TEditDataDisk* GetActiveDiskWindow() const;
   void LoadDataDisk();

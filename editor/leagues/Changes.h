@@ -15,6 +15,7 @@ enum class TComponentChange {
   FarmLinks,
   Lineups,
   Roster,
+  TurnOver,  // a person has had his turn for this team in a draft
 };
 
 enum class TPlayerChange {
@@ -43,6 +44,7 @@ public:
 
   // The saved draft of that kind has changed, or whose turn it is; or it has begun, paused or ended.
   virtual void WMDRNewDraftReport(TOrganization&, TDraftKind) {}
+  virtual void WMDRDraftPlayer(TTeam&) {}  // a person's turn has begun, in either kind of draft
 
   // A saved player list was stored or deleted by `sender`.
   virtual void WMSavedListChanged(TDataDisk&, const std::string& /*name*/, const void* /*sender*/) {}

@@ -47,10 +47,11 @@ bool TRosterMoves::HasRoomFor(const TTeam& team, const TPlayer& player) const {
   return false;
 }
 
-// He leaves first: that step reads the former team's lineups, and may fail.
+// He leaves first: that step reads the former team's lineups, and may fail. It is no cut, and between a team and its
+// farm no pick either.
 void TRosterMoves::Move(const TPlayer& player, TTeam& from, TTeam& to) const {
-  RemoveRosterPlayer(FChanges, from, player, FDraft);
-  AddRosterPlayer(FChanges, to, player, FDraft);
+  RemoveRosterPlayer(FChanges, from, player);
+  AddRosterPlayer(FChanges, to, player, from.GetPartner() == &to ? TDraftKind::None : FDraft);
 }
 
 bool TRosterMoves::Acquire(TTeam& team, const TPlayer& player, TTeam* formerTeam) const {

@@ -38,6 +38,7 @@ public:
   void NewList(const RPlayerSearch& search);
   void AddPlayers(const std::vector<const TPlayer*>& players);  // those that it lacks
   void RemovePlayers(const std::vector<const TPlayer*>& players);
+  std::vector<const TPlayer*> GetAllPlayers() const;
   bool IsEmpty() const { return FRows.empty(); }  // also of those that are out of sight
   void Refresh();                                 // after players, rosters or ratings have changed
 
@@ -81,7 +82,6 @@ private:
   const TRowOrder& GetOrder() const { return FIsSecondOrder ? FSort.Second : FSort.First; }
   void Sort(TField column, bool second);
   void Arrange();
-  std::vector<const TPlayer*> GetAllPlayers() const;
   void MakeRows(const std::vector<const TPlayer*>& players);
 
   const TOrganization& FOrganization;

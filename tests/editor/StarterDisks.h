@@ -46,7 +46,7 @@ struct TStarterDisks {
 };
 
 // Says yes to everything unless he is told otherwise, and keeps what he has heard.
-struct TTestUser final : TEditorUser {
+struct TTestUser : TEditorUser {
   void Notify(platform::TNoticeKind, std::string_view, std::string_view text) override { Heard.emplace_back(text); }
   bool Ask(std::string_view, std::string_view question) override {
     Heard.emplace_back(question);

@@ -1,3 +1,5 @@
+#include "tools/shots/EditorShots.h"
+
 #include "editor/app/dialogs/DlgAffiliateTeams.h"
 #include "editor/app/dialogs/DlgCardEdit.h"
 #include "editor/app/dialogs/DlgEditPlayer.h"
@@ -8,35 +10,10 @@
 #include "editor/app/lineups/VoslinEditWindow.h"
 #include "editor/leagues/Structure.h"
 #include "storage/season/Schedule.h"
-#include "tests/editor/app/SampleEditor.h"
-#include "tools/shots/Shots.h"
 
 namespace {
 
 using namespace editor;
-
-// The main window, with the windows that `open` opens.
-TShot::TCreate InEditor(std::function<void(TStarterDisks&, TPelsoniForm&)> open) {
-  return [open] {
-    const auto disks = std::make_shared<TStarterDisks>();
-    const auto printer = std::make_shared<reports::TReportPrinter>();
-    auto window = std::make_unique<TPelsoniForm>(disks->Settings, *disks->Disks, *printer);
-    KeepWith(*window, disks, printer);
-    window->show();
-    TSampleEditor::Settle();
-    open(*disks, *window);
-    return window;
-  };
-}
-
-TShot::TCreate OnDisks(std::function<QWidget*(TStarterDisks&)> create) {
-  return [create] {
-    const auto disks = std::make_shared<TStarterDisks>();
-    std::unique_ptr<QWidget> dialog(create(*disks));
-    KeepWith(*dialog, disks);
-    return dialog;
-  };
-}
 
 const TPlayer& GetLongNamedPlayer(TStarterDisks& disks, bool isPitcher) {
   const auto players = disks.GetTeam().GetRosterPlayers();

@@ -45,8 +45,12 @@ QSize TCommonEditForm::sizeHint() const {
   return TChildWindow::sizeHint().expandedTo(Least);
 }
 
+// While computer GMs pick, a few refills in a second are enough.
 void TCommonEditForm::MarkStale() {
-  if (!FIsClosed && !FRefillTimer.isActive()) FRefillTimer.start();
+  constexpr int DelayInDraft = 250;
+  if (FIsClosed || (FRefillTimer.isActive() && FRefillTimer.interval() == 0)) return;
+  const int delay = FFrame.IsComputerDrafting() ? DelayInDraft : 0;
+  if (delay == 0 || !FRefillTimer.isActive()) FRefillTimer.start(delay);
 }
 
 void TCommonEditForm::RefillIfStale() {
@@ -73,6 +77,10 @@ void TCommonEditForm::WMComponentChange(TComponentChange change, TBBComponent& c
 
 void TCommonEditForm::WMPlayerChange(TPlayerChange, const tCompPlayerRec& record) {
   if (&GetDiskOf(record.Component) == &FDisk) MarkStale();
+}
+
+void TCommonEditForm::WMDRNewDraftReport(TOrganization& organization, TDraftKind) {
+  if (&organization.GetDataDisk() == &FDisk) MarkStale();
 }
 
 void TCommonEditForm::WMDeleteDataDisk(TDataDisk& disk) {

@@ -60,6 +60,7 @@ protected:
   void WMComponentChange(TComponentChange change, TBBComponent& component) override;
   void WMPlayerChange(TPlayerChange change, const tCompPlayerRec& record) override;
   void WMRefreshData() override { MarkStale(); }
+  void WMDRNewDraftReport(TOrganization& organization, TDraftKind kind) override;
   void WMDeleteDataDisk(TDataDisk& disk) override;
   bool IsClosed() const { return FIsClosed; }
   void closeEvent(QCloseEvent* event) override;

@@ -7,6 +7,7 @@
 #include "desktop/Text.h"
 #include "editor/app/dialogs/DlgChooseLine.h"
 #include "editor/app/dialogs/DlgNameObjects.h"
+#include "editor/drafts/Draft.h"
 
 namespace editor {
 
@@ -29,6 +30,15 @@ TEditorFrame::TEditorFrame(storage::TBaseballProfile& settings, storage::TDataDi
 TEditorFrame::~TEditorFrame() {
   GetArea().disconnect(this);
   GetArea().DeleteChildren();
+}
+
+bool TEditorFrame::IsDraftRunning(const TOrganization& organization) const {
+  return FindDraft(organization) || (organization.GetPartner() && FindDraft(*organization.GetPartner()));
+}
+
+const TTeam* TEditorFrame::GetTeamNowPicking(const TOrganization& organization, TDraftKind kind) const {
+  const TDraft* draft = FindDraft(organization);
+  return draft && draft->GetKind() == kind ? draft->GetTeam() : nullptr;
 }
 
 void TEditorFrame::ReportFailures() {

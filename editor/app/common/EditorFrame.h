@@ -9,6 +9,8 @@
 
 namespace editor {
 
+class TDraft;
+
 // What is dragged or sent from one window to another.
 struct tCopyObject {
   TBBComponent* Component = nullptr;    // with players: the organization of their window
@@ -52,8 +54,12 @@ public:
   virtual void WMExportPlayer(const tCopyObject& players, bool toTeam) = 0;
 
   virtual bool SaveDisk(TDataDisk& disk) = 0;  // false: it failed, and the user knows why
-  virtual bool IsDraftRunning(const TOrganization&) const { return false; }
-  virtual const TTeam* GetTeamNowPicking(const TOrganization&, TDraftKind) const { return nullptr; }
+
+  // The running drafts.
+  virtual TDraft* FindDraft(const TOrganization& organization) const = 0;
+  virtual bool IsComputerDrafting() const = 0;                   // picks follow each other quickly, in any draft
+  bool IsDraftRunning(const TOrganization& organization) const;  // in it, or in its farm or main organization
+  const TTeam* GetTeamNowPicking(const TOrganization& organization, TDraftKind kind) const;
 
   void ReportFailures();  // the files that windows had to do without, each only once
   void ReportFailuresSoon();

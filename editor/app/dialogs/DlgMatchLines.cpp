@@ -1,6 +1,10 @@
 #include "editor/app/dialogs/DlgMatchLines.h"
 
+#include <algorithm>
+#include <utility>
+
 #include <QGroupBox>
+#include <QScreen>
 
 namespace editor {
 
@@ -74,6 +78,10 @@ void TDlgMatchLinesForm::Finish(const QString& accept) {
   AddDefaultButton(accept);
   AddCancelButton();
   ShowFromTop();
+  for (TPaperTable* list : {FPlaces, FChoices}) {
+    list->setMinimumWidth(std::max(list->minimumWidth(), std::min(list->sizeHint().width(), list->minimumWidth() * 3 / 2)));
+  }
+  resize(sizeHint().boundedTo(screen()->availableSize() * 0.95));  // left alone it would take two thirds at most
 }
 
 void TDlgMatchLinesForm::ShowFromTop() {

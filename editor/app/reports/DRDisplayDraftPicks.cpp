@@ -26,6 +26,11 @@ TDRDisplayPicksForm::TDRDisplayPicksForm(TEditorFrame& frame, TOrganization& org
                            {}),
       FOptions(options) {}
 
+QSize TDRDisplayPicksForm::sizeHint() const {
+  constexpr QSize Filled(640, 520);
+  return TDRDisplayReportForm::sizeHint().expandedTo(Filled);
+}
+
 void TDRDisplayPicksForm::WMDRNewDraftReport(TOrganization& organization, TDraftKind kind) {
   if (&organization == GetOrganization() && kind == FOptions->Kind) MarkStale();
 }

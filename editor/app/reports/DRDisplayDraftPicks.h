@@ -9,6 +9,9 @@ namespace editor {
 
 // The report of an organization's saved draft. It follows a running one, and can be sent to the league by e-mail.
 class TDRDisplayPicksForm : public TDRDisplayReportForm {
+public:
+  QSize sizeHint() const override;  // with room for the names that are still to come
+
 protected:
   // Shared with what builds the report, which begins before this window's own members do.
   using TOptions = std::shared_ptr<TDraftPicksReport::ROptions>;

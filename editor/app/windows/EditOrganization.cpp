@@ -49,8 +49,14 @@ TEditOrganization::TEditOrganization(TEditorFrame& frame, TOrganization& organiz
   };
   AddJumps({TJump::DataDisk, TJump::ViewPlayers, TJump::TeamRoster, TJump::TeamLineup, TJump::TeamFarmRoster});
   AddEditMenu();
+  AddDraftMenu();
   AddReportsMenu();
   Refill();
+}
+
+QSize TEditOrganization::sizeHint() const {
+  const int staffWidth = FTable->fontMetrics().averageCharWidth() * 30;
+  return TCommonEditForm::sizeHint() + QSize(GetFrame().IsDraftRunning(FOrganization) ? 0 : staffWidth, 0);
 }
 
 void TEditOrganization::AddEditMenu() {
@@ -97,6 +103,10 @@ void TEditOrganization::AddReportsMenu() {
        [this] { return GetTeam() ? !GetTeam()->GetRoster().empty() : GetComponent() && Has(*GetComponent(), Team); },
        [this] { return GetFullName(*GetComponent()); }});
   AddReports({TReport::Lineup, TReport::Status, TReport::Injury});
+  AddCommands({{"&Reports", "&Draft", "", [this] { GetFrame().WMDspRptDrafted(FOrganization); },
+                [this] { return HasSavedDraft(FOrganization, TDraftKind::Player); }},
+               {"&Reports", "&Waiver", "", [this] { GetFrame().WMDspRptWaiver(FOrganization); },
+                [this] { return HasSavedDraft(FOrganization, TDraftKind::Waiver); }}});
 }
 
 TBBComponent* TEditOrganization::GetComponentAt(std::optional<int> row) const {

@@ -3,10 +3,11 @@
 #include <vector>
 
 #include "editor/app/common/CommonEditForm.h"
+#include "editor/app/drafts/DraftRunner.h"
 
 namespace editor {
 
-// The leagues, divisions and teams of an organization, as its standings list them.
+// The leagues, divisions and teams of an organization, as its standings list them. Its drafts are run from here.
 class TEditOrganization final : public TCommonEditForm {
   Q_OBJECT
 
@@ -15,10 +16,14 @@ public:
 
   TBBComponent* GetComponent() const { return GetComponentAt(FTable->GetCurrentRow()); }  // of the current row
   TTeam* GetTeam() const override { return AsTeam(GetComponent()); }
+  QSize sizeHint() const override;  // with room for the columns that a draft adds
   int GetHelpContext() const override { return 49315; }
   QString GetHelpCaption() const override { return tr("&Edit Organization"); }
 
   void ReceiveComponent(const TBBComponent& source, TBBComponent* droppedOn = nullptr);
+
+  TDraft* GetDraft() const { return FDrafts.GetDraft(); }
+  bool CanClose() override;  // not while that runs
 
 protected:
   void Refill() override;
@@ -33,6 +38,7 @@ private:
   TBBComponent* GetComponentAt(std::optional<int> row) const;
   TComponentKind GetCurrentKind() const;
   void AddEditMenu();
+  void AddDraftMenu();
   void AddReportsMenu();
   TPaperTable::TDrop GetDrop(const tCopyObject* dragged, std::optional<int> row);
 
@@ -46,6 +52,7 @@ private:
 
   TOrganization& FOrganization;
   TPaperTable* FTable;
+  TDraftRunner FDrafts{GetFrame(), FOrganization, *this};
   std::vector<RRow> FRows;
   std::optional<storage::TComponentId> FNewest;  // whose row is to become the current one
 };

@@ -29,7 +29,9 @@ TPlayerEditWindow::TPlayerEditWindow(TEditorFrame& frame, TOrganization& organiz
   AddListMenu();
   AddFilterMenu();
   AddDraftMenu();
+  AddEndDraft();
   AddReports({TReport::Injury, TReport::Player});
+  ShowDraftPool();
   Refill();
 }
 
@@ -51,7 +53,8 @@ void TPlayerEditWindow::SetUp() {
   auto* lines = new QVBoxLayout(panel);
   lines->setContentsMargins(0, 0, 0, 0);
   lines->setSpacing(0);
-  lines->addWidget(FPoolBand = MakeBand());
+  lines->addLayout(FPoolHeader = new QHBoxLayout);
+  FPoolHeader->addWidget(FPoolBand = MakeBand(), 1);
   lines->addWidget(&view);
 
   SetUpGrid(FPoolGrid);
@@ -84,9 +87,9 @@ void TPlayerEditWindow::AddPlayerCommands() {
        [this] { return GetActiveGrid().GetView().GetRowCount() > 0; },
        [this] { return GetCurrentPlayer() ? GetCurrentName() : "Selected Player List Players"; }},
       {"&Edit", "&Unaffiliate", "",
-       [this] { TRosterMoves(GetEditing()).Unaffiliate(*GetOrganization(), *GetCurrentPlayer()); }, isAffiliated, name},
+       [this] { GetMoves().Unaffiliate(*GetOrganization(), *GetCurrentPlayer()); }, isAffiliated, name},
       {"&Edit", nullptr},
-      {"&Edit", "&Edit", "", [this] { EditPlayer(); }, hasPlayer, name},
+      {"&Edit", "&Edit", "", [this] { EditPlayer(); }, [=, this] { return hasPlayer() && !GetTurn(); }, name},
       {"&Edit", "&View Card", "Ctrl+V", [this] { (new reports::TfrmYoltCard(*GetCurrentPlayer()))->show(); }, hasPlayer,
        name},
   });
@@ -105,6 +108,7 @@ void TPlayerEditWindow::Refill() {
   std::vector<const TPlayer*> newcomers;
   for (; FKnownPlayers < players.size(); ++FKnownPlayers) newcomers.push_back(players[FKnownPlayers].get());
   if (!newcomers.empty() && FPool.GetListName().empty()) FPool.AddPlayers(newcomers);
+  FollowDraft();
   RatePlayers();
   ShowPool();
 }

@@ -4,10 +4,12 @@
 #include <string>
 #include <vector>
 
+#include <QHBoxLayout>
 #include <QSplitter>
 
 #include "editor/app/common/CommonEditForm.h"
 #include "editor/app/windows/PlayerGrid.h"
+#include "editor/leagues/Rosters.h"
 #include "editor/players/PlayerPool.h"
 
 namespace editor {
@@ -50,7 +52,13 @@ protected:
 
   // In rating mode the team's scout, or else the window's, rates the pool at every Refill.
   void SetRatingMode(bool on);  // and ranks it
-  virtual bool IsTurnTimed() const { return false; }
+
+  // In draft pool mode the list holds those who can be picked, and follows the picks until the draft ends.
+  void ShowDraftPool();  // nothing without a draft
+  TDraft* GetTurn() const;  // the draft, while a person has his turn for this window's team
+  bool IsTurnTimed() const;
+  void AddEndDraft();
+  TRosterMoves GetMoves() const;  // in a turn they are picks and cuts
 
   void AddToPopUp(QMenu& popUp, const TPaperTable& table) override;
   void ShowPool();
@@ -59,6 +67,7 @@ protected:
   TDraftCDS FPool;
   TPlayerGrid FPoolGrid;
   QSplitter* FPanels;  // from top to bottom; the pool is the last
+  QHBoxLayout* FPoolHeader;  // the band, and what stands beside it
   QLabel* FPoolBand;
 
 private:
@@ -69,6 +78,8 @@ private:
   const tUserScout& GetScout() const;
   void RatePlayers();
   void ChooseScout();
+  std::vector<const TPlayer*> CollectDraftPool() const;
+  void FollowDraft();
 
   void EditPlayer();
   void FindPlayer(const std::string& start);
@@ -84,7 +95,8 @@ private:
 
   RPlayerSearch FSearch;
   std::size_t FKnownPlayers;  // of the disk; those that come later join the pool
-  int FScout = 0;             // his number, in a window without a team
+  int FScout = 0;  // his number, in a window without a team
+  std::optional<std::vector<const TPlayer*>> FDraftPool;  // as last seen; none outside draft pool mode
   bool FColumnLines = false, FRowLines = false;
 };
 

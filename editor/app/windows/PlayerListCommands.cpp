@@ -11,7 +11,8 @@ using TView = TDraftCDS::TView;
 
 void TPlayerEditWindow::AddListMenu() {
   const auto hasRows = [this] { return FPool.GetRowCount() > 0; };
-  const auto hasLists = [this] { return !GetDataDisk().GetPlayerSorts().GetSymbols().empty(); };
+  const auto hasRowsAndTime = [=, this] { return hasRows() && !IsTurnTimed(); };
+  const auto hasLists = [this] { return !GetDataDisk().GetPlayerSorts().GetSymbols().empty() && !IsTurnTimed(); };
   const auto hasNoDraft = [this] { return !GetFrame().IsDraftRunning(*GetOrganization()); };
   const auto canRank = [this] {
     return FPool.GetSortKind() != TView::Name && FPool.GetSortKind() != TView::RatingInGroup;
@@ -29,9 +30,9 @@ void TPlayerEditWindow::AddListMenu() {
   AddCommands({
       {"&List", "&New", "", [this] { NewList(); }, hasNoDraft},
       {"&List", "&Load", "", [this] { LoadList(); }, hasLists},
-      {"&List", "&Save", "", [this] { SaveList(FPool.GetListName()); }, [this] { return !FPool.GetListName().empty(); },
+      {"&List", "&Save", "", [this] { SaveList(FPool.GetListName()); }, [this] { return !FPool.GetListName().empty() && !IsTurnTimed(); },
        [this] { return FPool.GetListName(); }},
-      {"&List", "Save &As", "", [this] { SaveListAs(); }, hasRows},
+      {"&List", "Save &As", "", [this] { SaveListAs(); }, hasRowsAndTime},
       {"&List", "&Delete", "", [this] { DeleteList(); }, hasLists},
       {"&List", "&Clear", "", [this] { ChangeOrder([this] { FPool.SetPlayerList({}); }); },
        [=] { return hasRows() && hasNoDraft(); }},
@@ -45,11 +46,11 @@ void TPlayerEditWindow::AddListMenu() {
       {"&List", "Show AIM S&tatus", "Ctrl+S", toggle(FPool.ShowsAIM),
        [this] { return IsAIMActive(*GetOrganization()); }, nullptr, [this] { return FPool.ShowsAIM; }},
       {"&List", nullptr},
-      {"&List", "&Remove", "Del", [this] { RemovePlayers(); }, [=, this] { return hasRows() && IsPoolActive(); },
+      {"&List", "&Remove", "Del", [this] { RemovePlayers(); }, [=, this] { return hasRowsAndTime() && IsPoolActive(); },
        [this] { return GetCurrentPlayer() ? GetCurrentName() : "Selected PlayerList Players"; }},
       {"&List", "&Find Player\t[a..z]", "", [this] { FindPlayer(""); }, hasRows},
       {"&List", "Ne&xt Position", "", nextPosition, [=] { return hasRows() && !canRank(); }},
-      {"&List", "&Weighted Pitching Average", "", [this] { ShowWeightedPitchingAverage(); }, hasRows},
+      {"&List", "&Weighted Pitching Average", "", [this] { ShowWeightedPitchingAverage(); }, hasRowsAndTime},
       {"&List", nullptr},
       {"&List", "Printer Set&up", "", [this] { GetFrame().GetPrinter().SetUp(&GetFrame()); }},
       {"&List", "&Print", "",

@@ -7,10 +7,11 @@ namespace editor {
 TTeamEditWindow::TTeamEditWindow(TEditorFrame& frame, TTeam& team)
     : TPlayerEditWindow(frame, team),
       FTeam(team),
-      FBatters(*MakeTable({"&Edit"}), TCDSPlayerList::TKind::Batters),
-      FPitchers(*MakeTable({"&Edit"}), TCDSPlayerList::TKind::Pitchers),
-      FFarm(*MakeTable({"&Edit"}), TCDSPlayerList::TKind::Farm) {
+      FBatters(*MakeTable({"&Edit", "&Draft"}), TCDSPlayerList::TKind::Batters),
+      FPitchers(*MakeTable({"&Edit", "&Draft"}), TCDSPlayerList::TKind::Pitchers),
+      FFarm(*MakeTable({"&Edit", "&Draft"}), TCDSPlayerList::TKind::Farm) {
   LayOut();
+  AddClock();
   for (RRoster* roster : {&FBatters, &FPitchers, &FFarm}) {
     SetUpGrid(roster->Grid);
     roster->Grid.GetView().GetDrop = [this, roster](const TPaperTable& source, const std::any& dragged,
@@ -32,6 +33,8 @@ TTeamEditWindow::TTeamEditWindow(TEditorFrame& frame, TTeam& team)
   AddFilterMenu();
   AddDraftMenu();
   AddReports({TReport::Roster, TReport::Lineup, TReport::Status, TReport::Injury, TReport::Player});
+  AddTurnCommands();
+  ShowDraftPool();
   Refill();
 }
 
@@ -55,16 +58,23 @@ void TTeamEditWindow::LayOut() {
   setTabOrder(&pitchers, &farm);
   setTabOrder(&farm, &FPoolGrid.GetView());
   QTimer::singleShot(0, this, [this, &batters] {  // by then the frame has given the keyboard to the pool
-    if (GetFrame().GetArea().GetActiveChild() == this) batters.setFocus();
+    if (GetFrame().GetArea().GetActiveChild() == this && !GetTurn()) batters.setFocus();
   });
 }
 
-// The rosters have six tenths of the height.
+// In a draft the rosters are still to grow, and the pool is what the user looks at.
+QSize TTeamEditWindow::sizeHint() const {
+  constexpr QSize LeastInDraft(800, 760);
+  return TPlayerEditWindow::sizeHint().expandedTo(IsInDraft() ? LeastInDraft : QSize());
+}
+
+// The rosters have six tenths of the height, in a draft one half.
 void TTeamEditWindow::ShowFarm(bool isShown) {
   isShown = isShown && GetFarmTeam();
   if (!isShown && FActiveGrid == &FFarm.Grid) FActiveGrid = &FBatters.Grid;
   FFarm.Grid.GetView().setVisible(isShown);
-  FPanels->setSizes(isShown ? QList{3600, 2400, 4000} : QList{6000, 0, 4000});
+  const int pool = IsInDraft() ? 6000 : 4000;
+  FPanels->setSizes(isShown ? QList{3600, 2400, pool} : QList{6000, 0, pool});
 }
 
 void TTeamEditWindow::AddJumpMenu() {
@@ -100,6 +110,7 @@ void TTeamEditWindow::AddEditMenu() {
 void TTeamEditWindow::Refill() {
   setWindowTitle(desktop::ToQString(GetDataDisk().GetName() + " - " + GetFullName(FTeam) + " Roster Edit"));
   TPlayerEditWindow::Refill();
+  ShowTurn();
   if (IsFarmShown() && !GetFarmTeam()) ShowFarm(false);
   const TPlayer* newest = std::exchange(FNewest, nullptr);
   for (RRoster* roster : {&FBatters, &FPitchers, &FFarm}) {
@@ -113,6 +124,11 @@ void TTeamEditWindow::WMPlayerChange(TPlayerChange change, const tCompPlayerRec&
   const bool hasJoined =
       change == TPlayerChange::Added && (&record.Component == &FTeam || &record.Component == GetFarmTeam());
   if (hasJoined || change == TPlayerChange::PitcherKind) FNewest = &record.Player;
+  if (hasJoined && record.Draft == TDraftKind::Waiver) {
+    Run([this] {
+      if (GetTurn()) GetPersonsTurn().CheckRosterLimit();
+    });
+  }
   TPlayerEditWindow::WMPlayerChange(change, record);
 }
 
@@ -140,11 +156,13 @@ TPaperTable::TDrop TTeamEditWindow::GetRosterDrop(TTeam& target, const TPaperTab
   }
   if (!object.Team) {
     if (isHere) return nullptr;
-    return [this, &target, &player] { GetMoves().Acquire(target, player); };
+    return [this, &target, &player] {
+ if (CheckPickIsLeft()) GetMoves().Acquire(target, player); };
   }
   if (HasPlayer(target, player)) return nullptr;
-  if (&target == &FTeam) return [this, &player] { GetMoves().Promote(FTeam, player); };
-  return [this, &player] { GetMoves().SendDown(FTeam, player); };
+  if (&target != &FTeam) return [this, &player] { GetMoves().SendDown(FTeam, player); };
+  return [this, &player] {
+ if (CheckPickIsLeft()) GetMoves().Promote(FTeam, player); };
 }
 
 void TTeamEditWindow::ReceivePlayers(const tCopyObject& object) {
@@ -154,6 +172,7 @@ void TTeamEditWindow::ReceivePlayers(const tCopyObject& object) {
 
 void TTeamEditWindow::Transfer(TTeam& target, const tCopyObject& object) {
   GetFrame().GetArea().RaiseChild(*this);
+  if (!CheckPickIsLeft()) return;
   GetMoves().Transfer(target, *object.Players.front(), object.Component->GetOrganization(), object.Team);
 }
 
@@ -164,6 +183,7 @@ bool TTeamEditWindow::CanAcquire() const {
 }
 
 void TTeamEditWindow::Acquire() {
+  if (!CheckPickIsLeft()) return;
   if (IsPoolActive()) {
     GetMoves().Acquire(FTeam, *GetCurrentPlayer());
   } else {

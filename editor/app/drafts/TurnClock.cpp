@@ -1,0 +1,73 @@
+#include "editor/app/drafts/TurnClock.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QDrag>
+#include <QMessageBox>
+
+#include "editor/drafts/DraftTexts.h"
+
+namespace editor {
+
+namespace {
+
+// Closes the topmost menu, box or dialog; a question is answered No. False: none was open.
+bool TakeBackTopmost() {
+  if (QWidget* menu = QApplication::activePopupWidget()) return menu->close();
+  auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+  if (!dialog) return false;
+  const auto* box = qobject_cast<QMessageBox*>(dialog);
+  if (QAbstractButton* no = box ? box->button(QMessageBox::No) : nullptr) {
+    no->click();
+  } else {
+    dialog->reject();
+  }
+  return true;
+}
+
+}  // namespace
+
+TTurnClock::TTurnClock(std::function<TDraft*()> getTurn, std::function<bool()> isInFront)
+    : FGetTurn(std::move(getTurn)), FIsInFront(std::move(isInFront)) {
+  FTimer1.setTimerType(Qt::PreciseTimer);
+  connect(&FTimer1, &QTimer::timeout, this, &TTurnClock::Timer1Timer);
+  hide();
+}
+
+std::optional<int> TTurnClock::GetSecondsLeft() const {
+  const TDraft* draft = FGetTurn();
+  return draft ? draft->GetSecondsLeft() : std::nullopt;
+}
+
+void TTurnClock::BeginTurn() {
+  FTimer1.start(std::chrono::seconds(1));
+  ShowTime();
+}
+
+void TTurnClock::ShowTime() {
+  constexpr int Hurry = 10;
+  const std::optional<int> seconds = GetSecondsLeft();
+  if (seconds.value_or(0) == 0) FTimer1.stop();
+  setVisible(seconds.has_value());
+  setText(seconds ? QString::fromStdString(DescribeTimeLeft(*seconds)) : "");
+  setStyleSheet(QString("background: %1; color: #fbf6e6; font: bold 11pt 'Roboto Condensed'; padding: 4px 8px")
+                    .arg(seconds <= Hurry ? "#b3261e" : "#1b342b"));
+}
+
+void TTurnClock::Timer1Timer() {
+  if (GetSecondsLeft().value_or(0) == 0) return ShowTime();
+  FGetTurn()->CountSecond();
+  ShowTime();
+  emit SecondPassed(*GetSecondsLeft());
+  ActAtLimit();
+}
+
+// The command that had opened a box ends before the next look. A dialog of another window stays as it is.
+void TTurnClock::ActAtLimit() {
+  if (GetSecondsLeft() != 0) return;
+  if (FIsInFront() && TakeBackTopmost()) return QTimer::singleShot(0, this, &TTurnClock::ActAtLimit);
+  QDrag::cancel();
+  FGetTurn()->ActAtTimeLimit();
+}
+
+}  // namespace editor
