@@ -6,6 +6,7 @@
 #include <QPaintEvent>
 #include <QScopeGuard>
 
+#include "desktop/HelpWindow.h"
 #include "desktop/DeleteWhenUnused.h"
 #include "desktop/Fonts.h"
 #include "desktop/WaitCursor.h"
@@ -39,6 +40,7 @@ TChildWindow* TChildArea::OpenChild(const std::string& key, const TCreateChild& 
   std::unique_ptr<TChildWindow> child = create();
   if (!child || !child->HasContent()) return nullptr;
   child->SetScreenFont(FFont);
+  desktop::SetHelpTopic(*child, child->GetHelpContext());
   auto* border = new TChildBorder(std::move(child), key);
   connect(&border->GetChild(), &TChildWindow::Closed, this, [this, border] { Remove(*border); });
   FBorders.push_back(border);
