@@ -381,9 +381,13 @@ private:
 
 }  // namespace
 
+RSeasonCount CheckSeason(storage::TOrganization& organization) {
+  return TAuditor(organization).Run();
+}
+
 RSeasonCount CheckSeason(const std::filesystem::path& dataFolder) {
   const auto disk = OpenFirstDisk(dataFolder);
-  return TAuditor(*disk->GetOrganizations().at(0)).Run();
+  return CheckSeason(*disk->GetOrganizations().at(0));
 }
 
 }  // namespace bench

@@ -2,6 +2,10 @@
 
 #include <filesystem>
 
+namespace storage {
+class TOrganization;
+}
+
 namespace bench {
 
 struct RSeasonCount {
@@ -10,9 +14,9 @@ struct RSeasonCount {
   int Runs = 0, Injuries = 0;
 };
 
-// Reads the first league of a data folder in which nobody plays, and throws when its books don't balance: schedule,
-// boxscores, standings, statistics and injuries have to tell the same story. Each team's games were played in their
-// order.
-RSeasonCount CheckSeason(const std::filesystem::path& dataFolder);
+// Reads a league in which nobody plays, and throws when its books don't balance: schedule, boxscores, standings,
+// statistics and injuries have to tell the same story. Each team's games were played in their order.
+RSeasonCount CheckSeason(storage::TOrganization& organization);
+RSeasonCount CheckSeason(const std::filesystem::path& dataFolder);  // its first league
 
 }  // namespace bench

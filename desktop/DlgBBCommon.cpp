@@ -130,7 +130,7 @@ int TDlgBBCommonForm::exec() {
   return QDialog::exec();
 }
 
-// A click on the owner means the dialog, which it waits for.
+// A click on the blocked owner activates the dialog.
 bool TDlgBBCommonForm::eventFilter(QObject* owner, QEvent* event) {
   if (event->type() == QEvent::WindowActivate && isVisible()) activateWindow();
   return QDialog::eventFilter(owner, event);
@@ -147,7 +147,7 @@ void TDlgBBCommonForm::showEvent(QShowEvent* event) {
   const bool canGrow = FBody->expandingDirections().testFlag(Qt::Vertical);
   setMaximumHeight(canGrow ? QWIDGETSIZE_MAX : sizeHint().height());
   QDialog::showEvent(event);
-  setAttribute(Qt::WA_KeyboardFocusChange);  // who has the focus shows it, not only after a Tab
+  setAttribute(Qt::WA_KeyboardFocusChange);  // the focus frame is drawn before any Tab is pressed
   const QWidget* owner = parentWidget();
   if (event->spontaneous() || !owner) return;
   if (FPositionX == TDlgJustifyX::djxNone || FPositionY == TDlgJustifyY::djyNone) return;

@@ -33,7 +33,7 @@ public:
   // given, it stands in that window's middle. The offsets count with djxRelative and djyRelative.
   void SetPosition(TDlgJustifyX positionX, int offsetX, TDlgJustifyY positionY, int offsetY);
 
-  int exec() override;  // only its owner has to wait: reports can be read and closed meanwhile
+  int exec() override;  // blocks only its owner: reports can be read and closed meanwhile
   void done(int result) override;
 
 protected:
@@ -54,7 +54,7 @@ protected:
   template <class TValue>
   void AddRadioButtons(const std::vector<std::pair<QString, TValue>>& choices, TValue& value);
 
-  // For fields of other kinds: shows the value now, and as it is now when the user takes his changes back.
+  // For fields of other kinds: calls `show` now, and again when Reset has restored the present value.
   template <class TValue, class TShow>
   void Bind(TValue& value, TShow show);
 

@@ -46,6 +46,7 @@ void TManagerChooser::FillManagerList(storage::TManagerCollection managers, cons
   }
   FChooser->setCurrentIndex(chosen);
 
+  // Managers' files know four modes. With the third one the buttons stay as they are.
   constexpr auto LeavesChoice = static_cast<storage::TManagerMode>(2);
   if (mode != LeavesChoice) (mode == storage::TManagerMode::Auto ? FAuto : FManual)->setChecked(true);
 }

@@ -75,15 +75,16 @@ void TEndOfGame::OutputUnattended() {
 void TEndOfGame::ShowOptions() {
   const storage::RSeriesOptions& options = FProgram.Engine.GetLocalOptions();
   const REndOfGameActions actions = {.CanSaveStatistics = [this] { return FStatistics.CanSave(); },
-                                     .SaveStatistics = [this] { FStatistics.Save(); },
-                                     .PrintBoxscore = [this] { FReports.OutputBoxscore(TOutput::Printer); },
-                                     .PrintBoxscoreToFile = [this] { FReports.OutputBoxscore(TOutput::File); },
-                                     .PrintScript = [this] { FReports.OutputGameScript(TOutput::Printer); },
-                                     .PrintScriptToFile = [this] { FReports.OutputGameScript(TOutput::File); }};
+                                     .OnSaveStatistics = [this] { FStatistics.Save(); },
+                                     .OnPrintBoxscore = [this] { FReports.OutputBoxscore(TOutput::Printer); },
+                                     .OnPrintBoxscoreToFile = [this] { FReports.OutputBoxscore(TOutput::File); },
+                                     .OnPrintScript = [this] { FReports.OutputGameScript(TOutput::Printer); },
+                                     .OnPrintScriptToFile = [this] { FReports.OutputGameScript(TOutput::File); }};
   if (FLeague.IsSpectator()) return AskSpectator(actions);
   if (FProgram.Engine.GetState() != TGameState::BetweenGames) {
     TDlgEndOfGameForm dialog(options, actions, &FWindow);
-    if (FLeague.GetMode() == TLeagueMode::None) dialog.AddHint(tr("Pre-/Post Game, Select Teams changes the teams."));
+    if (FLeague.GetLeagueMode() == TLeagueMode::None)
+      dialog.AddHint(tr("Pre-/Post Game, Select Teams changes the teams."));
     dialog.ShowResult(GetResultText(FProgram.Engine));
     dialog.exec();
     return;

@@ -135,8 +135,8 @@ void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
 
 void TFieldView::ShowBallpark(const RBallpark& ballpark) {
   FFieldOptions = ballpark.Options;
-  FPicture = ballpark.Picture;
-  FScaledPicture = {};
+  FFieldBitmap = ballpark.Picture;
+  FFieldPicture = {};
   FViewer.SetField(FFieldOptions.GetParkName());
   ApplyFonts();
   ApplyColors();
@@ -173,11 +173,13 @@ void TFieldView::SetDecisionPanelMode(TDecisionPanel mode) {
 }
 
 QPoint TFieldView::FieldToClient(const RFieldPoint& point) const {
-  return {width() * point.X / std::max(1, FPicture.width()), height() * point.Y / std::max(1, FPicture.height())};
+  return {width() * point.X / std::max(1, FFieldBitmap.width()),
+          height() * point.Y / std::max(1, FFieldBitmap.height())};
 }
 
 RFieldPoint TFieldView::ClientToField(const QPoint& point) const {
-  return {FPicture.width() * point.x() / std::max(1, width()), FPicture.height() * point.y() / std::max(1, height())};
+  return {FFieldBitmap.width() * point.x() / std::max(1, width()),
+          FFieldBitmap.height() * point.y() / std::max(1, height())};
 }
 
 void TFieldView::Relayout() {
@@ -295,10 +297,10 @@ void TFieldView::DropDecisionPanel(const QPoint& corner) {
 }
 
 void TFieldView::paintEvent(QPaintEvent* event) {
-  if (FScaledPicture.size() != size()) {
-    FScaledPicture = QPixmap::fromImage(FPicture.scaled(size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+  if (FFieldPicture.size() != size()) {
+    FFieldPicture = QPixmap::fromImage(FFieldBitmap.scaled(size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
   }
-  QPainter(this).drawPixmap(event->rect(), FScaledPicture, event->rect());
+  QPainter(this).drawPixmap(event->rect(), FFieldPicture, event->rect());
 }
 
 void TFieldView::resizeEvent(QResizeEvent*) {

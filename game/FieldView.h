@@ -48,7 +48,7 @@ public:
   std::optional<storage::tFOFieldPosition> GetLabelAt(const QPoint& globalPosition) const;
 
   void Handle(const engine::RGameEvent& event) override;
-  void CatchUp();  // with the game, after the window was minimized
+  void CatchUp();  // shows the game as it stands, after the window was minimized
 
   // Asleep, it paints nothing, loads no picture and keeps no game waiting.
   void SetAsleep(bool isAsleep);
@@ -56,7 +56,7 @@ public:
 
 signals:
   void CommandChosen(engine::TCommand command);
-  void Interrupted();  // the user doesn't want to watch any longer
+  void Interrupted();  // the user pressed Space or clicked while the viewer kept the game waiting
   void ReportRequested(storage::TSide side, storage::TRosterIndex player);
 
 protected:
@@ -87,8 +87,8 @@ private:
   const engine::TBaseballEngine& FGame;
   storage::TFieldOptions FFieldOptions;
   bool FIsAsleep = false;
-  QImage FPicture;
-  QPixmap FScaledPicture;  // as large as the view
+  QImage FFieldBitmap;
+  QPixmap FFieldPicture;  // as large as the view
 
   playbyplay::TScoreboardScores FScoresPanel;
   playbyplay::TScoreboardLineup FVisitorsLineupPanel, FHomeLineupPanel;

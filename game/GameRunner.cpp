@@ -10,7 +10,7 @@ using engine::TGameState;
 
 namespace {
 
-// What changes nothing in the game.
+// These commands change nothing in the game, so they are possible while another one runs.
 bool IsPossibleMeanwhile(TCommand command) {
   switch (command) {
     case TCommand::Rules:  // which are only shown
@@ -53,12 +53,12 @@ bool TGameRunner::CanRequestStop() const {
   }
 }
 
-void TGameRunner::RunCommand(TCommand command, bool thenPause) {
+void TGameRunner::RunCommand(TCommand command, bool pauseAtStart) {
   if (FIsBusy) return;
   emit CommandStarting();
   try {
     DoBusily([&] { FEngine.ExecuteCommand(command); });
-    FStopRequest = thenPause && FEngine.IsComputerVsComputer();
+    FStopRequest = pauseAtStart && FEngine.IsComputerVsComputer();
     LetManagersDecide();
     if (std::exchange(FMustAbandon, false)) DoBusily([&] { FEngine.Abort(); });
   } catch (...) {

@@ -22,8 +22,8 @@ public:
   engine::RCommandAnswer QueryCommand(engine::TCommand command) const;
   engine::RCommandState GetCommandState(engine::TCommand command) const;  // with what a menu shows
 
-  // Nothing while a command runs.
-  void RunCommand(engine::TCommand command, bool thenPause = false);  // pauses only between computer managers
+  // Both do nothing while another command runs.
+  void RunCommand(engine::TCommand command, bool pauseAtStart = false);  // pauses only between computer managers
   void ApplyLineupCard(const engine::TLineupCard& card, engine::TSide side);
   bool IsBusy() const { return FIsBusy; }
 
@@ -35,7 +35,7 @@ public:
 
 signals:
   void CommandStarting();
-  void ManagerDeciding();  // the user has to wait for it
+  void ManagerDeciding();  // a computer manager is about to decide
   void CommandOver();      // the game waits for the user again
 
 private:

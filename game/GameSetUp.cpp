@@ -90,7 +90,7 @@ void TGameSetUp::TellOfFailedSeriesGame() {
   }
 }
 
-// For this series only.
+// The options hold for this series only, and aren't saved.
 bool TGameSetUp::EditSeriesOptions() {
   storage::RLocalOptions options = FProgram.Engine.GetLocalOptions();
   TDlgSeriesAndEndOfGameForm dialog(
@@ -105,7 +105,7 @@ bool TGameSetUp::EditSeriesOptions() {
 
 bool TGameSetUp::ChooseTeamsAndRules(const char* kind) {
   const bool hasTeams = FProgram.Engine.HasTeam(TSide::Visitors) || FProgram.Engine.HasTeam(TSide::Home);
-  return (hasTeams || SelectGameTeams()) && (FHasRules || EditRules(kind));
+  return (hasTeams || SelectGameTeams()) && (FRulesSet || EditRules(kind));
 }
 
 void TGameSetUp::Start(TCommand command) {
@@ -139,7 +139,7 @@ bool TGameSetUp::SelectGameTeams() {
   FProgram.Engine.SetTeam(TSide::Home, dialog.GetHomeTeam(), nullptr, true);
   for (const TSide side : Sides) TellFieldingErrors(FProgram.Engine.GetLineupCard(side));
   FRunner.RunCommand(TCommand::SelectTeams);
-  FHasRules = false;
+  FRulesSet = false;
   return true;
 }
 
@@ -154,7 +154,7 @@ bool TGameSetUp::EditRules(const char* kind) {
   const bool isDisplay = answer.Meaning == engine::TMeaning::DisplayOnly;
   if (!isDisplay) CancelGame();
   storage::TRules rules = FProgram.Engine.GetRules();
-  if (!isDisplay && !FHasRules) {
+  if (!isDisplay && !FRulesSet) {
     const storage::TTeam* home = FProgram.Engine.GetLineupCard(TSide::Home).GetTeam();
     const auto own = home ? home->GetEffectiveRules() : std::nullopt;
     rules = own.value_or(FProgram.DefaultRules);
@@ -169,7 +169,7 @@ bool TGameSetUp::EditRules(const char* kind) {
   if (isDisplay) return true;
   FRunner.RunCommand(TCommand::Rules);
   FProgram.Engine.SetRules(dialog.GetRules());
-  FHasRules = true;
+  FRulesSet = true;
   return true;
 }
 
@@ -179,7 +179,7 @@ void TGameSetUp::ApplyDefaultRules() {
     FRunner.RunCommand(TCommand::Rules);
     FProgram.Engine.SetRules(FProgram.DefaultRules);
   }
-  FHasRules = false;
+  FRulesSet = false;
 }
 
 bool TGameSetUp::EditLineup(TSide side) {
@@ -193,10 +193,10 @@ void TGameSetUp::ForgetTeams() {
   FReports.CloseReports();
   for (const TSide side : Sides) FProgram.Engine.SetTeam(side, nullptr, nullptr, false);
   FProgram.DataDisks.CloseAllDataDisks();
-  FHasOldTeams = FHasRules = false;
+  FHasOldTeams = FRulesSet = false;
 }
 
-// A team without one plays where the last game was.
+// A home team without an installed ballpark plays in that of the last game.
 void TGameSetUp::SelectHomeBallpark() {
   engine::TBaseballEngine& engine = FProgram.Engine;
   const engine::RGameIdentity& game = engine.GetGameIdentity();
@@ -207,20 +207,24 @@ void TGameSetUp::SelectHomeBallpark() {
                                      isNight, FWindow.screen()->size());
   try {
     if (park && park->GetParkName() != FField.GetFieldOptions().GetParkName()) FField.ApplyBallpark(*park);
-  } catch (const std::exception&) {  // its figures count without its picture
+  } catch (const std::exception&) {  // the park's factors count even when its picture can't be shown
   }
   engine.SetPark(GetPark(park ? *park : FField.GetFieldOptions(), game.Date.Year));
 }
 
+void TGameSetUp::SignalLineupDialog() const {
+  if (FProgram.Engine.GetSoundOptions().SignalLUDialog) PlaySignal(TSignal::Asterisk);
+}
+
 bool TGameSetUp::EditLeagueLineup(TSide side, bool isAskedFor) {
-  if (!isAskedFor && FProgram.Engine.GetSoundOptions().SignalLUDialog) PlaySignal(TSignal::Asterisk);
+  if (!isAskedFor) SignalLineupDialog();
   return EditLineup(side);
 }
 
 void TGameSetUp::ChangeDefense(bool isAskedFor) {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::DefenseSubstitute);
   if (!answer) return;
-  if (!isAskedFor && FProgram.Engine.GetSoundOptions().SignalLUDialog) PlaySignal(TSignal::Asterisk);
+  if (!isAskedFor) SignalLineupDialog();
   RunLineupDialog<TDlgLineupDuringGameDefensiveForm>(TCommand::DefenseSubstitute, FProgram.Engine.GetFieldingSide(),
                                                      GetMode(answer));
 }
@@ -228,7 +232,7 @@ void TGameSetUp::ChangeDefense(bool isAskedFor) {
 void TGameSetUp::ChangeOffense(bool isAskedFor) {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::OffenseSubstitute);
   if (!answer) return;
-  if (!isAskedFor && FProgram.Engine.GetSoundOptions().SignalLUDialog) PlaySignal(TSignal::Asterisk);
+  if (!isAskedFor) SignalLineupDialog();
   RunLineupDialog<TDlgLineupDuringGameOffensiveForm>(TCommand::OffenseSubstitute, FProgram.Engine.GetBattingSide(),
                                                      GetMode(answer));
 }
@@ -251,11 +255,15 @@ bool TGameSetUp::RunLineupDialog(TCommand command, TSide side, TOptions... optio
 dialogs::RLineupDialogOptions TGameSetUp::GetLineupOptions(TSide side) {
   return {.Side = side,
           .Colors = FField.GetFieldOptions().GetLayout().GetPalette(storage::TFieldPalette::DlgLineup),
-          .OnColorsChanged =
-              [this](const storage::TPalette& colors) { FField.SetColors(storage::TFieldPalette::DlgLineup, colors); },
+          .OnColorsChanged = [this](const storage::TPalette& colors) { LineupDialogColorsChanged(colors); },
           .Settings = &FProgram.Profile,
           .OnReportRequest = [this](auto report, const auto* team,
                                     const auto* player) { FReports.HandleReportRequest(report, team, player); }};
+}
+
+// The ballpark keeps them.
+void TGameSetUp::LineupDialogColorsChanged(const storage::TPalette& colors) {
+  FField.SetColors(storage::TFieldPalette::DlgLineup, colors);
 }
 
 TDlgSelectBBGameTeamsForm& TGameSetUp::GetTeamsDialog() {
@@ -271,7 +279,7 @@ void TGameSetUp::SaveDefaultSelection() {
 }
 
 void TGameSetUp::HandleGameReset() {
-  FHasRules = false;
+  FRulesSet = false;
   FHasOldTeams = true;
 }
 

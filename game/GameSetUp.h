@@ -16,7 +16,7 @@ class TGameSetUp final {
 public:
   TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, TReportDesk& reports, QWidget& window);
 
-  void CancelGame();  // or puts one away that is over
+  void CancelGame();  // also clears a game that is over
 
   // Each asks only for what is missing.
   void PlayGame();
@@ -27,7 +27,7 @@ public:
   bool EditGameRules();
   bool EditLineup(storage::TSide side);
 
-  // While a game is played. A dialog that nobody asked for gives a signal.
+  // The substitution dialogs. One that the game opens by itself is announced by a sound.
   void ChangeDefense(bool isAskedFor = true);
   void ChangeOffense(bool isAskedFor = true);
 
@@ -52,6 +52,8 @@ private:
   void Start(engine::TCommand command);
   void ReloadTeams();
   dialogs::RLineupDialogOptions GetLineupOptions(storage::TSide side);
+  void LineupDialogColorsChanged(const storage::TPalette& colors);
+  void SignalLineupDialog() const;
   template <class TDialog, class... TOptions>
   bool RunLineupDialog(engine::TCommand command, storage::TSide side, TOptions... options);
   TDlgSelectBBGameTeamsForm& GetTeamsDialog();
@@ -62,9 +64,9 @@ private:
   TReportDesk& FReports;
   QWidget& FWindow;
   std::unique_ptr<TDlgSelectBBGameTeamsForm> FTeams;  // it remembers the last choice
-  bool FHasRules = false;
+  bool FRulesSet = false;
   bool FHasOldTeams = false;
-  int FSeriesGamesTried = 0;  // that have started, or whose failure was told
+  int FSeriesGamesTried = 0;  // games that have started, or whose failure the user was told of
 };
 
 }  // namespace game

@@ -33,15 +33,15 @@ public:
 
   void Begin(const RLeagueStart& start);  // asks for the first game from the event loop
 
-  TLeagueMode GetMode() const { return FMode; }
-  bool IsBackground() const { return FIsBackground; }  // it was started so, and leaves the settings alone
-  bool IsSpectator() const { return FMode == TLeagueMode::Automatic && FPauses; }
+  TLeagueMode GetLeagueMode() const { return FLeagueMode; }
+  bool IsBackground() const { return FIsBackground; }  // started minimized; it writes no settings
+  bool IsSpectator() const { return FLeagueMode == TLeagueMode::Automatic && FPauses; }
   bool GoesOnUnasked() const;  // after this game the user isn't offered its options
   int GetExitCode() const { return FExitCode; }
 
   void AdjustCommand(engine::TCommand command, engine::RCommandState& state) const;
 
-  void PlayOn();                                      // the next game, or the user's choice of one
+  void PlayOn();                                      // asks for the next game; in manual play the user chooses it
   void SetPausing(bool pauses) { FPauses = pauses; }  // at the start and the end of each game
   void Leave();                                       // a game that isn't over goes back to the schedule
   void StopAndClose();                                // without a question
@@ -58,7 +58,7 @@ private:
   void HandleNoGames(bool isFinal);
   void HandleRefusal(const storage::TGameListElement& game);
 
-  void HandleEnd(bool isCancelled);
+  void HVConversationClose(bool isCancelled);
   void Fail(const std::string& text, bool needsUser = false);
   void Settle();
 
@@ -66,19 +66,19 @@ private:
   TGameRunner& FRunner;
   TGameSetUp& FSetUp;
   QWidget& FWindow;
-  season::TLeagueClient FClient;
-  desktop::TLinkWatch FWatch{FClient.GetLink()};
-  QTimer FRequestTimer;
-  QTimer FSettleTimer;  // runs until nothing keeps league play from ending
+  season::TLeagueClient FHVConversation;
+  desktop::TLinkWatch FWatch{FHVConversation.GetLink()};
+  QTimer FHVRestartTimer;
+  QTimer FSettleTimer;  // repeats Settle until no command runs and no dialog is open
 
-  TLeagueMode FMode = TLeagueMode::None;
+  TLeagueMode FLeagueMode = TLeagueMode::None;
   bool FIsBackground = false, FPauses = false;
-  bool FIsRequesting = false;
-  bool FIsLeagueGame = false;  // the one in progress, even when the league program has let go of it
+  bool FRequestInProgress = false;
+  bool FIsLeagueGame = false;  // the game in progress came from the league program, even if the link has ended
   platform::TBytes FRefusedClaim;
 
   bool FMustClose = false;
-  std::string FTrouble;  // still to be shown
+  std::string FTrouble;  // a failure's message, until Settle shows it
   int FExitCode = 0;
 };
 

@@ -26,7 +26,7 @@ private:
   QCheckBox FNotAgain;
 };
 
-// Over the program's window, unless the user doesn't want it, or who started the program.
+// Shows it over the program's window, unless the settings turn it off or an argument contains "NoLogo".
 void ShowSplashScreen(storage::TBaseballProfile& settings, const QStringList& arguments, QWidget& window);
 
 }  // namespace game

@@ -19,7 +19,7 @@ bool Run(desktop::TDlgBBCommonForm& dialog) {
 }
 
 // The dialog edits one part of the local options. Only that part changes, in the game as in the settings: what the user
-// has hidden for this evening, or set for this series, isn't saved with it.
+// has hidden for now, or set for this series, isn't saved with it.
 template <class TPart, class TDialog>
 bool EditLocalOptions(TGameProgram& program, TDialog&& dialog) {
   if (!Run(dialog)) return false;

@@ -10,7 +10,7 @@
 namespace game {
 
 bool TStatisticsSaver::CanSave() const {
-  return !FIsReported && FGame.QueryCommand(engine::TCommand::SaveStatistics) && IsFinal(FGame.GetGameStatus());
+  return !FStatisticsReported && FGame.QueryCommand(engine::TCommand::SaveStatistics) && IsFinal(FGame.GetGameStatus());
 }
 
 void TStatisticsSaver::Save() {

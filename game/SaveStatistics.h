@@ -13,7 +13,7 @@ public:
   TStatisticsSaver(const engine::TBaseballEngine& game, const storage::TGenericProfile& settings, QWidget& window)
       : FGame(game), FSettings(settings), FWindow(window) {}
 
-  void SetReported(bool isReported) { FIsReported = isReported; }
+  void SetReported(bool isReported) { FStatisticsReported = isReported; }
   bool CanSave() const;
   void Save();  // until it is saved, or the user gives up
 
@@ -21,7 +21,7 @@ private:
   const engine::TBaseballEngine& FGame;
   const storage::TGenericProfile& FSettings;
   QWidget& FWindow;
-  bool FIsReported = true;
+  bool FStatisticsReported = true;
 };
 
 }  // namespace game

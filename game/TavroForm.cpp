@@ -57,8 +57,8 @@ TTavroForm::TTavroForm(TGameProgram& program)
   connect(&FRunner, &TGameRunner::CommandOver, this, [this] {
     RefreshDecisionPanel();
     if (!FField.IsAsleep()) FMenus.Refresh();
-    RefreshTitle();
-    Signal();
+    UpdateTitle();
+    PlayTurnSignal();
     FSetUp.TellOfFailedSeriesGame();
   });
   FField.GetViewer().SetEffects(FProgram.Effects, FProgram.Music);
@@ -70,7 +70,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
   FProgram.Engine.SetObserver(this);
   FField.Handle({TGameEvent::OptionsChanged});
   FMenus.Refresh();
-  RefreshTitle();
+  UpdateTitle();
 }
 
 TTavroForm::~TTavroForm() {
@@ -107,7 +107,7 @@ void TTavroForm::RefreshDecisionPanel() {
 }
 
 // A minimized window tells how the game stands.
-void TTavroForm::RefreshTitle() {
+void TTavroForm::UpdateTitle() {
   const engine::TBaseballEngine& game = FProgram.Engine;
   if (!isMinimized() || !game.IsInProgress()) {
     return setWindowTitle(
@@ -126,8 +126,8 @@ void TTavroForm::RefreshTitle() {
   setWindowTitle(sides.join(' '));
 }
 
-// Calls a user who is looking elsewhere.
-void TTavroForm::Signal() const {
+// A short sound tells the user that the game waits for him.
+void TTavroForm::PlayTurnSignal() const {
   const storage::RSoundOptions& options = FProgram.Engine.GetSoundOptions();
   switch (FProgram.Engine.GetState()) {
     case TGameState::DefenseDecides:
@@ -154,7 +154,7 @@ void TTavroForm::ShowOrHideSoundProgram() {
   client.IsSoundEngineWindowShown() ? client.HideSoundEngineWindow() : client.ShowSoundEngineWindow();
 }
 
-// Who declines to end a league's game stays in league play.
+// League play goes on when the user declines to end the game.
 void TTavroForm::CancelGame() {
   FSetUp.CancelGame();
   if (!FProgram.Engine.IsInProgress()) FLeague.Leave();
@@ -181,11 +181,11 @@ void TTavroForm::AnswerPlay(int button) {
   Choose((isDefense ? TCommand::DefenseDefault : TCommand::OffenseDefault) + button);
 }
 
-void TTavroForm::EditRulesForAllGames() {
+void TTavroForm::EditDefaultGameRules() {
   if (EditDefaultRules(FProgram, *this)) FSetUp.ApplyDefaultRules();
 }
 
-void TTavroForm::FillScreen() {
+void TTavroForm::SizeWindowToField() {
   const QRect room = screen()->availableGeometry();
   const QSize frame = frameSize() - size();
   showNormal();
@@ -218,7 +218,7 @@ void TTavroForm::SelectBallpark() {
   FProgram.Profile.WriteString(Section, "Field", dialog.GetOptions().GetParkName());
 }
 
-// The scorer first: the panels show what he has written.
+// The play-by-play hears each event first, because the panels show its lines.
 void TTavroForm::Handle(const engine::RGameEvent& event) {
   FProgram.PlayByPlay.Handle(event);
   FField.Handle(event);
@@ -239,11 +239,11 @@ void TTavroForm::Handle(const engine::RGameEvent& event) {
     case TGameEvent::HalfInningStarted:
     case TGameEvent::ScoreChanged:
       FLeague.ReportScore();
-      RefreshTitle();
+      UpdateTitle();
       break;
     case TGameEvent::GameOver:
       FEndOfGame.HandleGameOver();
-      RefreshTitle();
+      UpdateTitle();
       break;
     case TGameEvent::CommandDone:
       if (!FField.IsAsleep()) FMenus.Refresh();
@@ -260,7 +260,7 @@ void TTavroForm::changeEvent(QEvent* event) {
     if (windowHandle()) windowHandle()->installEventFilter(this);
   }
   if (event->type() != QEvent::WindowStateChange) return;
-  RefreshTitle();
+  UpdateTitle();
   FField.SetAsleep(isMinimized() && FLeague.IsBackground());
   FMenus.Refresh();
   if (!isMinimized()) return FField.CatchUp();
@@ -268,11 +268,10 @@ void TTavroForm::changeEvent(QEvent* event) {
   QMetaObject::invokeMethod(this, &TTavroForm::ResumeUnwatched, Qt::QueuedConnection);
 }
 
-// Reports stand on top of the game. Who comes back to it with a click or a key doesn't want to look at them any longer;
-// where the mouse alone activates windows he may.
+// A click or key in the game window minimizes the reports. Mere focus doesn't: some desktops move it with the mouse.
 bool TTavroForm::eventFilter(QObject* window, QEvent* event) {
   const bool isUsed = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress ||
-                      event->type() == QEvent::ShortcutOverride;  // all that a command's key sends here
+                      event->type() == QEvent::ShortcutOverride;  // a shortcut sends no KeyPress
   if (isUsed && std::exchange(FIsNewlyActive, false)) FReports.MinimizeReports();
   return QMainWindow::eventFilter(window, event);
 }
@@ -285,7 +284,7 @@ void TTavroForm::ResumeUnwatched() {
 }
 
 void TTavroForm::closeEvent(QCloseEvent* event) {
-  if (FField.IsAsleep() && FLeague.GetMode() == TLeagueMode::Automatic) {
+  if (FField.IsAsleep() && FLeague.GetLeagueMode() == TLeagueMode::Automatic) {
     event->ignore();
     return FLeague.StopAndClose();
   }
@@ -305,7 +304,7 @@ bool TTavroForm::CanExit() {
   return answer && !isPlaying;
 }
 
-// The window closes, whatever happens here.
+// A failure is shown, and doesn't keep the window from closing.
 void TTavroForm::SaveForNextStart() try {
   FField.SaveBallpark();
   if (isMaximized()) return;

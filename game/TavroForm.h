@@ -58,8 +58,8 @@ private:
   std::pair<storage::TSide, storage::TRosterIndex> GetPlayerAt(storage::tFOFieldPosition label) const;
   engine::RCommandState QueryCommand(engine::TCommand command) const;
   void RefreshDecisionPanel();
-  void RefreshTitle();
-  void Signal() const;
+  void UpdateTitle();
+  void PlayTurnSignal() const;
   void SwitchVoiceOff();
   void ShowOrHideSoundProgram();
 
@@ -69,8 +69,8 @@ private:
   void ResumeOrPause();
   void ResumeUnwatched();
   void AnswerPlay(int button);
-  void EditRulesForAllGames();
-  void FillScreen();
+  void EditDefaultGameRules();
+  void SizeWindowToField();
   bool CanSwitch(const RPopupItem& item) const;
   void Switch(const RPopupItem& item);
   void ChooseFont(storage::TFieldFont kind);

@@ -160,7 +160,7 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Options", "&Announcer and Sounds...", "F3", TCommand::SoundOptions,
      [](TTavroForm& w) { EditSoundOptions(w.FProgram, w); }},
     {"&Options", "&Display...", "", TCommand::DisplayOptions, [](TTavroForm& w) { EditDisplayOptions(w.FProgram, w); }},
-    {"&Options", "&Game Rules...", "", TCommand::DefaultRules, [](TTavroForm& w) { w.EditRulesForAllGames(); }},
+    {"&Options", "&Game Rules...", "", TCommand::DefaultRules, [](TTavroForm& w) { w.EditDefaultGameRules(); }},
     {"&Options", "&Personal Information...", "", TCommand::PersonalOptions,
      [](TTavroForm& w) { EditPersonalInformation(w.FProgram, w); }},
     {"&Options", "Printer &Font...", "", TCommand::PrinterFont, [](TTavroForm& w) { EditPrinterFont(w.FProgram, w); }},
@@ -206,7 +206,7 @@ void TTavroForm::BuildMenus() {
   }
 }
 
-// Fielders stand there by position, the men on base from the plate on.
+// The labels are numbered: the fielders by position, then the batter and the runners by base.
 std::pair<TSide, storage::TRosterIndex> TTavroForm::GetPlayerAt(tFOFieldPosition label) const {
   const engine::TBaseballEngine& game = FProgram.Engine;
   if (label >= tFOFieldPosition::foBatter) {
@@ -231,18 +231,18 @@ void TTavroForm::Choose(TCommand command) {
   const auto item = std::ranges::find(MenuItems, command, &RMenuItem::Command);
   if (item != std::end(MenuItems)) {
     if (!QApplication::activeModalWidget() && IsPossible(*item)) Act(*item);
-  } else if (QueryCommand(command)) {  // an answer: the next decision gets a clock of its own
+  } else if (QueryCommand(command)) {  // an answer to a play; hiding the bar stops its clock
     FField.SetDecisionPanelMode(TDecisionPanel::None);
     FRunner.RunCommand(command);
   }
 }
 
-// Those without an item.
+// The keys that have no menu item.
 void TTavroForm::BuildKeys() {
   for (int button = 1; button <= 4; ++button) AddKey(Qt::Key_0 + button, [this, button] { AnswerPlay(button); });
   AddKey(QKeySequence("Ctrl+C"), [this] { FField.GetViewer().StopMusic(); });
   AddKey(QKeySequence("Ctrl+Alt+M"), [this] { ShowOrHideSoundProgram(); });
-  AddKey(Qt::Key_M, [this] {  // goes on, whoever is asked
+  AddKey(Qt::Key_M, [this] {  // pitches or swings, whichever is next
     const bool isDefense = FProgram.Engine.GetState() == TGameState::DefenseDecides;
     Choose(isDefense ? TCommand::Pitch : TCommand::HitAway);
   });
@@ -256,12 +256,12 @@ void TTavroForm::AddKey(const QKeySequence& key, const std::function<void()>& ac
   addAction(action);
 }
 
-// An item of the menu that belongs to a part of the window. It has one of these.
+// An item of the pop-up menu of a part of the window. It has either Act, or Parts, or Command.
 struct TTavroForm::RPopupItem {
   TFieldPart Part;
   const char* Caption;
   void (*Act)(TTavroForm& window) = nullptr;
-  std::vector<bool storage::RDisplayOptions::*> Parts = {};  // that it shows or hides, for this evening only
+  std::vector<bool storage::RDisplayOptions::*> Parts = {};  // the options that it switches, unsaved
   TCommand Command = TCommand::None;                         // of the main menu; offered while it is possible
 };
 
@@ -274,7 +274,7 @@ const TTavroForm::RPopupItem TTavroForm::PopupItems[] = {
      .Caption = "Show Pitcher and Batter Game Statistics",
      .Parts = {&RDisplayOptions::ShowStats}},
     {.Part = TFieldPart::Field, .Caption = "Show Decision Panel", .Parts = {&RDisplayOptions::ShowButtons}},
-    {TFieldPart::Field, "Size Window To Field", [](TTavroForm& w) { w.FillScreen(); }},
+    {TFieldPart::Field, "Size Window To Field", [](TTavroForm& w) { w.SizeWindowToField(); }},
     {.Part = TFieldPart::Field, .Caption = "Script", .Command = TCommand::Script},
     {TFieldPart::Field, "Full Script", [](TTavroForm& w) { w.FReports.ShowGameScript(true); }},
     {.Part = TFieldPart::Field, .Caption = "Instant Replay", .Command = TCommand::InstantReplay},

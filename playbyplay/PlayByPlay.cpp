@@ -64,13 +64,13 @@ void TPlayByPlay::AddPlayLine(TPlayLine line) {
       game.GetLineupCard(line.Side).GetManagerMode() == storage::TManagerMode::Auto) {
     return;
   }
-  if (std::exchange(FIsNewPlay, false)) TakeSnapshot(line);
+  if (std::exchange(FIsNewPlay, false)) SetSnapshot(line);
   FLines.push_back(std::move(line));
   if (OnNewLine) OnNewLine(FLines.back());
 }
 
 // While a game is played it also names the pitcher and the batter.
-void TPlayByPlay::TakeSnapshot(TPlayLine& line) const {
+void TPlayByPlay::SetSnapshot(TPlayLine& line) const {
   const engine::TBaseballEngine& game = FAnnouncer.Game;
   line.HasSnapshot = true;
   line.Inning = game.GetInning();
@@ -96,6 +96,10 @@ void TPlayByPlay::StartPlay(TKind kind) {
 void TPlayByPlay::EndPlay() {
   FIsNewPlay = false;
   FKind = TKind::Ordinary;
+  RefreshLastLineScore();
+}
+
+void TPlayByPlay::RefreshLastLineScore() {
   if (FLines.empty()) return;
   FLines.back().HasScore = true;
   FLines.back().VisitorsRuns = FAnnouncer.Game.GetRuns(TSide::Visitors);

@@ -29,9 +29,10 @@ public:
 private:
   void Announce(int message);
   void AddPlayLine(TPlayLine line);
-  void TakeSnapshot(TPlayLine& line) const;
+  void SetSnapshot(TPlayLine& line) const;
   void StartPlay(TPlayLine::TKind kind);
   void EndPlay();
+  void RefreshLastLineScore();
 
   RAnnouncer FAnnouncer;
   RAnnouncement FAnnouncement;

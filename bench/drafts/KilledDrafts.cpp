@@ -111,12 +111,14 @@ int main(int argc, char** argv) try {
       const int pieces = kills == count ? INT_MAX : 1 + random.Draw(saves ? 5 : 2);
       const int delay = random.Draw(pieces > 1 && random.Draw(3) > 0 ? LengthOfSave : LengthOfRounds);
       kills += KillEditor(disks, saves, pieces, delay, argc, argv);
-      inSaves += std::ranges::any_of(disks.Home.GetContent(), [](const auto& file) { return file.first.find("~save") != std::string::npos; });
+      inSaves += std::ranges::any_of(disks.Home.GetContent(),
+                                     [](const auto& file) { return file.first.find("~save") != std::string::npos; });
       order = CheckDraft(disks);
     }
     Require(order == undisturbed, "The draft has come to another end.");
   }
-  std::printf("%d kills, %d of them in the middle of a save; all %d drafts came to the same end\n", kills, inSaves, drafts);
+  std::printf("%d kills, %d of them in the middle of a save; all %d drafts came to the same end\n", kills, inSaves,
+              drafts);
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
   return 1;

@@ -82,7 +82,7 @@ bool UseBallpark(TLeagueAtPlay& league, const fs::path&) {
 bool UseSeasonDisk(TLeagueAtPlay& league, const fs::path& file) {
   const auto install = [&] {
     const auto offer = storage::EvaluateFolder(league.GetSettings(), file.parent_path());
-    Require(offer.State == storage::RInstallOffer::TState::Installable, "It is no season.");
+    Require(offer.InstallState == storage::RInstallOffer::TState::Installable, "It is no season.");
     storage::InstallDataDisk(league.GetSettings(), offer);
     league.ReadAnew();
   };

@@ -21,18 +21,14 @@ constexpr int CategoriesWidth = 240;
 constexpr int CustomCount = TColorGrid32::CellCount - TColorGrid32::FirstCustom;
 constexpr char Section[] = "COMMON", Key[] = "CustomPalette";
 
-TPalette GetDefaults(storage::TFieldPalette kind) {
-  return storage::RFieldLayout().GetPalette(kind);
-}
+}  // namespace
 
-TPalette Complete(TPalette colors, const TPalette& defaults) {
-  const std::size_t count = std::min(colors.size(), defaults.size());
-  colors.resize(count);
-  colors.insert(colors.end(), defaults.begin() + static_cast<std::ptrdiff_t>(count), defaults.end());
+TPalette CompletePalette(storage::TFieldPalette kind, TPalette colors) {
+  const auto entries = GetPaletteEntries(kind);
+  for (std::size_t i = colors.size(); i < entries.size(); ++i) colors.push_back(entries[i].Default);
+  colors.resize(entries.size());
   return colors;
 }
-
-}  // namespace
 
 TColorGrid32::TColors TakeCustomColors(TColorGrid32::TColors colors, const TPalette& custom) {
   for (std::size_t i = 0; i < custom.size(); ++i) {
@@ -50,8 +46,8 @@ TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, c
                                            storage::TFieldPalette kind, const TPalette& colors, QWidget* parent)
     : TDlgBBCommonForm(parent),
       FSettings(settings),
-      FDefaults(GetDefaults(kind)),
-      FPalette(Complete(colors, FDefaults)),
+      FDefaults(CompletePalette(kind, {})),
+      FPalette(CompletePalette(kind, colors)),
       FTop(new QHBoxLayout),
       FCategories(new QListWidget),
       FGrid(new TColorGrid32) {
@@ -102,13 +98,13 @@ void TDlgColorsCommonForm::ChooseCategory() {
 
 void TDlgColorsCommonForm::TakeColor() {
   if (TColor* color = GetChosenColor()) *color = FGrid->ForegroundColor();
-  UpdateSample();
+  InvalidateSample();
 }
 
 void TDlgColorsCommonForm::ClearChoice() {
   FCategories->clearSelection();
   FGrid->SetForegroundIndex(TColorGrid32::NoCell);
-  UpdateSample();
+  InvalidateSample();
 }
 
 void TDlgColorsCommonForm::RestoreDefaults() {
@@ -131,9 +127,12 @@ void TDlgColorsCommonForm::EditCustomColors() {
   const TColorGrid32::TColors colors = TakeCustomColors(before, custom);
   FGrid->SetColors(colors);
   FSettings.WritePalette(Section, Key, TPalette(colors.begin() + TColorGrid32::FirstCustom, colors.end()));
-  // Each colour becomes one that the grid can show.
-  for (TColor& color : FPalette) color = FGrid->NearestColor(color);
+  SnapToPalette();
   ClearChoice();
+}
+
+void TDlgColorsCommonForm::SnapToPalette() {
+  for (TColor& color : FPalette) color = FGrid->NearestColor(color);
 }
 
 }  // namespace dialogs

@@ -25,7 +25,7 @@ protected:
 
   // So many digits and lines of this font.
   void SetSample(const QFont& font, QSize digits, TColorSample::TDraw draw);
-  void UpdateSample() { FSample->update(); }
+  void InvalidateSample() { FSample->update(); }
 
 private:
   storage::TColor* GetChosenColor();  // of the palette; none while no category is chosen
@@ -35,6 +35,7 @@ private:
   void RestoreDefaults();
   void EditCustomColors();
   void ShowCustomColors();
+  void SnapToPalette();  // each colour becomes one that the grid can show
 
   storage::TGenericProfile& FSettings;
   const storage::TPalette FDefaults;
@@ -44,6 +45,9 @@ private:
   QListWidget* FCategories;
   TColorGrid32* FGrid;
 };
+
+// With the usual colours for the entries that it lacks.
+storage::TPalette CompletePalette(storage::TFieldPalette kind, storage::TPalette colors);
 
 // The grid's colours after the user has changed his own 16. Black stands for none, and what the grid has already isn't
 // taken twice.

@@ -37,7 +37,7 @@ public:
   TDelegate(const TBoard& board, QObject* parent) : QStyledItemDelegate(parent), FBoard(board) {}
 
   void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override {
-    FBoard.PaintLine(*painter, option.rect, index.row());
+    FBoard.DrawItem(*painter, option.rect, index.row());
   }
   QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex&) const override { return FBoard.FList->gridSize(); }
 
@@ -125,7 +125,7 @@ TBoard::TBoard(std::vector<RBoardColumn> columns, const RLayout& layout)
   const int reserve = layout.LineGroups > 1 ? ScrollBarWidth + 1 : 1;
   FList->setMinimumHeight(layout.LineHeight * layout.TextRows * layout.Lines + reserve);
   for (std::size_t i = 0; i < FColumns.size(); ++i) SetCaption(static_cast<int>(i), FColumns[i].Caption);
-  MeasureColumns();
+  LayoutColumns();
 
   connect(FList, &QListWidget::itemSelectionChanged, this, &TBoard::Selected);
   connect(FList, &QListWidget::itemDoubleClicked, this, &TBoard::DoubleClicked);
@@ -153,17 +153,17 @@ void TBoard::SetCaption(int column, std::string caption, TLineupColor color) {
 
 void TBoard::ShowColumn(int column, bool on) {
   FColumns[static_cast<std::size_t>(column)].IsShown = on;
-  MeasureColumns();
+  LayoutColumns();
 }
 
 void TBoard::MakeRoom(int column, const std::string& text) {
   std::string& widest = FColumns[static_cast<std::size_t>(column)].Widest;
   if (MeasureOnBoard(text) <= MeasureOnBoard(widest)) return;
   widest = text;
-  MeasureColumns();
+  LayoutColumns();
 }
 
-void TBoard::MeasureColumns() {
+void TBoard::LayoutColumns() {
   FWidths.clear();
   for (const RBoardColumn& column : FColumns) {
     FWidths.push_back(
@@ -261,7 +261,7 @@ void TBoard::PaintCaptions(QPainter& painter, const QRect& line, const TLineText
 }
 
 // Selected and focused: ground and text change places.
-void TBoard::PaintLine(QPainter& painter, const QRect& rect, int line) const {
+void TBoard::DrawItem(QPainter& painter, const QRect& rect, int line) const {
   const bool isSelected = FList->item(line)->isSelected();
   const bool isInverted = isSelected && FList->hasFocus();
   if (isInverted) painter.fillRect(rect, GetInk(line));

@@ -15,7 +15,7 @@ struct RBoardColumn {
   enum class TKind { Left, Right, Grows };  // numbers stand on the right; what grows takes the room left over
 
   std::string Caption;
-  std::string Widest;  // of its texts
+  std::string Widest;  // the widest text that it has room for
   TKind Kind = TKind::Left;
   bool IsShown = true;
 };
@@ -49,7 +49,7 @@ signals:
 protected:
   struct RLayout {
     int LineHeight = 21;
-    int Lines = 11;      // that there is always room for
+    int Lines = 11;      // the least number of lines in sight
     int LineGroups = 1;  // side by side
     int TextRows = 1;    // of each line
     int Gap = 8;         // behind a column
@@ -59,9 +59,9 @@ protected:
 
   void SetLineCount(int count);
   void MakeRoom(int column, const std::string& text);  // the column grows if the text is its widest
-  void RefreshLines();                                 // they say something else
+  void RefreshLines();                                 // after their texts have changed
   void SetTotals(TLineTexts totals);
-  void SetFramed(bool on);  // the selected line: it can be worked on
+  void SetFramed(bool on);  // whether the selected line has a frame
 
   const TLineupColors& GetColors() const { return FColors; }
   virtual QColor GetInk(int) const { return FColors.GetAvailable(); }
@@ -73,12 +73,12 @@ private:
   class TList;
   class TDelegate;
 
-  void PaintLine(QPainter& painter, const QRect& rect, int line) const;
+  void DrawItem(QPainter& painter, const QRect& rect, int line) const;
   void PaintTexts(QPainter& painter, const QRect& line, const TLineTexts& texts, const QColor& ink,
                   bool isInverted) const;
   void PaintCaptions(QPainter& painter, const QRect& line, const TLineTexts& texts) const;
   QRect GetCell(int column, const QRect& line) const;
-  void MeasureColumns();
+  void LayoutColumns();
   int GetLineWidth() const;  // that all columns need
 
   std::vector<RBoardColumn> FColumns;

@@ -34,7 +34,7 @@ TDlgColorsDlgLineupForm::TDlgColorsDlgLineupForm(storage::TGenericProfile& setti
   line->addWidget(FVisiting);
   line->addWidget(FHome);
   AddGroup(tr("Display"))->addRow(line);
-  connect(FHome, &QRadioButton::toggled, this, [this] { UpdateSample(); });
+  connect(FHome, &QRadioButton::toggled, this, [this] { InvalidateSample(); });
 }
 
 void TDlgColorsDlgLineupForm::Draw(TSamplePainter& sample, const QFont& rosterFont) const {

@@ -205,13 +205,13 @@ void TDlgLineupCommonForm::ConnectDrops() {
 
 bool TDlgLineupCommonForm::CanDropOnSlot(const TBoard& source, int slot) {
   if (IsRoster(source)) return IsAllowed(GetDropCommand(), slot, GetSelectedPlayer());
-  return &source == FBattingOrder && slot <= LastBatter && slot != GetSelectedSlot() && IsEnabled(Command::Swap) &&
-         IsAllowed(Command::SwapWithSlot + slot - 1, GetSelectedSlot(), NoPlayer);
+  return &source == FBattingOrder && slot <= engine::BattingSlots && slot != GetSelectedSlotNumber() &&
+         IsEnabled(Command::Swap) && IsAllowed(Command::SwapWithSlot + slot - 1, GetSelectedSlotNumber(), NoPlayer);
 }
 
 void TDlgLineupCommonForm::DropOnSlot(const TBoard& source, int slot) {
   if (IsRoster(source)) {
-    Announce(GetDropCommand(), slot);
+    AnnounceSelected(GetDropCommand(), slot);
   } else {
     SwapWithSelected(slot);
   }
@@ -221,7 +221,7 @@ bool TDlgLineupCommonForm::IsRoster(const TBoard& board) const {
   return &board == FPlayers || &board == FPitchers;
 }
 
-TRosterIndex TDlgLineupCommonForm::GetSlotPlayer() const {
+TRosterIndex TDlgLineupCommonForm::GetSelectedSlotPlayer() const {
   const int line = FBattingOrder->GetSelectedLine();
   return line < 0 ? NoPlayer : FCard->GetSlotPlayer(line + 1);
 }
@@ -242,6 +242,15 @@ void TDlgLineupCommonForm::SetReadOnly() {
 void TDlgLineupCommonForm::ResetDialog() {
   FCard = FGivenCard.Clone();
   FillManagerList(*FManagers, FGivenCard);
+  FillRosterLists();
+  FBattingOrder->SetCard(*FCard);
+  SetLineupName("");
+  SetChanged(false);
+  SelectFirstOpenSlot();
+  RefreshCommands();
+}
+
+void TDlgLineupCommonForm::FillRosterLists() {
   FPlayers->Fill(*FCard);
   FPitchers->Fill(*FCard);
   for (TRosterListBox* roster : {static_cast<TRosterListBox*>(FPlayers), static_cast<TRosterListBox*>(FPitchers)}) {
@@ -250,11 +259,6 @@ void TDlgLineupCommonForm::ResetDialog() {
   FPlayers->SetCaption(RosterColumn::Name, "Players - " + std::to_string(FPlayers->GetPlayerCount()));
   FPitchers->SetCaption(RosterColumn::Name, "Pitchers - " + std::to_string(FPitchers->GetPlayerCount()));
   FPlayers->SelectLine(0);
-  FBattingOrder->SetCard(*FCard);
-  SetLineupName("");
-  SetChanged(false);
-  SelectFirstOpenSlot();
-  RefreshCommands();
 }
 
 const TLineupCard& TDlgLineupCommonForm::GetResultCard() {
@@ -290,7 +294,7 @@ void TDlgLineupCommonForm::SetLineupName(const std::string& name) {
   FBattingOrder->SetLineupName(name);
 }
 
-int TDlgLineupCommonForm::GetSelectedSlot() const {
+int TDlgLineupCommonForm::GetSelectedSlotNumber() const {
   return FIsReadOnly ? 0 : FBattingOrder->GetSelectedLine() + 1;
 }
 
@@ -306,7 +310,7 @@ void TDlgLineupCommonForm::SelectFirstOpenSlot() {
 }
 
 // The rest of the dialog follows the card.
-void TDlgLineupCommonForm::RefreshCard() {
+void TDlgLineupCommonForm::LoadLineupList() {
   FBattingOrder->Refresh();
   FPlayers->RefreshPlayers();
   FPitchers->RefreshPlayers();
@@ -324,9 +328,9 @@ bool TDlgLineupCommonForm::UpdateCommand(int command, QAction& item) {
   if (row.Menu == TMenu::Edit && FIsReadOnly) return false;
   if (row.Menu == TMenu::Reports && !FOptions.OnReportRequest) return false;
 
-  const auto state = FCard->GetDialogCommandState(command, GetSelectedSlot(), GetSelectedPlayer());
+  const auto state = FCard->GetDialogCommandState(command, GetSelectedSlotNumber(), GetSelectedPlayer());
   const bool isOfPlayer = row.Whose != RCommand::TWhose::Nobody;
-  const TRosterIndex player = row.Whose == RCommand::TWhose::Slot ? GetSlotPlayer() : GetSelectedPlayer();
+  const TRosterIndex player = row.Whose == RCommand::TWhose::Slot ? GetSelectedSlotPlayer() : GetSelectedPlayer();
   const QString name = isOfPlayer ? GetNameForMenu(FCard->GetPlayer(player)) : QString();
   // An empty slot can be deleted: those behind move up.
   const bool isEnabled = state.Enabled && (!isOfPlayer || !name.isEmpty() || command == Command::Delete);
@@ -348,7 +352,7 @@ bool TDlgLineupCommonForm::IsEnabled(int command) const {
 
 void TDlgLineupCommonForm::RunCommand(int command) {
   if (!IsEnabled(command)) return;
-  const int slot = GetSelectedSlot();
+  const int slot = GetSelectedSlotNumber();
   switch (command) {
     case Command::New:
       FCard->LoadLineup(nullptr);
@@ -358,21 +362,19 @@ void TDlgLineupCommonForm::RunCommand(int command) {
     case Command::ResetChanges:
       return ResetDialog();
     case Command::Announce:
-      return Announce(command, slot);
+      return AnnounceSelected(command, slot);
     case Command::Move:
       return ShowPositionMenu(slot, FCard->GetDialogCommandState(command, slot, NoPlayer).Positions);
     case Command::MovePitcher:
       return MovePitcherToSlot(slot);
     case Command::Bench:
-      FCard->SetBenched(GetSelectedPlayer(), FCard->IsOnBench(GetSelectedPlayer()));
-      return FinishChange();
+      return ToggleBench();
     case Command::Insert:
       return InsertAtSelected();
     case Command::Remove:
-      return AssignSlot(slot, NoPlayer, TPosition::None);
+      return ClearSelectedSlot();
     case Command::Delete:
-      DeleteFromOrder(*FCard, slot);
-      return FinishChange();
+      return DeleteSelectedSlot();
     case Command::Swap:
       return ShowSwapMenu(slot);
     case Command::ShowFatigue:
@@ -382,7 +384,7 @@ void TDlgLineupCommonForm::RunCommand(int command) {
     case Command::RosterPlayerStats:
       return RequestReport(TReportRequest::PlayerStatistics, GetSelectedPlayer());
     case Command::LineupPlayerStats:
-      return RequestReport(TReportRequest::PlayerStatistics, GetSlotPlayer());
+      return RequestReport(TReportRequest::PlayerStatistics, GetSelectedSlotPlayer());
     default:
       throw std::logic_error("The dialog has no command " + std::to_string(command) + ".");
   }
@@ -390,7 +392,7 @@ void TDlgLineupCommonForm::RunCommand(int command) {
 
 void TDlgLineupCommonForm::FinishChange() {
   SetChanged(true);
-  RefreshCard();
+  LoadLineupList();
 }
 
 void TDlgLineupCommonForm::AssignSlot(int slot, TRosterIndex player, TPosition position) {
@@ -399,7 +401,7 @@ void TDlgLineupCommonForm::AssignSlot(int slot, TRosterIndex player, TPosition p
   FinishChange();
 }
 
-void TDlgLineupCommonForm::Announce(int command, int slot) {
+void TDlgLineupCommonForm::AnnounceSelected(int command, int slot) {
   const TRosterIndex player = GetSelectedPlayer();
   const auto state = FCard->GetDialogCommandState(command, slot, player);
   if (!state.Enabled) return;
@@ -410,7 +412,7 @@ void TDlgLineupCommonForm::Announce(int command, int slot) {
 }
 
 void TDlgLineupCommonForm::InsertAtSelected() {
-  const int slot = GetSelectedSlot();
+  const int slot = GetSelectedSlotNumber();
   const TRosterIndex player = GetSelectedPlayer();
   const auto state = FCard->GetDialogCommandState(Command::Insert, slot, player);
   InsertIntoOrder(*FCard, slot);
@@ -419,15 +421,29 @@ void TDlgLineupCommonForm::InsertAtSelected() {
   SelectFirstOpenSlot();
 }
 
+void TDlgLineupCommonForm::ToggleBench() {
+  FCard->SetBenched(GetSelectedPlayer(), FCard->IsOnBench(GetSelectedPlayer()));
+  FinishChange();
+}
+
+void TDlgLineupCommonForm::ClearSelectedSlot() {
+  AssignSlot(GetSelectedSlotNumber(), NoPlayer, TPosition::None);
+}
+
+void TDlgLineupCommonForm::DeleteSelectedSlot() {
+  DeleteFromOrder(*FCard, GetSelectedSlotNumber());
+  FinishChange();
+}
+
 void TDlgLineupCommonForm::MovePitcherToSlot(int slot) {
-  const TRosterIndex pitcher = FCard->GetSlotPlayer(TLineupCard::SlotCount);
-  if (slot < 1 || slot > LastBatter || pitcher == NoPlayer) return;
+  const TRosterIndex pitcher = FCard->GetSlotPlayer(engine::PitchersSlot);
+  if (slot < 1 || slot > engine::BattingSlots || pitcher == NoPlayer) return;
   AssignSlot(slot, pitcher, TPosition::Pitcher);
   SelectFirstOpenSlot();
 }
 
 void TDlgLineupCommonForm::SwapWithSelected(int slot) {
-  SwapSlots(*FCard, GetSelectedSlot(), slot);
+  SwapSlots(*FCard, GetSelectedSlotNumber(), slot);
   FinishChange();
 }
 
@@ -459,7 +475,7 @@ void TDlgLineupCommonForm::ShowPositionMenu(int slot, engine::TPositionSet posit
 
 void TDlgLineupCommonForm::ShowSwapMenu(int selected) {
   QMenu menu(this);
-  for (int slot = 1; slot <= LastBatter; ++slot) {
+  for (int slot = 1; slot <= engine::BattingSlots; ++slot) {
     const QString name = GetNameForMenu(FCard->GetPlayer(FCard->GetSlotPlayer(slot)));
     QAction* item = menu.addAction(QString("&%1  %2").arg(slot).arg(name));
     item->setEnabled(slot != selected);

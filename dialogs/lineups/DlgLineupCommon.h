@@ -41,21 +41,21 @@ protected:
   // Whether the user may give the command now. Its menu item says what it would do.
   virtual bool UpdateCommand(int command, QAction& item);
   bool IsEnabled(int command) const;
-  virtual void RunCommand(int command);  // nothing when he may not
+  virtual void RunCommand(int command);  // does nothing while the command is disabled
   // What it means to drag a player of the roster onto a slot.
   virtual int GetDropCommand() const { return engine::LineupCommand::Announce; }
   virtual bool CanDropOnSlot(const TBoard& source, int slot);
   virtual void DropOnSlot(const TBoard& source, int slot);
 
-  QVBoxLayout* GetSide() { return FSide; }  // a dialog's own things, below the manager
-  void AddLastButtons();                    // OK and Cancel, below those
+  QVBoxLayout* GetSide() { return FSide; }  // the column on the right, for a dialog's own controls
+  void AddLastButtons();                    // OK and Cancel, at the foot of that column
   desktop::TManagerChooser& GetManagers() { return *FManagers; }
   QPushButton& GetOKButton() { return *FOK; }
   QPushButton& GetCancelButton() { return *FCancel; }
   void ShowCommands(bool on, std::initializer_list<int> commands);
   void HideFatigueMenu();
   void SetReadOnly();
-  void ShowLineupState(bool on) { FBattingOrder->ShowState(on); }  // its name, and whether it has changed
+  void ShowLineupState(bool on) { FBattingOrder->ShowState(on); }  // the mark for "changed"
   void SetChanged(bool on);
   bool IsChanged() const { return FIsChanged; }
   void SetLineupName(const std::string& name);
@@ -66,15 +66,15 @@ protected:
   const RLineupDialogOptions& GetOptions() const { return FOptions; }
   bool IsAllowed(int command, int slot, storage::TRosterIndex player) const;
   bool IsRoster(const TBoard& board) const;
-  int GetSelectedSlot() const;                      // 0: none, or none to work on
+  int GetSelectedSlotNumber() const;                // 0: none is selected, or the dialog is read-only
   storage::TRosterIndex GetSelectedPlayer() const;  // of the roster; may be none
 
   void AssignSlot(int slot, storage::TRosterIndex player, storage::TPosition position);
-  void Announce(int command, int slot);  // the roster's selected player takes the slot
+  void AnnounceSelected(int command, int slot);  // the roster's selected player takes the slot
   void MovePitcherToSlot(int slot);
   void SelectFirstOpenSlot();
-  void FinishChange();  // of the card
-  void RefreshCard();   // the dialog shows it as it is now
+  void FinishChange();    // marks the card as changed, and shows it
+  void LoadLineupList();  // shows the card as it is now
   void RefreshCommands();
   void ShowOptionsMenu(const TBoard& board);
   bool AskToGiveUpDH();
@@ -91,8 +91,12 @@ private:
   void BuildHelpMenu(QMenu& menu);
   void ConnectBoards();
   void ConnectDrops();
-  storage::TRosterIndex GetSlotPlayer() const;  // of the selected slot; may be none
+  void FillRosterLists();
+  storage::TRosterIndex GetSelectedSlotPlayer() const;  // may be none
   void InsertAtSelected();
+  void ToggleBench();
+  void ClearSelectedSlot();
+  void DeleteSelectedSlot();
   void SwapWithSelected(int slot);
   void ToggleFatigue();
   void ShowPositionMenu(int slot, engine::TPositionSet positions);

@@ -44,7 +44,7 @@ void TDlgLineupEditorForm::RunCommand(int command) {
   storage::TRules rules;
   rules.DesignatedHitter = !GetCard().IsDHInEffect();
   GetCard().SetRules(rules);
-  RefreshCard();
+  LoadLineupList();
 }
 
 bool TDlgLineupEditorForm::CanDropOnSlot(const TBoard& source, int slot) {

@@ -25,7 +25,7 @@ bool IsProgram(platform::TProgram program) {
 }
 
 // They may write the same lineups at any moment. Only the game gives way.
-bool IsOtherProgramOpen() {
+bool OtherProgramOpen() {
   using platform::TProgram;
   return IsProgram(TProgram::Game) && (platform::IsRunning(TProgram::Editor) || platform::IsRunning(TProgram::League));
 }
@@ -87,14 +87,14 @@ std::string TDlgLineupSelectOrDropForm::GetSlotStatusText(int slot) const {
 
 bool TDlgLineupSelectOrDropForm::CanSave() const {
   const std::string& name = GetLineupName();
-  if (IsOtherProgramOpen() || name.empty() || platform::EqualsInAnyCase(name, NotNamed)) return false;
+  if (OtherProgramOpen() || name.empty() || platform::EqualsInAnyCase(name, NotNamed)) return false;
   const TLineup* replaced = GetCard().GetTeam()->FindLineup(name);
   return !replaced || !replaced->IsProtected();
 }
 
 bool TDlgLineupSelectOrDropForm::CanDelete() const {
   const TLineup* selected = FSavedLineups->GetSelectedLineup();
-  return selected && !selected->IsProtected() && !IsOtherProgramOpen();
+  return selected && !selected->IsProtected() && !OtherProgramOpen();
 }
 
 bool TDlgLineupSelectOrDropForm::UpdateCommand(int command, QAction& item) {
@@ -110,7 +110,7 @@ bool TDlgLineupSelectOrDropForm::UpdateCommand(int command, QAction& item) {
     case Command::Save:
       return update(CanSave(), tr("&Save"), GetLineupName());
     case Command::SaveAs:
-      return GetCard().GetTeam() && !IsOtherProgramOpen();
+      return GetCard().GetTeam() && !OtherProgramOpen();
     case Command::DeleteSaved:
       return update(CanDelete(), tr("&Delete"), selectedName);
     default:

@@ -97,9 +97,9 @@ QWidget* TDlgLineupsForSeriesForm::AddList(TLineupCollectionListBox& list, const
     connect(button, &QPushButton::clicked, this, run);
     buttons->addWidget(button, 1);
   };
-  if (&list == FRotation) add(tr("&1 Add Pitcher"), [this] { Add(*FRotation, *FPitchers); });
+  if (&list == FRotation) add(tr("&1 Add Pitcher"), [this] { AddPitcherToRotation(); });
   add(addCaption, [this, &list] { Add(list, *FSavedLineups); });
-  add(dropCaption, [this, &list] { Drop(list); });
+  add(dropCaption, [this, &list] { DropFromList(list); });
   return widget;
 }
 
@@ -119,9 +119,10 @@ void TDlgLineupsForSeriesForm::ConnectBoards() {
   };
   FSavedLineups->CanDrop = [getList](const TBoard& source, int) { return getList(source) != nullptr; };
   FPitchers->CanDrop = [this](const TBoard& source, int) { return &source == FRotation; };
-  FSavedLineups->OnDrop = FPitchers->OnDrop = [this, getList](const TBoard& source, int) { Drop(*getList(source)); };
+  FSavedLineups->OnDrop =
+      FPitchers->OnDrop = [this, getList](const TBoard& source, int) { DropFromList(*getList(source)); };
 
-  connect(FPitchers, &TBoard::DoubleClicked, this, [this] { Add(*FRotation, *FPitchers); });
+  connect(FPitchers, &TBoard::DoubleClicked, this, [this] { AddPitcherToRotation(); });
   connect(FRotation, &TBoard::DoubleClicked, this, &TDlgLineupsForSeriesForm::OpenEntry);
   for (TBoard* board : {FVsRight, FVsLeft, FSavedLineups}) {
     connect(board, &TBoard::DoubleClicked, this, &TDlgLineupsForSeriesForm::EditLineups);
@@ -134,17 +135,17 @@ void TDlgLineupsForSeriesForm::ResetDialog() {
   FillManagerList(*FManagers, FGivenCard);
   FPitchers->Fill(*FCard);
   FPitchers->SelectLine(0);
-  LoadLists(FPresent);
+  LoadSeriesLists(FPresent);
   for (TBoard* list : {FRotation, FVsRight, FVsLeft}) list->SelectLine(0);
 }
 
-void TDlgLineupsForSeriesForm::LoadLists(const engine::RSeriesLineups& lineups) {
+void TDlgLineupsForSeriesForm::LoadSeriesLists(const engine::RSeriesLineups& lineups) {
   TLineups saved = FCard->GetTeam()->GetLineups();
   std::erase_if(saved, [this](const TLineup& lineup) { return !IsLineupForTeam(lineup, *FCard); });
 
   int removed = 0;
   const auto load = [&](TLineupCollectionListBox& box, const std::vector<std::optional<TLineup>>& entries) {
-    RSeriesList list = UpdateSeriesList(entries, saved, *FCard);
+    RSeriesList list = LoadSeriesList(entries, saved, *FCard);
     removed += list.Removed;
     box.Fill(std::move(list.Lineups), *FCard, true);
   };
@@ -190,12 +191,15 @@ bool TDlgLineupsForSeriesForm::CanAdd(const TLineupCollectionListBox& list, cons
 
 void TDlgLineupsForSeriesForm::Add(TLineupCollectionListBox& list, const TBoard& source) {
   if (!CanAdd(list, source)) return;
-  if (&source == FSavedLineups) return list.Insert(*FSavedLineups->GetSelectedLineup());
-  const storage::TPlayer* pitcher = FCard->GetPlayer(FPitchers->GetSelectedPlayer());
-  if (pitcher) list.Insert(MakePitcherLineup(pitcher->GetId(), FCard->HasDHRule()));
+  &source == FSavedLineups ? list.Insert(*FSavedLineups->GetSelectedLineup()) : AddPitcherToRotation();
 }
 
-void TDlgLineupsForSeriesForm::Drop(TLineupCollectionListBox& list) {
+void TDlgLineupsForSeriesForm::AddPitcherToRotation() {
+  const storage::TPlayer* pitcher = FCard->GetPlayer(FPitchers->GetSelectedPlayer());
+  if (pitcher) FRotation->Insert(MakePitcherLineup(pitcher->GetId(), FCard->HasDHRule()));
+}
+
+void TDlgLineupsForSeriesForm::DropFromList(TLineupCollectionListBox& list) {
   list.RemoveSelected();
 }
 
@@ -213,7 +217,7 @@ void TDlgLineupsForSeriesForm::EditLineups() {
   TDlgLineupEditorForm editor(*FCard, std::move(options), this);
   editor.SetPosition(desktop::TDlgJustifyX::djxLeft, 0, desktop::TDlgJustifyY::djyTop, 0);
   editor.exec();
-  LoadLists(GetResultLineups());
+  LoadSeriesLists(GetResultLineups());
 }
 
 void TDlgLineupsForSeriesForm::ShowOptionsMenu(const TBoard& board) {

@@ -33,11 +33,12 @@ private:
   QWidget* AddList(TLineupCollectionListBox& list, const QString& addCaption, const QString& dropCaption);
   void ConnectBoards();
   void ResetDialog();
-  void LoadLists(const engine::RSeriesLineups& lineups);  // and the saved lineups that they may hold
+  void LoadSeriesLists(const engine::RSeriesLineups& lineups);  // and the saved lineups that they may hold
 
   bool CanAdd(const TLineupCollectionListBox& list, const TBoard& source) const;
   void Add(TLineupCollectionListBox& list, const TBoard& source);  // what is selected there, before the selected line
-  void Drop(TLineupCollectionListBox& list);
+  void AddPitcherToRotation();
+  void DropFromList(TLineupCollectionListBox& list);
   void OpenEntry();  // of the rotation
   void EditLineups();
   void ShowOptionsMenu(const TBoard& board);

@@ -1,15 +1,13 @@
 #include "dialogs/lineups/LineupColors.h"
 
 #include "desktop/Colors.h"
+#include "dialogs/colors/DlgColorsCommon.h"
 #include "storage/settings/FieldOptions.h"
 
 namespace dialogs {
 
 TLineupColors::TLineupColors(storage::TSide side, storage::TPalette palette)
-    : FSide(side), FPalette(std::move(palette)) {
-  const auto usual = storage::GetPaletteEntries(storage::TFieldPalette::DlgLineup);
-  for (std::size_t i = FPalette.size(); i < usual.size(); ++i) FPalette.push_back(usual[i].Default);
-}
+    : FSide(side), FPalette(CompletePalette(storage::TFieldPalette::DlgLineup, std::move(palette))) {}
 
 QColor TLineupColors::Get(TLineupColor color) const {
   return desktop::ToQColor(FPalette[static_cast<std::size_t>(color)]);

@@ -42,7 +42,7 @@ struct RLineupDialogOptions {
   storage::TPalette Colors;                                       // empty: the usual ones
   std::function<void(const storage::TPalette&)> OnColorsChanged;  // by the user; may be empty
   storage::TGenericProfile* Settings = nullptr;                   // none: the user can't change the colours
-  bool NeedsRotation = true;                                      // of a series: its games can't start without pitchers
+  bool NeedsRotation = true;  // the series dialog refuses a plan whose games can't start
   // Reports on the team, or on one of its players. Empty: there are none.
   std::function<void(TReportRequest, const storage::TTeam*, const storage::TPlayer*)> OnReportRequest;
 };

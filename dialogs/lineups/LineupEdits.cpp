@@ -17,7 +17,7 @@ int GetRating(const storage::TPlayer& player, TPosition position) {
   return player.GetRecord().FieldingRatings[static_cast<std::size_t>(group - 1)];
 }
 
-bool IsTaken(const TLineupCard& card, TPosition position) {
+bool IsPositionTaken(const TLineupCard& card, TPosition position) {
   return card.GetPositionPlayer(position) != NoPlayer;
 }
 
@@ -44,22 +44,22 @@ TPosition ChoosePosition(const TLineupCard& card, int slot, TRosterIndex index) 
   if (present != TPosition::None && GetRating(*player, present) != 0) return present;
   if (primary == TPosition::Pitcher && card.HasDHRule()) return TPosition::None;
   if (primary > TPosition::LeftField) return TPosition::None;  // he only bats
-  if (primary != TPosition::LeftField) return IsTaken(card, primary) ? TPosition::None : primary;
+  if (primary != TPosition::LeftField) return IsPositionTaken(card, primary) ? TPosition::None : primary;
   for (const TPosition position : {TPosition::LeftField, TPosition::CenterField, TPosition::RightField}) {
-    if (!IsTaken(card, position)) return position;
+    if (!IsPositionTaken(card, position)) return position;
   }
   return TPosition::None;
 }
 
 void InsertIntoOrder(TLineupCard& card, int slot) {
   int empty = slot;
-  while (empty < LastBatter && card.GetSlotPlayer(empty) != NoPlayer) ++empty;
+  while (empty < engine::BattingSlots && card.GetSlotPlayer(empty) != NoPlayer) ++empty;
   for (; empty > slot; --empty) MoveBatter(card, empty - 1, empty);
 }
 
 void DeleteFromOrder(TLineupCard& card, int slot) {
-  for (; slot < LastBatter; ++slot) MoveBatter(card, slot + 1, slot);
-  card.AssignSlot(LastBatter, NoPlayer, TPosition::None);
+  for (; slot < engine::BattingSlots; ++slot) MoveBatter(card, slot + 1, slot);
+  card.AssignSlot(engine::BattingSlots, NoPlayer, TPosition::None);
 }
 
 void SwapSlots(TLineupCard& card, int first, int second) {
@@ -102,7 +102,7 @@ std::string GetMissingText(const TLineupCard& card) {
   std::string text = "The lineup you have authorized is incomplete.";
   if (missing.Slots.any()) {
     text += "\rMissing offense : " + ListMissing(missing.Slots, [](int slot) {
-              return slot == TLineupCard::SlotCount ? std::string("P") : std::to_string(slot);
+              return slot == engine::PitchersSlot ? std::string("P") : std::to_string(slot);
             });
   }
   if (missing.Positions.any()) text += "\rMissing defense : " + GetMissingPositionsText(card);
@@ -118,12 +118,12 @@ std::string GetMissingPositionsText(const TLineupCard& card) {
 std::vector<RPositionChoice> GetPositionChoices(const TLineupCard& card, int slot, engine::TPositionSet positions) {
   std::vector<RPositionChoice> choices;
   const storage::TPlayer* player = card.GetPlayer(card.GetSlotPlayer(slot));
-  if (!player || slot > LastBatter) return choices;
+  if (!player || slot > engine::BattingSlots) return choices;
   for (int i = 1; i <= ToInt(TPosition::DesignatedHitter); ++i) {
     if (!positions[static_cast<std::size_t>(i)]) continue;
     const auto position = static_cast<TPosition>(i);
     RPositionChoice choice = {position, statistics::GetPositionMenuCaption(i)};
-    choice.Caption += IsTaken(card, position) ? "  " : " *";
+    choice.Caption += IsPositionTaken(card, position) ? "  " : " *";
     if (position != TPosition::DesignatedHitter) {
       const int rating = GetRating(*player, position);
       const std::string text = rating != 0 ? std::to_string(rating) : "NR";

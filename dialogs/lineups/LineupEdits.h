@@ -12,10 +12,10 @@ using engine::TLineupCard;
 using engine::TPosition;
 using engine::TRosterIndex;
 
-constexpr int LastBatter = 9;
 constexpr int OutfieldGroup = ToInt(TPosition::LeftField);  // its rating counts at all three positions
 
-// Where somebody plays who takes over the slot: where he can, else nowhere yet.
+// The position of a player who takes over the slot: the slot's if he has a rating there, else his own if it is free,
+// else none.
 TPosition ChoosePosition(const TLineupCard& card, int slot, TRosterIndex player);
 
 void InsertIntoOrder(TLineupCard& card, int slot);         // makes room: batters move down as far as an empty slot

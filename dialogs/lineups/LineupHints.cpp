@@ -36,7 +36,7 @@ RLineupHint GetGapHint(const TLineupCard& card) {
   const std::string open = positions.empty() ? "" : " Nobody plays " + positions + ".";
   if (slot == 0) return {"The lineup has a gap." + open, "Ctrl+M moves the selected man to another position."};
   if (card.GetSlotPlayer(slot) == engine::NoPlayer) {
-    const std::string line = slot > LastBatter ? "The pitcher's line" : "Line " + std::to_string(slot);
+    const std::string line = slot > engine::BattingSlots ? "The pitcher's line" : "Line " + std::to_string(slot);
     return {line + " is empty." + open, "Drag a player onto it, or select both and press Insert."};
   }
   const std::string name = GetMarkedName(card, slot);
@@ -87,7 +87,7 @@ RLineupHint GetDefenseHint(const TLineupCard& card) {
 RLineupHint GetOffenseHint(const TLineupCard& card) {
   const std::string way =
       "Drag the new man onto the line marked \"AT BAT\" or onto a runner, or select him and use the Edit menu.";
-  for (int slot = 1; slot <= LastBatter; ++slot) {
+  for (int slot = 1; slot <= engine::BattingSlots; ++slot) {
     const bool isNeeded = card.FindPlayerOnBase(card.GetSlotPlayer(slot)) != engine::NoBase;
     if (isNeeded && !CanPlay(card, slot)) {
       return {GetMarkedName(card, slot) + " can't play.",

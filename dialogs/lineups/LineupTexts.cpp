@@ -132,7 +132,7 @@ TLineTexts GetRosterTexts(const storage::TPlayer& player, const storage::TPlayer
 }
 
 TLineTexts GetBattingTexts(const engine::TLineupCard& card, int slot, const std::string& status) {
-  const bool isPitchers = slot == engine::TLineupCard::SlotCount;
+  const bool isPitchers = slot == engine::PitchersSlot;
   TLineTexts texts = {{BattingColumn::Number, isPitchers ? "P." : std::to_string(slot) + ".", {}}};
   const storage::TPlayer* player = card.GetPlayer(card.GetSlotPlayer(slot));
   if (!player) {

@@ -49,11 +49,6 @@ TRosterIndex TRosterListBox::GetSelectedPlayer() const {
   return line < 0 ? TRosterIndex::None : FPlayers[static_cast<std::size_t>(line)];
 }
 
-void TRosterListBox::SelectPlayer(TRosterIndex player) {
-  const auto found = std::ranges::find(FPlayers, player);
-  SelectLine(found == FPlayers.end() ? -1 : static_cast<int>(found - FPlayers.begin()));
-}
-
 QColor TRosterListBox::GetInk(int line) const {
   const bool isAvailable = !FDisplay.DisplayNotAvailable || FCard->IsOnBench(FPlayers[static_cast<std::size_t>(line)]);
   return isAvailable ? GetColors().GetAvailable() : GetColors().GetInLineup();

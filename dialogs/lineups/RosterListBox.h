@@ -20,7 +20,6 @@ public:
   void RefreshPlayers() { RefreshLines(); }  // when the card has changed
 
   storage::TRosterIndex GetSelectedPlayer() const;  // none: no line is selected
-  void SelectPlayer(storage::TRosterIndex player);
 
 protected:
   using TBoard::TBoard;

@@ -36,12 +36,12 @@ std::string FindMissing(const std::optional<TLineup>& starter, const std::option
 
 TLineup MakePitcherLineup(storage::TPlayerId pitcher, bool usesDH) {
   TLineup lineup;
-  lineup.SetSlot(usesDH ? TLineup::SlotCount : 9, pitcher, storage::TPosition::Pitcher);
+  lineup.SetSlot(usesDH ? engine::PitchersSlot : engine::BattingSlots, pitcher, storage::TPosition::Pitcher);
   return lineup;
 }
 
 bool IsLineupForTeam(const TLineup& lineup, const engine::TLineupCard& card) {
-  const int lastSlot = lineup.GetInfo().UsesDH ? TLineup::SlotCount : 9;
+  const int lastSlot = lineup.GetInfo().UsesDH ? engine::PitchersSlot : engine::BattingSlots;
   for (int slot = 1; slot <= lastSlot; ++slot) {
     const storage::TPlayerId player = lineup.GetSlot(slot).Player;
     if (player != storage::TPlayerId::None && card.FindPlayer(player) == engine::NoPlayer) return false;
@@ -49,8 +49,8 @@ bool IsLineupForTeam(const TLineup& lineup, const engine::TLineupCard& card) {
   return true;
 }
 
-RSeriesList UpdateSeriesList(const std::vector<std::optional<TLineup>>& entries, const std::vector<TLineup>& saved,
-                             const engine::TLineupCard& card) {
+RSeriesList LoadSeriesList(const std::vector<std::optional<TLineup>>& entries, const std::vector<TLineup>& saved,
+                           const engine::TLineupCard& card) {
   RSeriesList list;
   for (const auto& entry : entries) {
     const auto found = std::ranges::find_if(saved, [&entry](const TLineup& lineup) {

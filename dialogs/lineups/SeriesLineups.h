@@ -28,8 +28,8 @@ struct RSeriesList {
   int Removed = 0;
 };
 // The entries as their saved lineups are now. Those whose lineup is gone, or whose players are, are removed.
-RSeriesList UpdateSeriesList(const std::vector<std::optional<storage::TLineup>>& entries,
-                             const std::vector<storage::TLineup>& saved, const engine::TLineupCard& card);
+RSeriesList LoadSeriesList(const std::vector<std::optional<storage::TLineup>>& entries,
+                           const std::vector<storage::TLineup>& saved, const engine::TLineupCard& card);
 
 // Why a game of the series couldn't start under the card's rules, in words for the user. Empty: all of them can.
 std::string FindSeriesProblem(const engine::RSeriesLineups& lineups, const engine::TLineupCard& card);

@@ -63,8 +63,8 @@ void TDlgInstallDataDiskForm::SelectFolder(const std::filesystem::path& folder) 
   FPath->setText(QString::fromStdString(folder.string()));
   FName->setText(desktop::ToQString(FOffer.Folder));
   FDescription->setText(desktop::ToQString(FOffer.Description));
-  const bool isNew = FOffer.State == RInstallOffer::TState::Installable;
-  for (QLineEdit* field : {FName, FDescription}) field->setEnabled(isNew && !FOffer.Profile);
+  const bool isNew = FOffer.InstallState == RInstallOffer::TState::Installable;
+  for (QLineEdit* field : {FName, FDescription}) field->setEnabled(isNew && !FOffer.MatchedProfile);
   FInstall->setEnabled(isNew);
 
   constexpr struct {
@@ -72,18 +72,18 @@ void TDlgInstallDataDiskForm::SelectFolder(const std::filesystem::path& folder) 
   } states[] = {{" No Data Disk", "background: #a32b2c; color: #ffffff;"},
                 {" Installed", "background: #f2c257; color: #1b2b25;"},
                 {" Installable", "background: #2b6e4c; color: #ffffff;"}};
-  const auto& state = states[static_cast<int>(FOffer.State)];
+  const auto& state = states[static_cast<int>(FOffer.InstallState)];
   FStatus->setText(tr(state.Caption));
   FStatus->setStyleSheet(QString("padding: 4px; border-radius: 3px; ") + state.Look);
 }
 
 void TDlgInstallDataDiskForm::accept() {
-  if (FOffer.State != RInstallOffer::TState::Installable) return;
+  if (FOffer.InstallState != RInstallOffer::TState::Installable) return;
   RInstallOffer offer = FOffer;
-  if (!offer.Profile) {
+  if (!offer.MatchedProfile) {
     offer.Folder = desktop::FromQString(FName->text());
     offer.Description = desktop::FromQString(FDescription->text());
-    if (const auto problem = CheckFolderName(FSettings, offer.Folder)) {
+    if (const auto problem = ValidateFolderName(FSettings, offer.Folder)) {
       desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Error, "Error", *problem);
       return FName->setFocus();
     }

@@ -26,7 +26,7 @@ TDlgSelectBBObjectForm::TDlgSelectBBObjectForm(storage::TDataDiskCollection& dis
   FDataDisks->setPlaceholderText(tr("Choose a data disk"));
   FOrganizations->setPlaceholderText(tr("Choose an organization"));
   connect(FDataDisks, &QComboBox::currentIndexChanged, this, &TDlgSelectBBObjectForm::FillOrganizationList);
-  connect(FOrganizations, &QComboBox::currentIndexChanged, this, &TDlgSelectBBObjectForm::FillStandings);
+  connect(FOrganizations, &QComboBox::currentIndexChanged, this, &TDlgSelectBBObjectForm::FillStandingsList);
 }
 
 QGroupBox* TDlgSelectBBObjectForm::AddList(const QString& title, QComboBox* list) {
@@ -96,10 +96,10 @@ void TDlgSelectBBObjectForm::FillOrganizationList() {
     }
   }
   FOrganizations->setCurrentIndex(chosen);
-  FillStandings();
+  FillStandingsList();
 }
 
-void TDlgSelectBBObjectForm::FillStandings() {
+void TDlgSelectBBObjectForm::FillStandingsList() {
   FStandings->Fill(GetSelectedOrganization());
   SelectionChanged();
   QTimer::singleShot(0, this, &TDlgSelectBBObjectForm::TellFailures);  // once the dialog stands behind it

@@ -59,7 +59,7 @@ private:
   void InstallDataDisk();
   void FillDataDiskList();
   void FillOrganizationList();
-  void FillStandings();
+  void FillStandingsList();
   void TellFailures();
 
   storage::TDataDiskCollection& FDisks;

@@ -29,17 +29,17 @@ std::string GetTeamName(const TOrganization* organization, storage::TComponentId
 }  // namespace
 
 TDataDisk* TSelection::GetDataDisk(const TDataDiskCollection& disks) const {
-  return disks.FindDataDisk(FDataDisk);
+  return disks.FindDataDisk(FCurrentDataDisk);
 }
 
 TOrganization* TSelection::GetOrganization(const TDataDiskCollection& disks) const {
   const TDataDisk* disk = GetDataDisk(disks);
-  return disk ? disk->FindOrganization(FOrganization) : nullptr;
+  return disk ? disk->FindOrganization(FCurrentOrganization) : nullptr;
 }
 
 void TSelection::Set(const TDataDisk* disk, const TOrganization* organization) {
-  FDataDisk = disk ? disk->GetName() : "";
-  FOrganization = organization ? organization->GetOrganizationId() : storage::TOrganizationId::None;
+  FCurrentDataDisk = disk ? disk->GetName() : "";
+  FCurrentOrganization = organization ? organization->GetOrganizationId() : storage::TOrganizationId::None;
 }
 
 // Both are a number and a name. The disk is known by its name, the organization by its number.

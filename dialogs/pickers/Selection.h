@@ -36,8 +36,8 @@ public:
                     const storage::TDataDiskCollection& disks) const;
 
 private:
-  std::string FDataDisk;
-  storage::TOrganizationId FOrganization = storage::TOrganizationId::None;
+  std::string FCurrentDataDisk;
+  storage::TOrganizationId FCurrentOrganization = storage::TOrganizationId::None;
 };
 
 // What the pickers show.

@@ -5,8 +5,9 @@
 namespace editor {
 
 std::string DescribePick(const TOrganization& organization, const tDraftChoice& pick) {
-  constexpr const char* PositionWords[] = {"???",           "pitcher",   "catcher",    "first baseman", "second baseman",
-                                           "third baseman", "shortstop", "outfielder", "reliever"};
+  constexpr const char* PositionWords[] = {"???",           "pitcher",        "catcher",
+                                           "first baseman", "second baseman", "third baseman",
+                                           "shortstop",     "outfielder",     "reliever"};
   const std::string team = GetFullName(*organization.FindTeam(pick.Team));
   const TPlayer* player = organization.GetDataDisk().GetPlayerById(pick.Player);
   if (!player) return team + " has passed on drafting a player.";
@@ -21,10 +22,9 @@ std::string DescribeEnd(const TDraft& draft) {
                                                                       : "The Waiver Draft has completed";
     return reason + "\r Save the Results?";
   }
-  constexpr const char* Reasons[] = {"The Player Draft has ended, all rounds completed",
-                                     "The Player Draft is ended, all teams are at Max Roster Size",
-                                     "The Player Draft is ended, all available players are drafted.",
-                                     "The current Player Draft has been Cancelled."};
+  constexpr const char* Reasons[] = {
+      "The Player Draft has ended, all rounds completed", "The Player Draft is ended, all teams are at Max Roster Size",
+      "The Player Draft is ended, all available players are drafted.", "The current Player Draft has been Cancelled."};
   return std::string(Reasons[static_cast<int>(draft.GetEnd().value())]) + "\r Save the results?";
 }
 

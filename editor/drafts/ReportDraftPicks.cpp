@@ -72,8 +72,7 @@ private:
         {{sdsNONE, colOriginalTeam}, "Orig. Team"}};
     reports::TEntyMajorLine table;
     for (int column = 0; column < columnCount; ++column) {
-      table.AddColumn(columns[column].first, {.Text = columns[column].second, 
-                                              .Width = reports::WidthByPlace});
+      table.AddColumn(columns[column].first, {.Text = columns[column].second, .Width = reports::WidthByPlace});
     }
     table.AddHeadings();
     for (const tDraftChoice& choice : choices) table.AddRow(MakeRow(choice), {.TextColor = reports::Ink});

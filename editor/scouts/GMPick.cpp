@@ -7,6 +7,9 @@
 #include "storage/teams/PlayerSort.h"
 
 namespace editor {
+
+using namespace storage::group;
+
 namespace {
 
 struct RCandidate {
@@ -21,7 +24,7 @@ public:
   TCandidateSearch(const std::vector<const TPlayer*>& available, const TScoutRating& scout) : FScout(scout) {
     for (const TPlayer* player : available) {
       const int group = player->GetSeasonPositionGroup();
-      if (group >= Starters && group <= Relievers) FGroups[group].push_back(player);
+      if (group >= StartingPitcher && group <= ReliefPitcher) FGroups[group].push_back(player);
     }
   }
 
@@ -31,10 +34,10 @@ public:
     const int bestRounds = policy.TakesBestPlayer ? policy.LastBestPlayerRound : 0;
     TCandidates found;
     if (round <= bestRounds && (bestRounds < starterRounds || round > starterRounds)) {
-      const int last = policy.GetNeed(TNeed::Relievers) > 0 ? Relievers : Outfielders;
-      for (int group = Starters; group <= last; ++group) Add(found, group, false);
+      const int last = policy.GetNeed(TNeed::Relievers) > 0 ? ReliefPitcher : Outfield;
+      for (int group = StartingPitcher; group <= last; ++group) Add(found, group, false);
     } else if (round <= starterRounds) {
-      Add(found, Starters, false);
+      Add(found, StartingPitcher, false);
     }
     return found;
   }
@@ -44,9 +47,9 @@ public:
     constexpr int BenchLevel = 8;
     TCandidates found;
     for (int level = TTeamNeeds::MostUrgent; level <= TTeamNeeds::NoNeed && found.empty(); ++level) {
-      for (int group = Starters; group <= Relievers; ++group) {
+      for (int group = StartingPitcher; group <= ReliefPitcher; ++group) {
         if (needs.GetLevel(group) != level) continue;
-        const bool isCorner = group == FirstBasemen || group == ThirdBasemen || group == Outfielders;
+        const bool isCorner = group == FirstBase || group == ThirdBase || group == Outfield;
         Add(found, group, wantsFielders && isCorner && level < BenchLevel);
       }
     }
@@ -61,7 +64,7 @@ private:
   }
 
   const TScoutRating& FScout;
-  std::array<std::vector<const TPlayer*>, Relievers + 1> FGroups;
+  std::array<std::vector<const TPlayer*>, ReliefPitcher + 1> FGroups;
 };
 
 // Leaves the best so many, the best first.
@@ -93,8 +96,8 @@ const TPlayer* ChooseAmong(TCandidates candidates, const RGMPolicy& policy, bool
   constexpr int NearlyTheBest = 4;
   KeepBest(candidates, NearlyTheBest);
   const auto getGroup = [](const RCandidate& candidate) { return candidate.Player->GetSeasonPositionGroup(); };
-  const auto starter = std::ranges::find(candidates, Starters, getGroup);
-  const bool reaches = isStarterUrgent && starter != candidates.end() && getGroup(candidates.front()) != Relievers;
+  const auto starter = std::ranges::find(candidates, StartingPitcher, getGroup);
+  const bool reaches = isStarterUrgent && starter != candidates.end() && getGroup(candidates.front()) != ReliefPitcher;
   return reaches ? starter->Player : candidates.front().Player;
 }
 

@@ -9,25 +9,10 @@ namespace editor {
 namespace {
 
 using storage::RPlayerRecord;
+using storage::TCardSymbol;
 using storage::TSeasonStats;
 
 constexpr int StandardSeasonGames = 162;
-constexpr int PitcherPosition = 1, CatcherPosition = 2, OutfieldPosition = 7;
-
-enum TPitchingCode : unsigned {
-  CodeM = 0x01,
-  CodeL = 0x02,
-  CodeG = 0x04,
-  CodeH = 0x08,
-  CodeZ = 0x10,
-  CodeY = 0x20,
-  CodeX = 0x40,
-  CodeW = 0x80
-};
-
-bool HasCode(const RPlayerRecord& card, TPitchingCode code) {
-  return (card.PitchingCodes & code) != 0;
-}
 
 // The average of a man who seldom bats says little.
 double GetAverageCredit(double atBatsPerGame) {
@@ -51,11 +36,12 @@ double ScoreDefense(const RPlayerRecord& card) {
                 {3, {17, 23, 27, 30}}, {7, {17, 24, 28, 30}}, {1, {16, 24, 30, Poor}}};
 
   int score = Poor;
-  if (const int position = card.PrimaryPosition & 0x7F; position >= CatcherPosition && position <= OutfieldPosition) {
-    const auto& scale = scales[position - CatcherPosition];
+  if (const int position = card.PrimaryPosition & 0x7F;
+      position >= storage::group::Catcher && position <= storage::group::Outfield) {
+    const auto& scale = scales[position - storage::group::Catcher];
     const auto step = static_cast<std::size_t>(card.FieldingRatings[position - 1] - scale.Lowest);
     if (step < scale.Scores.size()) score = scale.Scores[step];
-    if (position == CatcherPosition) score += card.ThrowingRating;
+    if (position == storage::group::Catcher) score += card.ThrowingRating;
   }
   const auto positions = std::ranges::count_if(card.FieldingRatings, [](int rating) { return rating != 0; });
   return static_cast<double>(positions >= 2 ? score + positions : score);
@@ -86,19 +72,19 @@ double ScoreWalks(const RPlayerRecord& card, double perNine) {
   const double score = perNine < 3.1   ? (3.1 - perNine) / 0.31 + 20
                        : perNine < 4.3 ? (4.3 - perNine) / 0.12 + 10
                                        : std::max((8.3 - perNine) / 0.4, 0.0);
-  return score - (HasCode(card, CodeZ) ? 0 : HasCode(card, CodeW) ? 2 : 1);
+  return score - (card.Has(TCardSymbol::Z) ? 0 : card.Has(TCardSymbol::W) ? 2 : 1);
 }
 
 double ScoreStrikeouts(const RPlayerRecord& card, double perNine) {
-  return std::clamp((perNine - 1) / 0.75, 0.0, 20.0) - !HasCode(card, CodeX) - !HasCode(card, CodeY);
+  return std::clamp((perNine - 1) / 0.75, 0.0, 20.0) - !card.Has(TCardSymbol::X) - !card.Has(TCardSymbol::Y);
 }
 
 double ScoreHomeRuns(const RPlayerRecord& card) {
-  return HasCode(card, CodeH)   ? 10
-         : HasCode(card, CodeG) ? 7
-         : HasCode(card, CodeL) ? 0
-         : HasCode(card, CodeM) ? -4
-                                : 4;
+  return card.Has(TCardSymbol::H)   ? 10
+         : card.Has(TCardSymbol::G) ? 7
+         : card.Has(TCardSymbol::L) ? 0
+         : card.Has(TCardSymbol::M) ? -4
+                                    : 4;
 }
 
 double ScoreWinsAndSaves(int wins, int saves) {
@@ -131,7 +117,7 @@ double TScoutRating::Rate(const TPlayer& player) const {
   static const TSeasonStats noSeason;
   const RPlayerRecord& card = player.GetRecord();
   const TSeasonStats& season = player.GetSeasonStats() ? *player.GetSeasonStats() : noSeason;
-  if (player.GetPrimaryPosition() == PitcherPosition) return PitcherValue(card, season);
+  if (player.IsPitcher()) return PitcherValue(card, season);
 
   const bool earnsBonus =
       player.GetPitchingGrades() != storage::TPitchingGrades::None && season.Pitching.Outs >= 3 * FWeights.BonusInnings;

@@ -4,6 +4,9 @@
 #include <cmath>
 
 namespace editor {
+
+using namespace storage::group;
+
 namespace {
 
 constexpr int MenMissing = 1, FarTooLittle = 2, TooLittle = 3;
@@ -30,52 +33,53 @@ TTeamNeeds::TTeamNeeds(const std::vector<const TPlayer*>& roster, const RGMPolic
     : FRosterSize(static_cast<int>(roster.size())), FGames(seasonGames) {
   for (const TPlayer* player : roster) {
     const int group = player ? player->GetSeasonPositionGroup() : 0;
-    if (group < Starters || group > Relievers) continue;
+    if (group < StartingPitcher || group > ReliefPitcher) continue;
     ++FGroups[group].Count;
     const storage::TSeasonStats* season = player->GetSeasonStats();
     if (!season) continue;
     const storage::RBattingRecord& batting = season->Batting;
-    const bool pitches = group == Starters || group == Relievers;
+    const bool pitches = group == StartingPitcher || group == ReliefPitcher;
     FGroups[group].Work +=
         pitches ? season->Pitching.Outs : batting.AtBats + batting.Walks + batting.HitByPitch + batting.SacrificeHits;
   }
   // An outfield that lacks men isn't looked at any closer.
   FHasDesignatedHitter = std::ranges::any_of(roster, [this](const TPlayer* player) {
     const int group = player ? player->GetSeasonPositionGroup() : 0;
-    const bool counts = group == Outfielders ? FGroups[Outfielders].Count >= 3 : group > Starters && group < Relievers;
+    const bool counts =
+        group == Outfield ? FGroups[Outfield].Count >= 3 : group > StartingPitcher && group < ReliefPitcher;
     return counts && IsMostlyDesignatedHitter(*player);
   });
 
   // The first baseman and the three outfielders share the designated hitter's work.
   const double extra = policy.GetNeed(TNeed::DesignatedHitter) / 4;
   const double relief = policy.GetNeed(TNeed::Relievers);
-  FLevels[Starters] = PitchingNeed(Starters, policy.GetNeed(TNeed::Starters));
-  FLevels[Catchers] = CatcherNeed(policy.GetNeed(TNeed::Catcher));
-  FLevels[FirstBasemen] = PositionNeed(FirstBasemen, policy.GetNeed(TNeed::FirstBase) + extra);
-  for (const TPositionGroup group : {SecondBasemen, ThirdBasemen, Shortstops}) {
+  FLevels[StartingPitcher] = PitchingNeed(StartingPitcher, policy.GetNeed(TNeed::Starters));
+  FLevels[Catcher] = CatcherNeed(policy.GetNeed(TNeed::Catcher));
+  FLevels[FirstBase] = PositionNeed(FirstBase, policy.GetNeed(TNeed::FirstBase) + extra);
+  for (const int group : {SecondBase, ThirdBase, Shortstop}) {
     FLevels[group] = PositionNeed(group, policy.GetNeed(TNeed::Infielders));
   }
-  FLevels[Outfielders] = PositionNeed(Outfielders, policy.GetNeed(TNeed::Outfielders) + extra);
-  FLevels[Relievers] = relief > 0 ? PitchingNeed(Relievers, relief) : NoNeed;
+  FLevels[Outfield] = PositionNeed(Outfield, policy.GetNeed(TNeed::Outfielders) + extra);
+  FLevels[ReliefPitcher] = relief > 0 ? PitchingNeed(ReliefPitcher, relief) : NoNeed;
 }
 
-int TTeamNeeds::PositionNeed(TPositionGroup group, double appearancesPerGame) const {
-  const int places = group == Outfielders ? 3 : 1;
+int TTeamNeeds::PositionNeed(int group, double appearancesPerGame) const {
+  const int places = group == Outfield ? 3 : 1;
   if (FGroups[group].Count < places) return MenMissing;
   return GetCoverLevel(BattingSteps, FGroups[group].Work / (appearancesPerGame * FGames * places));
 }
 
 // However much the first catcher can play, a roster that is nearly full wants a second, and a large one a third.
 int TTeamNeeds::CatcherNeed(double appearancesPerGame) const {
-  const int level = PositionNeed(Catchers, appearancesPerGame), count = FGroups[Catchers].Count;
+  const int level = PositionNeed(Catcher, appearancesPerGame), count = FGroups[Catcher].Count;
   if (level <= TooLittle) return level;
   if (count == 1 && FRosterSize > 22) return FarTooLittle;
   if (count == 1 && FRosterSize > 20) return TooLittle;
   return count < 3 && FRosterSize > 26 ? TooLittle + 1 : level;
 }
 
-int TTeamNeeds::PitchingNeed(TPositionGroup group, double inningsPerGame) {
-  const bool starts = group == Starters;
+int TTeamNeeds::PitchingNeed(int group, double inningsPerGame) {
+  const bool starts = group == StartingPitcher;
   const int count = FGroups[group].Count;
   int outs = FGroups[group].Work;
 

@@ -8,18 +8,6 @@
 
 namespace editor {
 
-// Position groups, as TPlayer::GetSeasonPositionGroup gives them.
-enum TPositionGroup {
-  Starters = 1,
-  Catchers,
-  FirstBasemen,
-  SecondBasemen,
-  ThirdBasemen,
-  Shortstops,
-  Outfielders,
-  Relievers
-};
-
 // He batted in many more games than he fielded.
 bool IsMostlyDesignatedHitter(const TPlayer& player);
 
@@ -40,13 +28,13 @@ private:
     int Work = 0;  // plate appearances, or outs pitched
   };
 
-  int PositionNeed(TPositionGroup group, double appearancesPerGame) const;
+  int PositionNeed(int group, double appearancesPerGame) const;
   int CatcherNeed(double appearancesPerGame) const;
-  int PitchingNeed(TPositionGroup group, double inningsPerGame);
+  int PitchingNeed(int group, double inningsPerGame);
 
   int FRosterSize, FGames;
-  std::array<RGroup, Relievers + 1> FGroups{};
-  std::array<int, Relievers + 1> FLevels{};
+  std::array<RGroup, storage::group::ReliefPitcher + 1> FGroups{};
+  std::array<int, storage::group::ReliefPitcher + 1> FLevels{};
   bool FHasDesignatedHitter = false, FIsStarterUrgent = false;
 };
 

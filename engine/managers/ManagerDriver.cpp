@@ -46,7 +46,7 @@ bool TManagerDriver::RunDecisions(TSide side, const TManagerRuntime& manager) {
     if (type == TDecisionType::None) break;  // the substitution has ended the game or the wait
     const bool isRequired = IsRequired(type);
     TExCmmdSequenceController commands = FSolver.Decide(type, FEngine.GetPlay().DecisionNumber);
-    if (commands.IsEmpty() && isRequired && MayUseDefault(side, type)) {
+    if (commands.IsEmpty() && isRequired && ConfirmDefault(side, type)) {
       TExCmmdSequenceController safe = TDefaultManager(FEngine, side).Decide(type);
       commands.Merge(safe);
     }
@@ -86,7 +86,7 @@ bool TManagerDriver::IsRequired(TDecisionType type) const {
   return true;
 }
 
-bool TManagerDriver::MayUseDefault(TSide side, TDecisionType type) const {
+bool TManagerDriver::ConfirmDefault(TSide side, TDecisionType type) const {
   const bool isOffense = type == TDecisionType::OffensiveSubstitution;
   if (!isOffense && type != TDecisionType::DefensiveSubstitution) return true;
   if (!FEngine.GetSpeedOptions().ConfirmManagerDefault) return true;

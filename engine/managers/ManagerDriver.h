@@ -25,7 +25,7 @@ private:
   bool RunDecisions(TSide side, const TManagerRuntime& manager);
   TDecisionType GetNextType(TDecisionType last, bool hasDecided) const;
   bool IsRequired(TDecisionType type) const;
-  bool MayUseDefault(TSide side, TDecisionType type) const;
+  bool ConfirmDefault(TSide side, TDecisionType type) const;
 
   void TellFailed(TSide side) const;
   void TellFired(TSide side) const;

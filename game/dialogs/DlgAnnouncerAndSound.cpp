@@ -20,7 +20,7 @@ constexpr int ToPosition(int level) {
 }  // namespace
 
 TDlgAnnouncerAndSoundForm::TDlgAnnouncerAndSoundForm(const storage::RSoundOptions& options, QWidget* parent)
-    : TOptionsForm(tr("Announcer and Sound Options"), 49108, options, parent) {
+    : TOptionsForm(tr("Announcer and Sound Options"), HelpTopic, options, parent) {
   FOptions.BroadcastLevel = std::min(options.BroadcastLevel, 3);
   AddGroup(tr("Announcer's Commentary"));
   AddRadioButtons<int>({{tr("Play by Play"), 1}, {tr("Light Commentary"), 2}, {tr("Full Broadcast"), 3}},

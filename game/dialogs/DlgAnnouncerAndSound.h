@@ -12,6 +12,8 @@ public:
   explicit TDlgAnnouncerAndSoundForm(const storage::RSoundOptions& options, QWidget* parent = nullptr);
 
 private:
+  static constexpr int HelpTopic = 49108;
+
   void AddLevel(QFormLayout* group, const QString& caption, int& level);
 };
 

@@ -1,40 +1,21 @@
 #include "game/dialogs/DlgColorsField.h"
 
+#include "playbyplay/ui/PaletteEntries.h"
+
 namespace game {
 
 namespace {
 
 void DrawFieldSample(dialogs::TSamplePainter& sample) {
-  // The places of the palette.
-  enum {
-    Border,
-    VisitorBack,
-    VisitorText,
-    VisitorManagerBack,
-    VisitorManagerText,
-    HomeBack,
-    HomeText,
-    HomeManagerBack,
-    HomeManagerText,
-    IneligibleBack,
-    IneligibleText,
-    DataBorder,
-    DataBack,
-    DataText,
-    StatusBorder,
-    StatusBack,
-    StatusText,
-    BallBorder,
-    Ball
-  };
+  using namespace playbyplay::FieldColor;
 
-  sample.DrawText(2, 1, " VISITING PLAYER ", VisitorText, VisitorBack, Border);
-  sample.DrawText(2, 2.5, " VISITING MANAGER ", VisitorManagerText, VisitorManagerBack, Border);
-  sample.DrawText(2, 4, " HOME PLAYER ", HomeText, HomeBack, Border);
-  sample.DrawText(2, 5.5, " HOME MANAGER ", HomeManagerText, HomeManagerBack, Border);
-  sample.DrawText(2, 7, " INELIGIBLE PLAYER ", IneligibleText, IneligibleBack, Border);
-  sample.DrawText(2, 8.5, " data ", DataText, DataBack, DataBorder);
-  sample.DrawText(10, 8.5, " STATUS ", StatusText, StatusBack, StatusBorder);
+  sample.DrawText(2, 1, " VISITING PLAYER ", VisitingPlayerText, VisitingPlayer, NameBorder);
+  sample.DrawText(2, 2.5, " VISITING MANAGER ", VisitingManagerText, VisitingManager, NameBorder);
+  sample.DrawText(2, 4, " HOME PLAYER ", HomePlayerText, HomePlayer, NameBorder);
+  sample.DrawText(2, 5.5, " HOME MANAGER ", HomeManagerText, HomeManager, NameBorder);
+  sample.DrawText(2, 7, " INELIGIBLE PLAYER ", IneligibleText, Ineligible, NameBorder);
+  sample.DrawText(2, 8.5, " data ", DataText, Data, DataBorder);
+  sample.DrawText(10, 8.5, " STATUS ", StatusText, Status, StatusBorder);
   sample.DrawBall(21, 8.5, Ball, BallBorder);
 }
 

@@ -1,39 +1,29 @@
 #include "game/dialogs/DlgColorsLineups.h"
 
+#include "playbyplay/ui/PaletteEntries.h"
+
 namespace game {
 
 namespace {
 
 void DrawLineupsSample(dialogs::TSamplePainter& sample) {
-  // The places of the palette.
-  enum {
-    Border,
-    Background,
-    VisitorsBannerBack,
-    VisitorsBannerText,
-    Visitors,
-    HomeBannerBack,
-    HomeBannerText,
-    Home,
-    AtBat,
-    FirstUp,
-    NoPosition
-  };
+  using namespace playbyplay::LineupsColor;
+  using namespace playbyplay::PanelColor;
 
   constexpr double Name = 3, Position = 29;  // columns
   sample.DrawFrame(Border, Background);
-  sample.DrawText(Name, 0, " VISITOR ", VisitorsBannerText, VisitorsBannerBack);
-  sample.DrawText(Name, 1, "VISITING PLAYER", Visitors);
-  sample.DrawText(Position, 1, "DH", Visitors);
-  sample.DrawText(Name, 2, "PLAYER AT BAT", AtBat);
-  sample.DrawText(Position, 2, "LF", AtBat);
-  sample.DrawText(Name, 4, " HOME ", HomeBannerText, HomeBannerBack);
-  sample.DrawText(Name, 5, "HOME PLAYER", Home);
-  sample.DrawText(Position, 5, "P", Home);
-  sample.DrawText(1, 6, "*", FirstUp);
-  sample.DrawText(Name, 6, "PLAYER UP FIRST", Home);
-  sample.DrawText(Name, 7, "PLAYER WITH NO POSITION", Home);
-  sample.DrawText(Position, 7, "  *", NoPosition);
+  sample.DrawText(Name, 0, " VISITOR ", VisitorsBannerText, VisitorsBanner);
+  sample.DrawText(Name, 1, "VISITING PLAYER", VisitorsText);
+  sample.DrawText(Position, 1, "DH", VisitorsText);
+  sample.DrawText(Name, 2, "PLAYER AT BAT", AtBatText);
+  sample.DrawText(Position, 2, "LF", AtBatText);
+  sample.DrawText(Name, 4, " HOME ", HomeBannerText, HomeBanner);
+  sample.DrawText(Name, 5, "HOME PLAYER", HomeText);
+  sample.DrawText(Position, 5, "P", HomeText);
+  sample.DrawText(1, 6, "*", FirstUpMark);
+  sample.DrawText(Name, 6, "PLAYER UP FIRST", HomeText);
+  sample.DrawText(Name, 7, "PLAYER WITH NO POSITION", HomeText);
+  sample.DrawText(Position, 7, "  *", NoPositionMark);
 }
 
 }  // namespace

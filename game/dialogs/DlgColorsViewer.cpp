@@ -1,19 +1,21 @@
 #include "game/dialogs/DlgColorsViewer.h"
 
+#include "playbyplay/ui/PaletteEntries.h"
+
 namespace game {
 
 namespace {
 
 void DrawViewerSample(dialogs::TSamplePainter& sample) {
-  // The places of the palette.
-  enum { Border, Background, VisitorsDecision, HomeDecision, Outcome, Commentary, EndOfGameBack, EndOfGameText };
+  using namespace playbyplay::ViewerColor;
+  using namespace playbyplay::PanelColor;
 
   sample.DrawFrame(Border, Background);
-  sample.DrawText(1, 0.5, "Visiting team dynamic decision", VisitorsDecision);
-  sample.DrawText(1, 1.5, "Home team dynamic decision", HomeDecision);
-  sample.DrawText(1, 2.5, "Outcome text", Outcome);
-  sample.DrawText(1, 3.5, "Commentary text", Commentary);
-  sample.DrawText(1, 5, " End of Game ", EndOfGameText, EndOfGameBack);
+  sample.DrawText(1, 0.5, "Visiting team dynamic decision", VisitorsText);
+  sample.DrawText(1, 1.5, "Home team dynamic decision", HomeText);
+  sample.DrawText(1, 2.5, "Outcome text", OutcomeText);
+  sample.DrawText(1, 3.5, "Commentary text", CommentaryText);
+  sample.DrawText(1, 5, " End of Game ", FinalText, FinalBackground);
 }
 
 }  // namespace

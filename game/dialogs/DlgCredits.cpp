@@ -16,7 +16,7 @@ namespace {
 
 constexpr QSize ListSize(420, 300);
 
-// Nobody needs them: without the file, or when it can't be read, there are none.
+// A file that is missing or can't be read gives an empty list, and no message.
 std::vector<std::string> ReadCredits(const storage::TBaseballProfile& settings) {
   try {
     const auto file = settings.SearchFile(storage::TSearchList::Programs, "Credits.Txt");

@@ -3,7 +3,7 @@
 namespace game {
 
 TDlgDisplayForm::TDlgDisplayForm(const storage::RDisplayOptions& options, QWidget* parent)
-    : TOptionsForm(tr("Display Options"), 49132, options, parent) {
+    : TOptionsForm(tr("Display Options"), HelpTopic, options, parent) {
   AddGroup(tr("Scoreboard"));
   AddCheckBox(tr("Scoreboard &Animation"), FOptions.Animation);
   AddCheckBox(tr("Scoreboard &Outcome Text"), FOptions.OutcomeText);

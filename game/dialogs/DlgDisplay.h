@@ -10,6 +10,9 @@ class TDlgDisplayForm final : public TOptionsForm<storage::RDisplayOptions> {
 
 public:
   explicit TDlgDisplayForm(const storage::RDisplayOptions& options, QWidget* parent = nullptr);
+
+private:
+  static constexpr int HelpTopic = 49132;
 };
 
 }  // namespace game

@@ -19,11 +19,11 @@ TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REn
   FHints << tr("A button works once its box is ticked.");
   if (captions.Afterwards) FHints << tr(captions.Afterwards);
   QFormLayout* rows = AddGroup(tr("Do Options"));
-  AddRow(rows, "&Save Statistics", options.SaveStats, std::move(actions.SaveStatistics));
-  AddRow(rows, "Print &Boxscore", options.PrintBoxscore, std::move(actions.PrintBoxscore));
-  AddRow(rows, captions.BoxscoreToFile, options.ToFileBoxscore, std::move(actions.PrintBoxscoreToFile));
-  AddRow(rows, "&Print Script", options.PrintScript, std::move(actions.PrintScript));
-  AddRow(rows, captions.ScriptToFile, options.ToFileScript, std::move(actions.PrintScriptToFile));
+  AddRow(rows, "&Save Statistics", options.SaveStats, std::move(actions.OnSaveStatistics));
+  AddRow(rows, "Print &Boxscore", options.PrintBoxscore, std::move(actions.OnPrintBoxscore));
+  AddRow(rows, captions.BoxscoreToFile, options.ToFileBoxscore, std::move(actions.OnPrintBoxscoreToFile));
+  AddRow(rows, "&Print Script", options.PrintScript, std::move(actions.OnPrintScript));
+  AddRow(rows, captions.ScriptToFile, options.ToFileScript, std::move(actions.OnPrintScriptToFile));
   UpdateSaveStatistics();
   SetPosition(desktop::TDlgJustifyX::djxCenter, 0, desktop::TDlgJustifyY::djyBottom, 0);  // below the last play
   AddDefaultButton(tr(captions.Do))->setFocus();
@@ -59,14 +59,14 @@ void TDlgEndOfGameForm::Do(const RRow& row) {
 }
 
 void TDlgEndOfGameForm::UpdateSaveStatistics() {
-  const RRow& row = FRows.front();
+  const RRow& row = FRows[StatisticsRow];
   const bool isPossible = FCanSaveStatistics && FCanSaveStatistics();
   row.Mark->setEnabled(isPossible);
   if (!isPossible) row.Mark->setChecked(false);
 }
 
 void TDlgEndOfGameForm::accept() {
-  for (const std::size_t place : {0, 1, 3, 2, 4}) Do(FRows[place]);  // what is printed comes before the files
+  for (const TRow row : {StatisticsRow, BoxscoreRow, ScriptRow, BoxscoreFileRow, ScriptFileRow}) Do(FRows[row]);
   QDialog::accept();
 }
 

@@ -11,7 +11,7 @@ namespace game {
 // What the window of the game can do when a game is over.
 struct REndOfGameActions {
   std::function<bool()> CanSaveStatistics;  // empty: never
-  std::function<void()> SaveStatistics, PrintBoxscore, PrintBoxscoreToFile, PrintScript, PrintScriptToFile;
+  std::function<void()> OnSaveStatistics, OnPrintBoxscore, OnPrintBoxscoreToFile, OnPrintScript, OnPrintScriptToFile;
 };
 
 // Offers these actions, each at once or all that are marked together. One that fails stays marked, and the dialog open.
@@ -35,6 +35,7 @@ protected:
                     QWidget* parent);
 
 private:
+  enum TRow : std::size_t { StatisticsRow, BoxscoreRow, BoxscoreFileRow, ScriptRow, ScriptFileRow };
   struct RRow {
     QCheckBox* Mark;
     QPushButton* Button;
@@ -47,7 +48,7 @@ private:
 
   QStringList FHints;
   std::function<bool()> FCanSaveStatistics;
-  std::vector<RRow> FRows;  // the first saves the statistics
+  std::vector<RRow> FRows;  // by TRow
 };
 
 }  // namespace game

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The same between the games of a series, or while the user watches a league's games.
+// The end-of-game dialog between the games of a series, or of a league that the user watches.
 class TDlgEndOfGameInSeriesForm final : public TDlgEndOfGameForm {
   Q_OBJECT
 

@@ -4,6 +4,7 @@
 #include <QPushButton>
 
 #include "desktop/Text.h"
+#include "engine/game/Bases.h"
 #include "storage/teams/Organization.h"
 
 namespace game {
@@ -14,11 +15,13 @@ using storage::TPosition;
 using storage::TRosterIndex;
 namespace Command = engine::LineupCommand;
 
+constexpr int DefenseTopic = 49003, OffenseTopic = 49004, ChangeManagerTopic = 49005, DisplayLineupTopic = 49006;
+
 TDlgLineupDuringGameForm::TDlgLineupDuringGameForm(const TLineupCard& card, dialogs::RLineupDialogOptions options,
                                                    const ROptions& own, QWidget* parent)
     : dialogs::TDlgLineupCommonForm(card, std::move(options), parent), FMode(own.Mode) {
   const char* titles[] = {own.Title, "Change Manager for %1", "Display Lineup for %1"};
-  const int topics[] = {own.HelpContext, 49005, 49006};
+  const int topics[] = {own.HelpContext, ChangeManagerTopic, DisplayLineupTopic};
   const auto mode = static_cast<std::size_t>(FMode);
   const std::string team = card.GetTeam() ? card.GetTeam()->GetFullName() : "";
   setWindowTitle(tr(titles[mode]).arg(desktop::ToQString(team)));
@@ -64,7 +67,8 @@ void TDlgLineupDuringGameForm::AddReports(const QString& title,
 TDlgLineupDuringGameDefensiveForm::TDlgLineupDuringGameDefensiveForm(const TLineupCard& card,
                                                                      dialogs::RLineupDialogOptions options,
                                                                      TDuringGameMode mode, QWidget* parent)
-    : TDlgLineupDuringGameForm(card, std::move(options), {mode, "Defensive Substitution for %1", 49003}, parent) {
+    : TDlgLineupDuringGameForm(card, std::move(options), {mode, "Defensive Substitution for %1", DefenseTopic},
+                               parent) {
   ShowCommands(false, {Command::Bench, Command::PinchHit, Command::PinchRun, Command::PinchRun + 1,
                        Command::PinchRun + 2, Command::PinchHitForDH});
   ResetDialog();
@@ -85,14 +89,14 @@ std::string TDlgLineupDuringGameDefensiveForm::GetSlotStatusText(int slot) const
 TDlgLineupDuringGameOffensiveForm::TDlgLineupDuringGameOffensiveForm(const TLineupCard& card,
                                                                      dialogs::RLineupDialogOptions options,
                                                                      TDuringGameMode mode, QWidget* parent)
-    : TDlgLineupDuringGameForm(card, std::move(options), {mode, "Pinch Hit or Run for %1", 49004}, parent) {
+    : TDlgLineupDuringGameForm(card, std::move(options), {mode, "Pinch Hit or Run for %1", OffenseTopic}, parent) {
   ShowCommands(false, {Command::Announce, Command::Move, Command::MovePitcher, Command::Bench});
   ResetDialog();
 }
 
 // The side takes the field later: it may lack positions until then.
 bool TDlgLineupDuringGameOffensiveForm::ValidateLineup() {
-  const bool lacksPitcher = GetCard().IsDHInEffect() && GetCard().GetSlotPlayer(TLineupCard::SlotCount) == NoPlayer;
+  const bool lacksPitcher = GetCard().IsDHInEffect() && GetCard().GetSlotPlayer(engine::PitchersSlot) == NoPlayer;
   return !CanSubstitute() || !lacksPitcher || AskToGiveUpDH();
 }
 
@@ -135,7 +139,7 @@ void TDlgLineupDuringGameOffensiveForm::PinchPlayer(int base) {
 
 bool TDlgLineupDuringGameOffensiveForm::CanDropOnSlot(const dialogs::TBoard& source, int slot) {
   const int base = GetBase(slot);
-  return IsRoster(source) && base >= 0 && IsAllowed(Command::PinchHit + base, slot, GetSelectedPlayer());
+  return IsRoster(source) && base != engine::NoBase && IsAllowed(Command::PinchHit + base, slot, GetSelectedPlayer());
 }
 
 void TDlgLineupDuringGameOffensiveForm::DropOnSlot(const dialogs::TBoard&, int slot) {

@@ -17,7 +17,7 @@ constexpr int NameLength = 30;
 }  // namespace
 
 TDlgPersonalInformationForm::TDlgPersonalInformationForm(const storage::RPersonalOptions& options, QWidget* parent)
-    : TOptionsForm(tr("Personal Information"), 49134, options, parent), FBirthday(new QLineEdit) {
+    : TOptionsForm(tr("Personal Information"), HelpTopic, options, parent), FBirthday(new QLineEdit) {
   QFormLayout* group = AddGroup(tr("Local Manager"));
   AddLineEdit(tr("First Name"), FOptions.FirstName, NameLength);
   AddLineEdit(tr("Last Name"), FOptions.LastName, NameLength);

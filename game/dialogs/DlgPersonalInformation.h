@@ -16,6 +16,8 @@ public:
   void accept() override;  // not with a date that doesn't exist
 
 private:
+  static constexpr int HelpTopic = 49134;
+
   std::optional<storage::RDate> GetBirthday() const;
   void Refuse(const char* quote);
   void CheckOnLeaving(const QWidget* from, const QWidget* to);

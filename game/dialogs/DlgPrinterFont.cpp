@@ -6,7 +6,7 @@
 namespace game {
 
 TDlgPrinterFontForm::TDlgPrinterFontForm(const storage::RPrintOptions& options, QWidget* parent)
-    : TOptionsForm(tr("Printer Font"), 49133, options, parent) {
+    : TOptionsForm(tr("Printer Font"), HelpTopic, options, parent) {
   auto* font = new dialogs::TFontField(tr("Set &Font"));
   AddGroup(tr("&Printer Font"))->addRow(font);
   Bind(FOptions.PrintFont,

@@ -10,6 +10,9 @@ class TDlgPrinterFontForm final : public TOptionsForm<storage::RPrintOptions> {
 
 public:
   explicit TDlgPrinterFontForm(const storage::RPrintOptions& options, QWidget* parent = nullptr);
+
+private:
+  static constexpr int HelpTopic = 49133;
 };
 
 }  // namespace game

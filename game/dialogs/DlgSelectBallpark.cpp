@@ -32,7 +32,7 @@ std::optional<TFieldOptions> TryReadPark(const storage::TBaseballProfile& settin
 
 TDlgSelectBallparkForm::TDlgSelectBallparkForm(const storage::TBaseballProfile& settings, const TFieldOptions& current,
                                                QWidget* parent)
-    : TDlgBBCommonForm(parent), FSettings(settings), FCurrent(current), FOptions(current) {
+    : TDlgBBCommonForm(parent), FSettings(settings), FCurrentOptions(current), FWorkingOptions(current) {
   SetHelpContext(49104);
   setWindowTitle(tr("Select Ballpark"));
   SetHead(windowTitle());
@@ -40,11 +40,8 @@ TDlgSelectBallparkForm::TDlgSelectBallparkForm(const storage::TBaseballProfile& 
   AddResolutions();
   AddScoreboardMode();
   AddFonts();
-  ShowOptions();
-  connect(AddResetButton(), &QPushButton::clicked, this, [this] {
-    FOptions = FCurrent;
-    ShowOptions();
-  });
+  ShowParkFields();
+  connect(AddResetButton(), &QPushButton::clicked, this, &TDlgSelectBallparkForm::ResetControls);
   AddDefaultButton(tr("&Save"));
   AddCancelButton();
 }
@@ -64,7 +61,7 @@ void TDlgSelectBallparkForm::AddParks() {
   group->addRow(FLocation);
   AddGroup(tr("&Park Features"))->addRow(FDomed);
   connect(FParks, &QComboBox::activated, this, &TDlgSelectBallparkForm::ChoosePark);
-  connect(FDomed, &QCheckBox::clicked, this, [this](bool isOn) { FOptions.SetDomed(isOn); });
+  connect(FDomed, &QCheckBox::clicked, this, [this](bool isOn) { FWorkingOptions.SetDomed(isOn); });
 }
 
 void TDlgSelectBallparkForm::AddResolutions() {
@@ -75,10 +72,7 @@ void TDlgSelectBallparkForm::AddResolutions() {
     auto* button = new QRadioButton(ToQString(entry->Caption));
     line->addWidget(button);
     FResolutions.push_back({name, button});
-    connect(button, &QRadioButton::clicked, this, [this, name] {
-      FOptions.Load(name);
-      ShowOptions();
-    });
+    connect(button, &QRadioButton::clicked, this, [this, name] { SelectResolution(name); });
   }
   AddGroup(tr("&Graphics"))->addRow(line);
 }
@@ -112,38 +106,54 @@ void TDlgSelectBallparkForm::AddFonts() {
 }
 
 void TDlgSelectBallparkForm::ChangeLayout(const std::function<void(storage::RFieldLayout&)>& change) {
-  storage::RFieldLayout layout = FOptions.GetLayout();
+  storage::RFieldLayout layout = FWorkingOptions.GetLayout();
   change(layout);
-  FOptions.SetLayout(layout);
+  FWorkingOptions.SetLayout(layout);
 }
 
-void TDlgSelectBallparkForm::ShowOptions() {
-  FParks->setCurrentIndex(FParks->findData(ToQString(platform::ToUpper(FOptions.GetParkName()))));
-  FLocation->setText(ToQString(FOptions.GetLocation()));
-  FDomed->setChecked(FOptions.IsDomed());
-  for (const RResolution& resolution : FResolutions) {
-    const bool isUsable = FOptions.GraphicsUsable(resolution.Graphics);
-    resolution.Button->setEnabled(isUsable);
-    resolution.Button->setAutoExclusive(false);  // else the last one checked can't be unchecked
-    resolution.Button->setChecked(isUsable && platform::EqualsInAnyCase(resolution.Graphics, FOptions.GraphicsName()));
-    resolution.Button->setAutoExclusive(true);
-  }
-  const storage::RFieldLayout& layout = FOptions.GetLayout();
+void TDlgSelectBallparkForm::ShowParkFields() {
+  FParks->setCurrentIndex(FParks->findData(ToQString(platform::ToUpper(FWorkingOptions.GetParkName()))));
+  FLocation->setText(ToQString(FWorkingOptions.GetLocation()));
+  FDomed->setChecked(FWorkingOptions.IsDomed());
+  UpdateResolutionButtons();
+  const storage::RFieldLayout& layout = FWorkingOptions.GetLayout();
   (layout.ScoreboardMode == tFOScoreboardMode::fosbFloating ? FFloating : FGrouped)->setChecked(true);
   for (std::size_t i = 0; i < FFonts.size(); ++i) FFonts[i]->SetFont(layout.Fonts[i]);
+}
+
+void TDlgSelectBallparkForm::UpdateResolutionButtons() {
+  for (const RResolution& resolution : FResolutions) {
+    const bool isUsable = FWorkingOptions.GraphicsUsable(resolution.Graphics);
+    resolution.Button->setEnabled(isUsable);
+    resolution.Button->setAutoExclusive(false);  // else the last one checked can't be unchecked
+    resolution.Button->setChecked(isUsable &&
+                                  platform::EqualsInAnyCase(resolution.Graphics, FWorkingOptions.GraphicsName()));
+    resolution.Button->setAutoExclusive(true);
+  }
+}
+
+void TDlgSelectBallparkForm::SelectResolution(const std::string& graphics) {
+  FWorkingOptions.Load(graphics);
+  ShowParkFields();
+}
+
+void TDlgSelectBallparkForm::ResetControls() {
+  FWorkingOptions = FCurrentOptions;
+  ShowParkFields();
 }
 
 void TDlgSelectBallparkForm::ChoosePark() {
   auto park = TryReadPark(FSettings, desktop::FromQString(FParks->currentData().toString()), true);
   if (park && park->FindUsableGraphics()) {
-    if (park->GraphicsUsable(FOptions.GraphicsName())) park->Load(FOptions.GraphicsName());  // it suits the screen
-    FOptions = *park;
+    if (park->GraphicsUsable(FWorkingOptions.GraphicsName()))
+      park->Load(FWorkingOptions.GraphicsName());  // it suits the screen
+    FWorkingOptions = *park;
   } else {
     const std::string text = desktop::FromQString(FParks->currentText()) + "  is an invalid field.";
     desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Error, "Error", text);
-    FOptions = FCurrent;
+    FWorkingOptions = FCurrentOptions;
   }
-  ShowOptions();
+  ShowParkFields();
 }
 
 }  // namespace game

@@ -19,7 +19,7 @@ public:
   TDlgSelectBallparkForm(const storage::TBaseballProfile& settings, const storage::TFieldOptions& current,
                          QWidget* parent = nullptr);
 
-  const storage::TFieldOptions& GetOptions() const { return FOptions; }
+  const storage::TFieldOptions& GetOptions() const { return FWorkingOptions; }
 
 private:
   struct RResolution {
@@ -31,13 +31,16 @@ private:
   void AddResolutions();
   void AddScoreboardMode();
   void AddFonts();
-  void ShowOptions();
+  void ResetControls();
+  void ShowParkFields();
+  void UpdateResolutionButtons();
+  void SelectResolution(const std::string& graphics);
   void ChoosePark();
   void ChangeLayout(const std::function<void(storage::RFieldLayout&)>& change);
 
   const storage::TBaseballProfile& FSettings;
-  const storage::TFieldOptions FCurrent;
-  storage::TFieldOptions FOptions;
+  const storage::TFieldOptions FCurrentOptions;
+  storage::TFieldOptions FWorkingOptions;
 
   QComboBox* FParks;
   QLabel* FLocation;

@@ -6,7 +6,7 @@ namespace game {
 
 TDlgSeriesAndEndOfGameForm::TDlgSeriesAndEndOfGameForm(const storage::RSeriesOptions& series, const ROptions& options,
                                                        QWidget* parent)
-    : TOptionsForm(tr("Series and End Of Game Options"), 49100, series, parent) {
+    : TOptionsForm(tr("Series and End Of Game Options"), HelpTopic, series, parent) {
   SetHead(windowTitle(), {tr("In a series without pauses, files are saved in the folder"),
                           QString::fromStdString(reports::GetUnattendedFolder().string())});
   AddGroup(tr("Series Options"));

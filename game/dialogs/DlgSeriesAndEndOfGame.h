@@ -15,6 +15,9 @@ public:
     bool StatisticsAllowed = true;
   };
   TDlgSeriesAndEndOfGameForm(const storage::RSeriesOptions& series, const ROptions& options, QWidget* parent = nullptr);
+
+private:
+  static constexpr int HelpTopic = 49100;
 };
 
 }  // namespace game

@@ -13,7 +13,7 @@ constexpr int GetSlowest(bool isSlowEnabled) {
 }  // namespace
 
 TDlgSpeedAndConfirmationForm::TDlgSpeedAndConfirmationForm(const storage::RSpeedOptions& options, QWidget* parent)
-    : TOptionsForm(tr("Speed and Confirmation Options"), 49107, options, parent) {
+    : TOptionsForm(tr("Speed and Confirmation Options"), HelpTopic, options, parent) {
   AddSpeed();
   AddGroup(tr("Confirm IF..."));
   AddCheckBox(tr("Pitcher is Batting"), FOptions.ConfirmPBats);
@@ -24,7 +24,7 @@ TDlgSpeedAndConfirmationForm::TDlgSpeedAndConfirmationForm(const storage::RSpeed
   AddSaveButtons();
 }
 
-// The slider stands at the pause that is left away: on the right there is none.
+// PlaySpeed is the length of a pause. The slider runs the other way: at its right end the pause is 0.
 void TDlgSpeedAndConfirmationForm::AddSpeed() {
   auto* field = new TSliderField(tr("Slow"), tr("Fast"));
   QSlider* slider = field->GetSlider();

@@ -12,6 +12,8 @@ public:
   explicit TDlgSpeedAndConfirmationForm(const storage::RSpeedOptions& options, QWidget* parent = nullptr);
 
 private:
+  static constexpr int HelpTopic = 49107;
+
   void AddSpeed();
 };
 

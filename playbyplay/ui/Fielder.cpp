@@ -7,6 +7,7 @@
 #include "desktop/Colors.h"
 #include "desktop/Fonts.h"
 #include "desktop/Text.h"
+#include "playbyplay/ui/PaletteEntries.h"
 #include "playbyplay/ui/ReportOnFieldStatistics.h"
 #include "reports/ReportLayout.h"
 #include "reports/ui/ReportPainter.h"
@@ -19,22 +20,6 @@ using storage::tFOPositionAlignment;
 using storage::TSide;
 
 namespace {
-
-// The entries of its palette. A ground is followed by the colour of the text on it.
-enum : int {
-  NameBorder,
-  VisitingPlayer = 1,
-  VisitingManager = 3,
-  HomePlayer = 5,
-  HomeManager = 7,
-  Ineligible = 9,
-  DataBorder = 11,
-  Data,
-  StatusBorder = 14,
-  Status,
-  BallBorder = 17,
-  Ball
-};
 
 enum class TArrangement { DetailRight, DetailLeft, DetailBelow };
 
@@ -174,8 +159,8 @@ QSize TFielder::Measure() {
   FPlates = {};
   if (FState.Side == TSide::None) return {0, 0};
   if (ShowsFigures()) {
-    FFigures = std::make_unique<RFigures>(TReportOnFieldStatistics(FGame, FState.Side, FState.Player, FColors.at(Data)),
-                                          *this);
+    FFigures = std::make_unique<RFigures>(
+        TReportOnFieldStatistics(FGame, FState.Side, FState.Player, FColors.at(FieldColor::Data)), *this);
     return FFigures->GetSize();
   }
   PlacePlates();
@@ -213,25 +198,25 @@ void TFielder::PlacePlates() {
 }
 
 int TFielder::GetNameColor() const {
-  if (!FState.IsEligible) return Ineligible;
+  if (!FState.IsEligible) return FieldColor::Ineligible;
   const bool isManager = FPosition == tFOFieldPosition::foAwayManager || FPosition == tFOFieldPosition::foHomeManager;
-  if (FState.Side == TSide::Visitors) return isManager ? VisitingManager : VisitingPlayer;
-  return isManager ? HomeManager : HomePlayer;
+  if (FState.Side == TSide::Visitors) return isManager ? FieldColor::VisitingManager : FieldColor::VisitingPlayer;
+  return isManager ? FieldColor::HomeManager : FieldColor::HomePlayer;
 }
 
 void TFielder::paintEvent(QPaintEvent*) {
   QPainter painter(this);
   if (FFigures) {
-    PaintPlate(painter, rect(), DataBorder, Data, {});
+    PaintPlate(painter, rect(), FieldColor::DataBorder, FieldColor::Data, {});
     painter.translate(FFigures->Report.GetMargins().X, FFigures->Report.GetMargins().Y);
     reports::TReportPainter canvas(painter, font());
     FFigures->Layout.Paint(canvas, 0, height());
     return;
   }
-  PaintPlate(painter, FPlates.Name, NameBorder, GetNameColor(), FState.Name);
+  PaintPlate(painter, FPlates.Name, FieldColor::NameBorder, GetNameColor(), FState.Name);
   if (FState.HasBall) PaintBall(painter);
-  PaintPlate(painter, FPlates.Detail, DataBorder, Data, FState.Detail);
-  PaintPlate(painter, FPlates.Action, StatusBorder, Status, FState.Action);
+  PaintPlate(painter, FPlates.Detail, FieldColor::DataBorder, FieldColor::Data, FState.Detail);
+  PaintPlate(painter, FPlates.Action, FieldColor::StatusBorder, FieldColor::Status, FState.Action);
 }
 
 // Texts stand at the right end: the name leaves room for the ball.
@@ -249,8 +234,8 @@ void TFielder::PaintBall(QPainter& painter) const {
   const int size = FPlates.Name.height();
   painter.save();
   painter.setRenderHint(QPainter::Antialiasing);
-  painter.setPen(GetColor(BallBorder));
-  painter.setBrush(GetColor(Ball));
+  painter.setPen(GetColor(FieldColor::BallBorder));
+  painter.setBrush(GetColor(FieldColor::Ball));
   painter.drawEllipse(QRectF(FPlates.Name.topLeft(), QSizeF(size, size)).adjusted(3.5, 3.5, -3.5, -3.5));
   painter.restore();
 }

@@ -18,7 +18,7 @@ using TQueryCommand = std::function<engine::RCommandAnswer(engine::TCommand)>;
 
 bool ChangesButtons(engine::TGameEvent event);  // other commands may be possible after it
 
-// Gives the game a command: a plate with a picture on it that says what.
+// The button of one game command: a plate with the command's picture.
 class TPlayButton final : public QAbstractButton {
   Q_OBJECT
 

@@ -4,6 +4,7 @@
 
 #include "desktop/Colors.h"
 #include "desktop/Fonts.h"
+#include "playbyplay/ui/PaletteEntries.h"
 
 namespace playbyplay {
 
@@ -27,12 +28,12 @@ QColor TScoreboardComponent::GetColor(int entry) const {
   return desktop::ToQColor(FColors.at(static_cast<std::size_t>(entry)));
 }
 
-// The first two colours of each of these palettes are those of the frame and the ground.
 void TScoreboardComponent::paintEvent(QPaintEvent*) {
   QPainter painter(this);
-  painter.fillRect(rect(), GetColor(1));
+  painter.fillRect(rect(), GetColor(PanelColor::Background));
   for (int ring = 0; ring < FrameWidth; ++ring) {
-    painter.setPen(desktop::ToQColor(storage::BlendColor(FColors[0], FColors[1], ring, FrameWidth - 1)));
+    painter.setPen(desktop::ToQColor(
+        storage::BlendColor(FColors[PanelColor::Border], FColors[PanelColor::Background], ring, FrameWidth - 1)));
     painter.drawRect(rect().adjusted(ring, ring, -ring - 1, -ring - 1));
   }
 }

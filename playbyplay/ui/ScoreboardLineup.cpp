@@ -7,6 +7,7 @@
 
 #include "desktop/Text.h"
 #include "engine/game/Engine.h"
+#include "playbyplay/ui/PaletteEntries.h"
 #include "reports/statistics/PositionText.h"
 #include "storage/teams/Organization.h"
 
@@ -16,12 +17,7 @@ using engine::TGameEvent;
 using storage::TPosition;
 using storage::TSide;
 
-namespace {
-
-// The entries of its palette. Three of them stand there for each side.
-enum : int { BannerBackground = 2, BannerText, PlayerText, PerSide = 3, AtBatText = 8, FirstUpMark, NoPositionMark };
-
-}  // namespace
+constexpr int RowCount = 1 + engine::TLineupCard::SlotCount;  // the banner and the slots
 
 TScoreboardLineup::TScoreboardLineup(const engine::TBaseballEngine& game, TSide side, QWidget* parent)
     : TScoreboardComponent(game, storage::TFieldPalette::Lineups, parent), FSide(side) {}
@@ -62,7 +58,7 @@ QSize TScoreboardLineup::sizeHint() const {
       width = std::max(width, name + 2 * FrameWidth + 6 * blanks + 4);
     }
   }
-  return {width, 11 * GetRowHeight() + 2 + 2 * FrameWidth};
+  return {width, RowCount * GetRowHeight() + 2 + 2 * FrameWidth};
 }
 
 // Before the first batter comes up the game still has the last one of the inning before.
@@ -81,17 +77,17 @@ int TScoreboardLineup::GetFirstUpSlot() const {
 // The banner stands in the place of slot 0.
 QRect TScoreboardLineup::GetRow(int slot) const {
   const int row = GetRowHeight();
-  const int top = std::max(FrameWidth, (height() - 11 * row - 2) / 2);
+  const int top = std::max(FrameWidth, (height() - RowCount * row - 2) / 2);
   return {FrameWidth, top + slot * row, width() - 2 * FrameWidth, row};
 }
 
 void TScoreboardLineup::paintEvent(QPaintEvent* event) {
   TScoreboardComponent::paintEvent(event);
   QPainter painter(this);
-  const int side = FSide == TSide::Visitors ? 0 : PerSide;
+  const bool isHome = FSide == TSide::Home;
   const QRect banner = GetRow(0).adjusted(1, 1, -1, -1);
-  painter.fillRect(banner, GetColor(BannerBackground + side));
-  painter.setPen(GetColor(BannerText + side));
+  painter.fillRect(banner, GetColor(isHome ? LineupsColor::HomeBanner : LineupsColor::VisitorsBanner));
+  painter.setPen(GetColor(isHome ? LineupsColor::HomeBannerText : LineupsColor::VisitorsBannerText));
   painter.drawText(banner, Qt::AlignCenter, GetBanner());
   for (int slot = 1; slot <= GetGame().GetLineupCard(FSide).GetSlotsInUse(); ++slot) PaintSlot(painter, slot);
 }
@@ -101,7 +97,8 @@ void TScoreboardLineup::PaintSlot(QPainter& painter, int slot) const {
   const engine::TLineupCard& card = GetGame().GetLineupCard(FSide);
   const storage::TPlayer* player = card.GetPlayer(card.GetSlotPlayer(slot));
   if (!player) return;
-  const int color = slot == GetSlotAtBat() ? AtBatText : PlayerText + (FSide == TSide::Visitors ? 0 : PerSide);
+  const int sideColor = FSide == TSide::Home ? LineupsColor::HomeText : LineupsColor::VisitorsText;
+  const int color = slot == GetSlotAtBat() ? LineupsColor::AtBatText : sideColor;
   const int blanks = GetTextWidth("  ");
   QRect rest = GetRow(slot).adjusted(2, 0, -2, 0);
   const auto paint = [&](int width, int textColor, Qt::Alignment alignment, const QString& text) {
@@ -112,12 +109,12 @@ void TScoreboardLineup::PaintSlot(QPainter& painter, int slot) const {
   };
   const TPosition position = card.GetSlotPosition(slot);
   if (position == TPosition::None) {
-    paint(4 * blanks, NoPositionMark, Qt::AlignLeft, "*");
+    paint(4 * blanks, LineupsColor::NoPositionMark, Qt::AlignLeft, "*");
   } else {
     const std::string text = statistics::GetPositionText(ToInt(position), statistics::TPositionForm::Short);
     paint(4 * blanks, color, Qt::AlignLeft, desktop::ToQString(text));
   }
-  paint(blanks, FirstUpMark, Qt::AlignRight, slot == GetFirstUpSlot() ? "*" : "");
+  paint(blanks, LineupsColor::FirstUpMark, Qt::AlignRight, slot == GetFirstUpSlot() ? "*" : "");
   rest.setLeft(rest.left() + 1);
   paint(rest.width(), color, Qt::AlignLeft, desktop::ToQString(player->GetRecord().LastName));
 }

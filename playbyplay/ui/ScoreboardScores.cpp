@@ -8,6 +8,7 @@
 
 #include "desktop/Text.h"
 #include "engine/game/Engine.h"
+#include "playbyplay/ui/PaletteEntries.h"
 #include "storage/teams/Organization.h"
 
 namespace playbyplay {
@@ -15,9 +16,6 @@ namespace playbyplay {
 using storage::TSide;
 
 namespace {
-
-// The entries of its palette.
-enum : int { Visitors = 2, Home, FixedText, VariableText, GameNumber, ScoreKeeper, ClockBackground, ClockText };
 
 constexpr const char* StatusSample = "E 9  E 9  E 9 ";
 constexpr const char* ClockSample = " 00:00 PM";
@@ -111,7 +109,7 @@ void TScoreboardScores::paintEvent(QPaintEvent* event) {
   const RLayout layout = GetLayout();
   if (layout.TeamWidth > 0) PaintTeams(painter, layout);
   if (layout.TotalWidth > 0) {
-    painter.setPen(GetColor(FixedText));
+    painter.setPen(GetColor(ScoresColor::FixedText));
     painter.drawLine(layout.InningsLeft, layout.GetRule(), layout.GetRight() - 1, layout.GetRule());
     PaintInnings(painter, layout);
     PaintTotals(painter, layout);
@@ -125,9 +123,9 @@ void TScoreboardScores::PaintTeams(QPainter& painter, const RLayout& layout) con
     painter.drawText(QRect(layout.Left, top, layout.TeamWidth, layout.Row), Left, text);
   };
   if (GetGame().GetState() != engine::TGameState::BeforeGame && GetGame().IsSeries())
-    paint(layout.Top, GameNumber, tr("Game %1").arg(GetGame().GetSeriesGamesPlayed()));
-  paint(layout.GetTop(TSide::Visitors), Visitors, GetTeamName(TSide::Visitors));
-  paint(layout.GetTop(TSide::Home), Home, GetTeamName(TSide::Home));
+    paint(layout.Top, ScoresColor::GameNumber, tr("Game %1").arg(GetGame().GetSeriesGamesPlayed()));
+  paint(layout.GetTop(TSide::Visitors), ScoresColor::Visitors, GetTeamName(TSide::Visitors));
+  paint(layout.GetTop(TSide::Home), ScoresColor::Home, GetTeamName(TSide::Home));
 }
 
 void TScoreboardScores::PaintInnings(QPainter& painter, const RLayout& layout) const {
@@ -139,9 +137,10 @@ void TScoreboardScores::PaintInnings(QPainter& painter, const RLayout& layout) c
       painter.drawText(QRect(layout.InningsLeft + column * width, top, width, layout.Row), Right,
                        QString::number(number));
     };
-    paint(layout.Top, FixedText, inning);
+    paint(layout.Top, ScoresColor::FixedText, inning);
     for (const TSide side : {TSide::Visitors, TSide::Home}) {
-      if (const auto runs = FLineScore.GetRuns(side, inning)) paint(layout.GetTop(side), VariableText, *runs);
+      if (const auto runs = FLineScore.GetRuns(side, inning))
+        paint(layout.GetTop(side), ScoresColor::VariableText, *runs);
     }
   }
 }
@@ -151,9 +150,9 @@ void TScoreboardScores::PaintTotals(QPainter& painter, const RLayout& layout) co
     painter.drawText(QRect(layout.TotalsLeft + column * layout.TotalWidth, top, layout.TotalWidth, layout.Row), Right,
                      text);
   };
-  painter.setPen(GetColor(FixedText));
+  painter.setPen(GetColor(ScoresColor::FixedText));
   for (int column = 0; column < 3; ++column) paint(column, layout.Top, QString("RHE"[column]));
-  painter.setPen(GetColor(VariableText));
+  painter.setPen(GetColor(ScoresColor::VariableText));
   for (const TSide side : {TSide::Visitors, TSide::Home}) {
     const storage::RTeamTotals& totals = GetGame().GetLineupCard(side).GetTeamStats().Totals;
     const int top = layout.GetTop(side);
@@ -172,7 +171,8 @@ void TScoreboardScores::PaintStatus(QPainter& painter, const RLayout& layout) co
     left += width;
   };
   const int captionWidth = GetTextWidth(StatusSample);
-  paint(captionWidth, ScoreKeeper, Left, FIsCaptionLit ? desktop::ToQString(FLineScore.GetCaption()) : QString());
+  paint(captionWidth, ScoresColor::ScoreKeeper, Left,
+        FIsCaptionLit ? desktop::ToQString(FLineScore.GetCaption()) : QString());
 
   const engine::TBaseballEngine& game = GetGame();
   left = std::max(left, layout.InningsLeft);
@@ -184,16 +184,16 @@ void TScoreboardScores::PaintStatus(QPainter& painter, const RLayout& layout) co
                 {" STRIKE ", 1, game.GetStrikes()},
                 {" OUT ", 1, game.GetOuts()}};
   for (const auto& [label, digits, value] : counts) {
-    paint(GetTextWidth(label), FixedText, Right, label);
-    paint(digits * layout.Digit, VariableText, Right, QString::number(value));
+    paint(GetTextWidth(label), ScoresColor::FixedText, Right, label);
+    paint(digits * layout.Digit, ScoresColor::VariableText, Right, QString::number(value));
   }
 
   const int gaugeWidth = GetTextWidth(GaugeSample), clockWidth = GetTextWidth(ClockSample);
   const QRect gauge(layout.GetRight() - gaugeWidth, top, gaugeWidth, layout.Row);
   const QRect clock(gauge.left() - clockWidth, top, clockWidth, layout.Row);
   if (left < clock.left()) {
-    painter.fillRect(clock.adjusted(1, 1, -1, -1), GetColor(ClockBackground));
-    painter.setPen(GetColor(ClockText));
+    painter.fillRect(clock.adjusted(1, 1, -1, -1), GetColor(ScoresColor::ClockBackground));
+    painter.setPen(GetColor(ScoresColor::ClockText));
     painter.drawText(clock, Right, QTime::currentTime().toString("h:mmap") + " ");
   }
   if (game.IsGaugeShown()) PaintGauge(painter, gauge);

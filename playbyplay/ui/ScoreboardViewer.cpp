@@ -13,6 +13,7 @@
 #include "desktop/Text.h"
 #include "playbyplay/Broadcast.h"
 #include "playbyplay/ui/Media.h"
+#include "playbyplay/ui/PaletteEntries.h"
 
 namespace playbyplay {
 
@@ -21,9 +22,6 @@ using storage::TSide;
 using TKind = TPlayLine::TKind;
 
 namespace {
-
-// The entries of its palette.
-enum : int { VisitorsText = 2, HomeText, OutcomeText, CommentaryText, FinalBackground, FinalText };
 
 constexpr std::chrono::milliseconds TimeToPaint(200);  // for the window, before the sound program is waited for
 constexpr std::chrono::seconds SoundCheckTime(5);
@@ -176,12 +174,14 @@ void TScoreboardViewer::paintEvent(QPaintEvent* event) {
 
 // A line that is too long, for its names, is drawn narrower.
 void TScoreboardViewer::PaintLine(QPainter& painter, const TPlayLine& line, const QRect& row) const {
-  int color = CommentaryText;
+  int color = ViewerColor::CommentaryText;
   if (line.Kind == TKind::Final) {
-    painter.fillRect(row, GetColor(FinalBackground));
-    color = FinalText;
+    painter.fillRect(row, GetColor(ViewerColor::FinalBackground));
+    color = ViewerColor::FinalText;
   } else if (line.Kind == TKind::Ordinary || line.Kind == TKind::Play) {
-    color = line.Side == TSide::None ? OutcomeText : line.Side == TSide::Visitors ? VisitorsText : HomeText;
+    color = line.Side == TSide::None       ? ViewerColor::OutcomeText
+            : line.Side == TSide::Visitors ? ViewerColor::VisitorsText
+                                           : ViewerColor::HomeText;
   }
   const QString text = desktop::ToQString(line.Text);
   const QRect room = row.adjusted(GetTextWidth(" "), 0, -GetTextWidth(" "), 0);

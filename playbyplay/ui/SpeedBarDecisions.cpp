@@ -98,9 +98,12 @@ void TSpeedBarDecisions::resizeEvent(QResizeEvent*) {
 
 // The clock stands above the buttons.
 void TSpeedBarDecisions::paintEvent(QPaintEvent*) {
-  constexpr int Rings = 8;
   QPainter painter(this);
-  QRect box(0, 0, width(), height() / DecisionRows);
+  PaintClock(painter, {0, 0, width(), height() / DecisionRows});
+}
+
+void TSpeedBarDecisions::PaintClock(QPainter& painter, QRect box) const {
+  constexpr int Rings = 8;
   for (int ring = 0; ring < Rings; ++ring) {
     painter.fillRect(box, desktop::ToQColor(storage::ScaleColor(100 * ring / Rings, ClockColor)));
     box.adjust(1, 1, -1, -1);

@@ -41,6 +41,7 @@ protected:
 private:
   void RefreshButtons();
   void StartClock();
+  void PaintClock(QPainter& painter, QRect box) const;
   int GetSecondsLeft() const { return static_cast<int>(std::chrono::ceil<std::chrono::seconds>(FTimeLeft).count()); }
 
   const engine::TBaseballEngine& FGame;

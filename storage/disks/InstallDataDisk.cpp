@@ -51,9 +51,9 @@ std::vector<TDDProfile> ReadProfiles(const TBaseballProfile& settings, const fs:
 }
 
 // The files of a source, each read once however many disks ask for it.
-class TSourceFiles {
+class TTestedFileList {
 public:
-  explicit TSourceFiles(fs::path folder) : FFolder(std::move(folder)) {}
+  explicit TTestedFileList(fs::path folder) : FFolder(std::move(folder)) {}
 
   bool Match(const TDDProfile::RSourceFile& file) {
     const std::optional<RFileFingerprint>& found = Read(file.Name);
@@ -80,7 +80,7 @@ private:
 
 std::optional<TDDProfile> FindRegisteredDisk(const std::vector<TDDProfile>& profiles, const fs::path& source,
                                              int year) {
-  TSourceFiles files(source);
+  TTestedFileList files(source);
   for (const TDDProfile& profile : profiles) {
     const auto matches = [&](const TDDProfile::RSourceFile& file) { return files.Match(file); };
     if (profile.Year == year && std::ranges::all_of(profile.SourceFiles, matches)) return profile;
@@ -92,7 +92,7 @@ std::optional<TDDProfile> FindRegisteredDisk(const std::vector<TDDProfile>& prof
 // Gives the number of players.
 std::size_t CopySeasonFiles(platform::TSave& save, const RInstallOffer& offer, const fs::path& target) {
   const std::string extension = '.' + offer.Season.Extension;
-  TPlayerFiles::RNames names = TPlayerFiles::GetNames(offer.Source);
+  TPlayerFiles::RNames names = TPlayerFiles::GetNames(offer.SourceFolder);
   if (!platform::GetDisk().Exists(names.Players)) names.Players.replace_extension(extension);
   names.Batting.replace_extension(extension);
   names.Pitching.replace_extension(extension);
@@ -111,15 +111,15 @@ RInstallOffer EvaluateFolder(TBaseballProfile& settings, const fs::path& folder)
   RInstallOffer offer;
   const auto season = CheckInstallDisk(folder);
   if (!season) return offer;
-  offer.State = RInstallOffer::TState::Installable;
-  offer.Source = folder;
+  offer.InstallState = RInstallOffer::TState::Installable;
+  offer.SourceFolder = folder;
   offer.Season = *season;
-  offer.Profile = FindRegisteredDisk(ReadProfiles(settings, folder, season->Extension), folder, season->Year);
-  if (offer.Profile) {
-    offer.Folder = offer.Profile->Folder;
-    offer.Description = offer.Profile->Description;
+  offer.MatchedProfile = FindRegisteredDisk(ReadProfiles(settings, folder, season->Extension), folder, season->Year);
+  if (offer.MatchedProfile) {
+    offer.Folder = offer.MatchedProfile->Folder;
+    offer.Description = offer.MatchedProfile->Description;
     if (FindDataDiskProfile(settings, GetDiskFolder(settings, offer.Folder))) {
-      offer.State = RInstallOffer::TState::Installed;
+      offer.InstallState = RInstallOffer::TState::Installed;
     }
   } else {
     const std::string year = std::to_string(season->Year);
@@ -129,7 +129,7 @@ RInstallOffer EvaluateFolder(TBaseballProfile& settings, const fs::path& folder)
   return offer;
 }
 
-std::optional<std::string> CheckFolderName(const TBaseballProfile& settings, std::string_view name) {
+std::optional<std::string> ValidateFolderName(const TBaseballProfile& settings, std::string_view name) {
   if (!IsFolderName(name)) {
     return "An invalid directory name is specified.\r\nStandard format: \"U-\" followed by up to 6 characters";
   }
@@ -147,9 +147,9 @@ void InstallDataDisk(TBaseballProfile& settings, const RInstallOffer& offer) {
     throw platform::EFileError(platform::TFileErrorKind::Other, target, "There is a folder of that name already.");
   }
   const std::size_t players = CopySeasonFiles(save, offer, target);
-  ConvertDosLeagues(save, {offer.Source, offer.Season, target, offer.Profile.has_value(), players});
+  ConvertDosLeagues(save, {offer.SourceFolder, offer.Season, target, offer.MatchedProfile.has_value(), players});
   settings.Change(save, [&] {
-    if (offer.Profile) return offer.Profile->Save(settings);
+    if (offer.MatchedProfile) return offer.MatchedProfile->Save(settings);
     RegisterDataDisk(settings, offer.Folder, offer.Description);
   });
   save.Commit();

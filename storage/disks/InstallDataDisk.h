@@ -16,18 +16,18 @@ class TBaseballProfile;
 struct RInstallOffer {
   enum class TState { NoDataDisk, Installed, Installable };
 
-  TState State = TState::NoDataDisk;
-  std::filesystem::path Source;
+  TState InstallState = TState::NoDataDisk;
+  std::filesystem::path SourceFolder;
   RSeasonSource Season{};
-  std::optional<TDDProfile> Profile;  // of a registered disk
-  std::string Folder, Description;    // the user may change those of his own disks
+  std::optional<TDDProfile> MatchedProfile;  // of a registered disk
+  std::string Folder, Description;           // the user may change those of his own disks
 };
 
 // Looks at a folder and changes nothing.
 RInstallOffer EvaluateFolder(TBaseballProfile& settings, const std::filesystem::path& folder);
 
 // Why a disk can't be installed under this name; nothing when it can.
-std::optional<std::string> CheckFolderName(const TBaseballProfile& settings, std::string_view name);
+std::optional<std::string> ValidateFolderName(const TBaseballProfile& settings, std::string_view name);
 
 // Installs the disk: all of it, or nothing when it throws.
 void InstallDataDisk(TBaseballProfile& settings, const RInstallOffer& offer);

@@ -6,6 +6,7 @@
 #include "dialogs/lineups/SeriesLineups.h"
 #include "platform/Processes.h"
 #include "storage/settings/Profile.h"
+#include "tests/dialogs/SelectPlayer.h"
 #include "tests/support/Answers.h"
 #include "tests/support/TestLeague.h"
 
@@ -239,9 +240,9 @@ TEST_F(LineupDialogs, DropsMeanWhatTheMenusDo) {
   EXPECT_THAT(GetOrder(dialog.GetResultCard()), testing::StartsWith("3@3 2@2 1@1 "));
   EXPECT_FALSE(drop(order, order, -1));
 
-  players.SelectPlayer(TRosterIndex{1});
+  SelectPlayer(players, TRosterIndex{1});
   EXPECT_FALSE(drop(players, order, 0)) << "He is in the lineup already.";
-  players.SelectPlayer(TRosterIndex{10});
+  SelectPlayer(players, TRosterIndex{10});
   const TAnswers menu({Qt::Key_Escape});
   EXPECT_TRUE(drop(players, order, 0));
   EXPECT_THAT(GetOrder(dialog.GetResultCard()), testing::StartsWith("11@0 2@2 1@1 "));

@@ -5,7 +5,6 @@
 #include "editor/drafts/PersonsTurn.h"
 #include "editor/drafts/PickEdits.h"
 #include "editor/scouts/ScoutPlayers.h"
-#include "editor/scouts/TeamNeeds.h"
 #include "tests/editor/SampleDraft.h"
 
 namespace editor {
@@ -134,7 +133,7 @@ TEST_F(Draft, GivesEveryTeamAPlayableAndFairRoster) {
       }
       sums.insert(sum);
       constexpr int Least[] = {0, 4, 2, 1, 1, 1, 1, 3, 3};
-      for (std::size_t group = Starters; group <= Relievers; ++group) {
+      for (std::size_t group = storage::group::StartingPitcher; group <= storage::group::ReliefPitcher; ++group) {
         EXPECT_GE(men[group], Least[group]) << team->GetName() << ", group " << group << ", type " << int(type);
       }
     }
@@ -163,7 +162,7 @@ TEST_F(Draft, StallsNeitherWithoutCatchersNorWithAFullRosterNorWhenThePoolRunsOu
   MakeLeague(3, 130);
   EnterAllTeams(*League, &GetDefaultGM());
   for (const auto& player : GetOwn().GetPlayers()) {
-    if (player->GetPositionGroup() == Catchers) Team('B').AddPlayer(player->GetId());
+    if (player->GetPositionGroup() == storage::group::Catcher) Team('B').AddPlayer(player->GetId());
   }
   for (const auto& player : GetOwn().GetPlayers()) Team('B').AddPlayer(player->GetId());
   InitializeDraft(*League, {.Rounds = 20});

@@ -4,7 +4,6 @@
 #include "editor/leagues/Rosters.h"
 #include "editor/scouts/GMPick.h"
 #include "editor/scouts/Profiles.h"
-#include "editor/scouts/TeamNeeds.h"
 #include "tests/editor/StarterDisks.h"
 #include "tests/platform/FailingFiles.h"
 
@@ -101,17 +100,17 @@ struct GMPick : testing::Test, TStarterDisks {
 };
 
 TEST_F(GMPick, FollowsTheStrategyThatEndsSoonerFirstAndThenTheNeeds) {
-  std::erase_if(Pool, [best = Scout.Rate(*Rank(Outfielders).front()), this](const TPlayer* player) {
+  std::erase_if(Pool, [best = Scout.Rate(*Rank(storage::group::Outfield).front()), this](const TPlayer* player) {
     return Scout.Rate(*player) > best;
   });
-  const TPlayer *best = Rank().front(), *starter = Rank(Starters).front();
+  const TPlayer *best = Rank().front(), *starter = Rank(storage::group::StartingPitcher).front();
   RGMPolicy policy{.TakesBestStarter = true, .TakesBestPlayer = true, .LastStarterRound = 5, .LastBestPlayerRound = 2};
   EXPECT_THAT((std::array{Suggest(policy, 2), Suggest(policy, 3), Suggest(policy, 5)}),
               testing::ElementsAre(best, starter, starter));
   std::swap(policy.LastStarterRound, policy.LastBestPlayerRound);
   EXPECT_THAT((std::array{Suggest(policy, 2), Suggest(policy, 3)}), testing::ElementsAre(starter, best));
 
-  for (const int place : {1, 2, 3}) GetTeam().AddPlayer(Rank(Outfielders)[place]->GetId());
+  for (const int place : {1, 2, 3}) GetTeam().AddPlayer(Rank(storage::group::Outfield)[place]->GetId());
   EXPECT_EQ(Suggest(policy, 5), best);
   EXPECT_EQ(Suggest(policy, 6), starter) << "three men, and none of them pitches";
 }
@@ -135,8 +134,8 @@ TEST_F(GMPick, LeavesToChanceOnlyThoseWhomHisTypeAllows) {
 }
 
 TEST_F(GMPick, TakesASecondDesignatedHitterOnlyWhenNobodyElseIsLeft) {
-  const TPlayer *own = Rank(FirstBasemen).front(), *hitter = Rank(ThirdBasemen).front();
-  const TPlayer* fielder = Rank(ThirdBasemen)[5];
+  const TPlayer *own = Rank(storage::group::FirstBase).front(), *hitter = Rank(storage::group::ThirdBase).front();
+  const TPlayer* fielder = Rank(storage::group::ThirdBase)[5];
   SetFieldingGames(*own, 0);
   SetFieldingGames(*hitter, 0);
   Pool = {hitter, fielder};

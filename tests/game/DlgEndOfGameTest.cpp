@@ -11,11 +11,11 @@ protected:
   REndOfGameActions MakeActions() {
     const auto note = [this](const char* what) { return [this, what] { FDone << what; }; };
     return {.CanSaveStatistics = [this] { return !FDone.contains("save"); },
-            .SaveStatistics = note("save"),
-            .PrintBoxscore = note("boxscore"),
-            .PrintBoxscoreToFile = note("boxscore file"),
-            .PrintScript = note("script"),
-            .PrintScriptToFile = note("script file")};
+            .OnSaveStatistics = note("save"),
+            .OnPrintBoxscore = note("boxscore"),
+            .OnPrintBoxscoreToFile = note("boxscore file"),
+            .OnPrintScript = note("script"),
+            .OnPrintScriptToFile = note("script file")};
   }
   static void Click(QWidget& dialog, const char* caption) {
     for (auto* button : dialog.findChildren<QPushButton*>()) {
@@ -44,7 +44,7 @@ TEST_F(EndOfGame, DoesEachMarkedActionOnce) {
 TEST_F(EndOfGame, TriesAgainOnlyWhatFailed) {
   REndOfGameActions actions = MakeActions();
   bool hasPaper = false;
-  actions.PrintScript = [&] {
+  actions.OnPrintScript = [&] {
     if (!hasPaper) throw std::runtime_error("No paper");
     FDone << "script";
   };

@@ -4,6 +4,7 @@
 
 #include "desktop/ManagerChooser.h"
 #include "game/dialogs/DlgLineupDuringGame.h"
+#include "tests/dialogs/SelectPlayer.h"
 #include "tests/engine/TestGame.h"
 #include "tests/support/Answers.h"
 
@@ -36,7 +37,7 @@ public:
 
 void Select(QWidget& dialog, int slot, storage::TRosterIndex player) {
   GetBoard<dialogs::TBattingOrderListBox>(dialog).SelectLine(slot - 1);
-  GetBoard<dialogs::TRosterPlayersListBox>(dialog).SelectPlayer(player);
+  SelectPlayer(GetBoard<dialogs::TRosterPlayersListBox>(dialog), player);
 }
 
 TEST(LineupDuringGame, PinchHittersTakeTheBattersPlace) {

@@ -72,10 +72,10 @@ protected:
 };
 
 TEST_F(InstallDataDiskTest, OffersTheSeasonOfAFolder) {
-  EXPECT_EQ(EvaluateFolder(*FSettings, FHome / "Data").State, RInstallOffer::TState::NoDataDisk);
+  EXPECT_EQ(EvaluateFolder(*FSettings, FHome / "Data").InstallState, RInstallOffer::TState::NoDataDisk);
   const auto before = FHome.GetContent();
   RInstallOffer offer = Evaluate();
-  EXPECT_EQ(offer.State, RInstallOffer::TState::Installable);
+  EXPECT_EQ(offer.InstallState, RInstallOffer::TState::Installable);
   EXPECT_EQ(offer.Folder, "U-1998");
   EXPECT_EQ(offer.Description, "1998 Season");
   EXPECT_TRUE(FHome.GetContent() == before);
@@ -97,12 +97,12 @@ TEST_F(InstallDataDiskTest, OffersTheSeasonOfAFolder) {
   };
   for (const auto& c : cases) {
     PutProfile(c.Line);
-    EXPECT_EQ(Evaluate().Profile.has_value(), c.Matches) << c.Line;
+    EXPECT_EQ(Evaluate().MatchedProfile.has_value(), c.Matches) << c.Line;
   }
   // Another disk has its number.
   PutProfile("1998,,Season,S-98,0");
   FSettings->WriteString("Data Disks", "98", "1998,,Mine,OTHER,0,FT,MISSING.S98,,No");
-  EXPECT_FALSE(Evaluate().Profile);
+  EXPECT_FALSE(Evaluate().MatchedProfile);
 }
 
 TEST_F(InstallDataDiskTest, RefusesNamesThatAreNoneOrTaken) {
@@ -112,7 +112,7 @@ TEST_F(InstallDataDiskTest, RefusesNamesThatAreNoneOrTaken) {
   } cases[] = {{"U-1998X", ""},     {"A", ""},       {"U-1998XYZ", "invalid"}, {"-1998", "invalid"},
                {"U 98", "invalid"}, {"", "invalid"}, {"../X", "invalid"},      {"U-1998", "\"U-1998\" already used"}};
   for (const auto& c : cases) {
-    const auto problem = CheckFolderName(*FSettings, c.Name);
+    const auto problem = ValidateFolderName(*FSettings, c.Name);
     EXPECT_EQ(problem.has_value(), *c.Problem != '\0') << c.Name;
     EXPECT_THAT(problem.value_or(""), HasSubstr(c.Problem)) << c.Name;
   }
@@ -126,7 +126,7 @@ TEST_F(InstallDataDiskTest, MakesAnOrganizationOfEachLeague) {
   const platform::TBytes schedule = writer.TakeBytes();
   platform::GetDisk().Write(FHome / "Source/SCHEDULE.003", schedule);
   InstallDataDisk(*FSettings, Evaluate());
-  EXPECT_EQ(Evaluate().State, RInstallOffer::TState::Installed);
+  EXPECT_EQ(Evaluate().InstallState, RInstallOffer::TState::Installed);
 
   TDataDiskCollection disks(*FSettings);
   TDataDisk& disk = *disks.FindDataDiskByNumber(98);

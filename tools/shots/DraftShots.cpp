@@ -16,8 +16,8 @@ constexpr std::size_t PersonsTeam = 5;
 // Three kinds of GMs, two scouts, one person, and a traded pick.
 void PrepareNight(TStarterDisks& disks, TProfiles& profiles) {
   TProfileList<tUserGM>& managers = profiles.GetGMProfiles();
-  managers.Store("Wolkenmauer, the gambler of the West", {.Type = TGMType::AAA, .TakesBestStarter = true,
-                                                          .TakesBestPlayer = true, .LastBestPlayerRound = 4});
+  managers.Store("Wolkenmauer, the gambler of the West",
+                 {.Type = TGMType::AAA, .TakesBestStarter = true, .TakesBestPlayer = true, .LastBestPlayerRound = 4});
   managers.Store("Rookie", {.Type = TGMType::AA});
   PrepareWholeDraft(disks.GetLeague(), *managers.Find(0));
   AssignGM(disks.GetTeam(1), managers.Find(1));
@@ -74,7 +74,8 @@ TShot::TCreate AtTurn(std::function<void(TOrganization&, TPelsoniForm&)> then) {
     for (QAction* item : GetMenuItems(*window.menuBar())) {
       if (item->text() == "&Begin Player Draft") item->trigger();
     }
-    RunUntil([&] { return window.FindDraft(disks.GetLeague()) && window.FindDraft(disks.GetLeague())->IsPersonsTurn(); });
+    RunUntil(
+        [&] { return window.FindDraft(disks.GetLeague()) && window.FindDraft(disks.GetLeague())->IsPersonsTurn(); });
     TSampleEditor::Settle();
     then(disks.GetLeague(), window);
   });
@@ -86,8 +87,13 @@ void ShowWaiverReport(TStarterDisks& disks, TPelsoniForm& window) {
     for (std::size_t place = 0; place < 3; ++place) {
       const TTeam& team = disks.GetTeam(place + stage);
       const bool isCut = stage == 1;
-      moves.push_back({.Team = team.GetId(), .Player = team.GetRoster().at(place), .Round = stage,
-                       .Pick = isCut ? 0 : static_cast<int>(place) + 1, .GM = !isCut, .Made = true, .Cut = isCut});
+      moves.push_back({.Team = team.GetId(),
+                       .Player = team.GetRoster().at(place),
+                       .Round = stage,
+                       .Pick = isCut ? 0 : static_cast<int>(place) + 1,
+                       .GM = !isCut,
+                       .Made = true,
+                       .Cut = isCut});
     }
   }
   WriteSavedDraft(disks.GetLeague(), TDraftKind::Waiver, moves);
@@ -97,20 +103,23 @@ void ShowWaiverReport(TStarterDisks& disks, TPelsoniForm& window) {
 const TShot DraftShots[] = {
     {"draft-scout", InDraft([](auto& night) { return new TEditScoutDlg(night.Profiles, TProfileUse::Edit, 1); })},
     {"draft-gm", InDraft([](auto& night) { return new TEditGMDlg(night.Profiles, TProfileUse::Edit, 1); })},
-    {"draft-choose-gm", InDraft([](auto& night) { return new TEditGMDlg(night.Profiles, TProfileUse::ChooseInTime, 0); })},
+    {"draft-choose-gm",
+     InDraft([](auto& night) { return new TEditGMDlg(night.Profiles, TProfileUse::ChooseInTime, 0); })},
     {"draft-assign-scouts", InDraft([](auto& night) { return new TAssignScoutDlg(night.Profiles, night.League); })},
     {"draft-assign-gms", InDraft([](auto& night) { return new TAssignGMDlg(night.Profiles, night.League); })},
     {"draft-rules", InDraft([](auto& night) { return new TDraftRulesDlg(night.League); })},
     {"draft-waiver-rules", InDraft([](auto& night) { return new TWaiverRulesDlg(night.League, false); })},
     {"draft-order", InDraft([](TDraftUnderWay& night) {
-       for (const std::size_t team : {4, 14, 15}) SetDraftPosition(*night.League.GetTeams()[team], TDraftKind::Player, 0);
+       for (const std::size_t team : {4, 14, 15})
+         SetDraftPosition(*night.League.GetTeams()[team], TDraftKind::Player, 0);
        return new TDraftTeamOrderDlg(night.League, TDraftKind::Player);
      })},
     {"draft-trade", InDraft([](auto& night) { return new TTradePicksDlg(night.League, night.Changes); })},
     {"draft-results", InDraft([](auto& night) { return new TEditPicksDlg(night.League, night.Changes); })},
     {"draft-gm-suggests", InDraft([](auto& night) { return new TTimedGMPickDlg(*night.Draft); })},
     {"draft-turn", AtTurn([](TOrganization&, TPelsoniForm&) {})},
-    {"draft-organization", AtTurn([](TOrganization& league, TPelsoniForm& window) { window.OpenOrganization(league); })},
+    {"draft-organization",
+     AtTurn([](TOrganization& league, TPelsoniForm& window) { window.OpenOrganization(league); })},
     {"draft-report", AtTurn([](TOrganization& league, TPelsoniForm& window) { window.WMDspRptDrafted(league); })},
     {"draft-waiver-report", InEditor(ShowWaiverReport)},
 };

@@ -79,7 +79,8 @@ void TDlgMatchLinesForm::Finish(const QString& accept) {
   AddCancelButton();
   ShowFromTop();
   for (TPaperTable* list : {FPlaces, FChoices}) {
-    list->setMinimumWidth(std::max(list->minimumWidth(), std::min(list->sizeHint().width(), list->minimumWidth() * 3 / 2)));
+    list->setMinimumWidth(
+        std::max(list->minimumWidth(), std::min(list->sizeHint().width(), list->minimumWidth() * 3 / 2)));
   }
   resize(sizeHint().boundedTo(screen()->availableSize() * 0.95));  // left alone it would take two thirds at most
 }

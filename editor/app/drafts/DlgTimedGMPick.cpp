@@ -6,7 +6,11 @@
 namespace editor {
 
 TTimedGMPickDlg::TTimedGMPickDlg(TDraft& draft, QWidget* parent)
-    : TDlgBBCommonForm(parent), FDraft(draft), FManagers(new QComboBox), FRecommended(new QLineEdit), FTime(new QLabel) {
+    : TDlgBBCommonForm(parent),
+      FDraft(draft),
+      FManagers(new QComboBox),
+      FRecommended(new QLineEdit),
+      FTime(new QLabel) {
   setWindowTitle(tr("GM Suggests"));
   SetHelpContext(49351);
   SetHead(tr("GM Suggests"), {desktop::ToQString(GetFullName(*draft.GetTeam()))});

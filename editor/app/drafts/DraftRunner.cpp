@@ -48,13 +48,13 @@ TDraftRunner::~TDraftRunner() {
 
 bool TDraftRunner::SaveChanges(std::string_view question) {
   if (!FOrganization.IsModified()) return true;
-  return FFrame.Ask("Save Changes?", question) &&
-         FFrame.SaveDisk(FOrganization.GetDataDisk());
+  return FFrame.Ask("Save Changes?", question) && FFrame.SaveDisk(FOrganization.GetDataDisk());
 }
 
 // The saved draft stays until the new order is ready.
 void TDraftRunner::InitializeNewDraft() {
-  if (!SaveChanges("Changes must be saved before initializing a player draft.\rDo you want to save changes now?")) return;
+  if (!SaveChanges("Changes must be saved before initializing a player draft.\rDo you want to save changes now?"))
+    return;
   if (!ConfirmLossOfSavedDraft() || !EditDraftRules(FFrame, FOrganization)) return;
   if (!EditTeamOrder(FFrame, FOrganization, TDraftKind::Player, true)) return;
   WriteSavedDraft(FOrganization, TDraftKind::Player, BuildDraftOrder(FOrganization));
@@ -95,7 +95,8 @@ void TDraftRunner::ResumePlayerDraft() {
 }
 
 void TDraftRunner::BeginWaiverDraft() {
-  if (!SaveChanges("Changes must be saved before initializing a Waiver Draft.\rDo you want to save changes now?")) return;
+  if (!SaveChanges("Changes must be saved before initializing a Waiver Draft.\rDo you want to save changes now?"))
+    return;
   if (!EditWaiverRules(FFrame, FOrganization, false)) return;
   if (!EditTeamOrder(FFrame, FOrganization, TDraftKind::Waiver, true)) return;
   if (!ConfirmSavedWaivers() || !FFrame.SaveDisk(FOrganization.GetDataDisk())) return;
@@ -114,8 +115,9 @@ bool TDraftRunner::ConfirmSavedWaivers() {
     return FFrame.Ask("Confirm", "No Waiver Cuts are available. Do you wish to continue?");
   } else {
     if (saved->empty()) return true;
-    const auto answer = QMessageBox::question(&FFrame, tr("Confirm"), tr("A Waiver Draft exists. Do you wish to use it?"),
-                                              QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
+    const auto answer =
+        QMessageBox::question(&FFrame, tr("Confirm"), tr("A Waiver Draft exists. Do you wish to use it?"),
+                              QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
     if (answer != QMessageBox::No) return answer == QMessageBox::Yes;
   }
   DeleteSavedDraft(FOrganization, TDraftKind::Waiver);

@@ -50,8 +50,8 @@ private:
   std::unique_ptr<TDraft> FDraft;
   QTimer FStepTimer;
   bool FIsStepping = false;
-  bool FPausesAnyway = false;      // between the rounds of this run, whatever the rules say
-  int FRound = 0;                  // of the last turn
+  bool FPausesAnyway = false;     // between the rounds of this run, whatever the rules say
+  int FRound = 0;                 // of the last turn
   TTeam* FPersonsTeam = nullptr;  // whose window had the last turn
 };
 

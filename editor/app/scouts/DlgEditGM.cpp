@@ -14,6 +14,7 @@ TEditGMDlg::TEditGMDlg(TProfiles& profiles, TProfileUse use, int current, QWidge
                         .SaveAsObject = "Saved GM",
                         .ExportCaption = tr("File Name for Saved GM"),
                         .ImportCaption = tr("Select a Saved GM"),
+                        .ExportPattern = "^G-.",
                         .HelpContext = 49352,
                         .SaveAsHelpContext = 49353},
                        use, parent) {

@@ -13,6 +13,7 @@ TEditScoutDlg::TEditScoutDlg(TProfiles& profiles, TProfileUse use, int current, 
                         .SaveAsObject = "New Scout",
                         .ExportCaption = tr("File Name for Saved Scout"),
                         .ImportCaption = tr("Select a Saved Scout"),
+                        .ExportPattern = "^[Ss]-.",
                         .HelpContext = 49346,
                         .SaveAsHelpContext = 49347},
                        use, parent) {

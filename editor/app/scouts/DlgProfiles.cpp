@@ -18,9 +18,9 @@ namespace {
 // Stays open until the file's name has the form of an exchanged profile: "S-Name.DAT".
 class TProfileFileDialog final : public QFileDialog {
 public:
-  TProfileFileDialog(QWidget& parent, const QString& caption, const QString& filter, const QString& prefix,
+  TProfileFileDialog(QWidget& parent, const QString& caption, const QString& filter, const QString& pattern,
                      const QString& otherwise)
-      : QFileDialog(&parent, caption, {}, filter), FPrefix(prefix), FOtherwise(otherwise) {
+      : QFileDialog(&parent, caption, {}, filter), FPattern(pattern), FOtherwise(otherwise) {
     setOption(DontUseNativeDialog);
   }
 
@@ -33,14 +33,13 @@ public:
 
   void accept() override {
     const QFileInfo file(selectedFiles().value(0));
-    const bool fits = file.fileName().startsWith(FPrefix, Qt::CaseInsensitive) &&
-                      file.fileName().endsWith(".DAT", Qt::CaseInsensitive);
-    if (fits || file.isDir()) return QFileDialog::accept();
-    QMessageBox::critical(this, tr("Error"), FOtherwise + ' ' + FPrefix + "??????.DAT ");
+    if (FPattern.match(file.fileName()).hasMatch() || file.isDir()) return QFileDialog::accept();
+    QMessageBox::critical(this, tr("Error"), FOtherwise);
   }
 
 private:
-  QString FPrefix, FOtherwise;
+  QRegularExpression FPattern;
+  QString FOtherwise;
 };
 
 }  // namespace
@@ -159,8 +158,8 @@ QString TDlgProfilesForm<TProfile>::GetFileFilter() const {
 
 template <class TProfile>
 void TDlgProfilesForm<TProfile>::Import() {
-  TProfileFileDialog dialog(*this, FWords.ImportCaption, GetFileFilter(), GetFilePrefix(),
-                            tr("Please select %1 File").arg(FWords.Kind));
+  TProfileFileDialog dialog(*this, FWords.ImportCaption, GetFileFilter(), "(?i)^" + GetFilePrefix() + ".*\\.DAT$",
+                            tr("Please select %1 File %2??????.DAT ").arg(FWords.Kind, GetFilePrefix()));
   dialog.setFileMode(QFileDialog::ExistingFile);
   const auto file = dialog.Choose(FDataFolder);
   if (!file) return;
@@ -177,8 +176,8 @@ void TDlgProfilesForm<TProfile>::Import() {
 template <class TProfile>
 void TDlgProfilesForm<TProfile>::Export() {
   static const QRegularExpression Forbidden(R"(["*/:<>?\\|])");
-  TProfileFileDialog dialog(*this, FWords.ExportCaption, GetFileFilter(), GetFilePrefix(),
-                            tr("Please save file with format"));
+  TProfileFileDialog dialog(*this, FWords.ExportCaption, GetFileFilter(), FWords.ExportPattern,
+                            tr("Please save file with format %1??????.DAT ").arg(GetFilePrefix()));
   dialog.setAcceptMode(QFileDialog::AcceptSave);
   dialog.setDefaultSuffix("DAT");
   const auto file = dialog.Choose(FDataFolder, GetFilePrefix() + FList->currentText().remove(Forbidden) + ".DAT");

@@ -21,6 +21,7 @@ struct RProfileWords {
   QString Caption, Purpose;
   std::string SaveAsCaption, SaveAsObject;
   QString ExportCaption, ImportCaption;
+  QString ExportPattern;  // what the name of the file has to fit
   int HelpContext, SaveAsHelpContext;
 };
 

@@ -86,8 +86,8 @@ void TPlayerEditWindow::AddPlayerCommands() {
       {"&Edit", "&Transfer", "", [this] { GetFrame().WMExportPlayer(MakeCopyObject(), GetTeam() != nullptr); },
        [this] { return GetActiveGrid().GetView().GetRowCount() > 0; },
        [this] { return GetCurrentPlayer() ? GetCurrentName() : "Selected Player List Players"; }},
-      {"&Edit", "&Unaffiliate", "",
-       [this] { GetMoves().Unaffiliate(*GetOrganization(), *GetCurrentPlayer()); }, isAffiliated, name},
+      {"&Edit", "&Unaffiliate", "", [this] { GetMoves().Unaffiliate(*GetOrganization(), *GetCurrentPlayer()); },
+       isAffiliated, name},
       {"&Edit", nullptr},
       {"&Edit", "&Edit", "", [this] { EditPlayer(); }, [=, this] { return hasPlayer() && !GetTurn(); }, name},
       {"&Edit", "&View Card", "Ctrl+V", [this] { (new reports::TfrmYoltCard(*GetCurrentPlayer()))->show(); }, hasPlayer,
@@ -131,6 +131,7 @@ void TPlayerEditWindow::ShowPool() {
   view.setSelectionMode(byCells ? QAbstractItemView::SingleSelection : QAbstractItemView::ExtendedSelection);
   view.SetLines(byCells || FColumnLines, byCells || FRowLines);
   view.EmptyText = FPool.HasFilter()                    ? tr("No player passes the filters. Choose Filter, Clear.")
+                   : FDraftPool                         ? tr("Nobody in this list is left to be picked.")
                    : GetDataDisk().GetPlayers().empty() ? tr("This data disk has no players yet. Drag some here from "
                                                              "the player list of another data disk.")
                                                         : tr("There is nobody in this list. Choose List, New.");

@@ -54,7 +54,7 @@ protected:
   void SetRatingMode(bool on);  // and ranks it
 
   // In draft pool mode the list holds those who can be picked, and follows the picks until the draft ends.
-  void ShowDraftPool();  // nothing without a draft
+  void ShowDraftPool();     // nothing without a draft
   TDraft* GetTurn() const;  // the draft, while a person has his turn for this window's team
   bool IsTurnTimed() const;
   void AddEndDraft();
@@ -66,7 +66,7 @@ protected:
 
   TDraftCDS FPool;
   TPlayerGrid FPoolGrid;
-  QSplitter* FPanels;  // from top to bottom; the pool is the last
+  QSplitter* FPanels;        // from top to bottom; the pool is the last
   QHBoxLayout* FPoolHeader;  // the band, and what stands beside it
   QLabel* FPoolBand;
 
@@ -94,8 +94,8 @@ private:
   void TellOfList(const std::string& name, const void* sender);
 
   RPlayerSearch FSearch;
-  std::size_t FKnownPlayers;  // of the disk; those that come later join the pool
-  int FScout = 0;  // his number, in a window without a team
+  std::size_t FKnownPlayers;                              // of the disk; those that come later join the pool
+  int FScout = 0;                                         // his number, in a window without a team
   std::optional<std::vector<const TPlayer*>> FDraftPool;  // as last seen; none outside draft pool mode
   bool FColumnLines = false, FRowLines = false;
 };

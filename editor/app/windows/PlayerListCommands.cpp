@@ -30,8 +30,8 @@ void TPlayerEditWindow::AddListMenu() {
   AddCommands({
       {"&List", "&New", "", [this] { NewList(); }, hasNoDraft},
       {"&List", "&Load", "", [this] { LoadList(); }, hasLists},
-      {"&List", "&Save", "", [this] { SaveList(FPool.GetListName()); }, [this] { return !FPool.GetListName().empty() && !IsTurnTimed(); },
-       [this] { return FPool.GetListName(); }},
+      {"&List", "&Save", "", [this] { SaveList(FPool.GetListName()); },
+       [this] { return !FPool.GetListName().empty() && !IsTurnTimed(); }, [this] { return FPool.GetListName(); }},
       {"&List", "Save &As", "", [this] { SaveListAs(); }, hasRowsAndTime},
       {"&List", "&Delete", "", [this] { DeleteList(); }, hasLists},
       {"&List", "&Clear", "", [this] { ChangeOrder([this] { FPool.SetPlayerList({}); }); },

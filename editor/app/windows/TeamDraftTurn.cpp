@@ -8,15 +8,17 @@
 namespace editor {
 
 void TTeamEditWindow::AddClock() {
-  FClock = new TTurnClock([this] { return GetTurn(); },
-                          [this] { return GetFrame().GetArea().GetActiveChild() == this; });
+  FClock =
+      new TTurnClock([this] { return GetTurn(); }, [this] { return GetFrame().GetArea().GetActiveChild() == this; });
   FPoolHeader->addWidget(FTurnBand);
   FPoolHeader->addWidget(FClock);
 }
 
 void TTeamEditWindow::AddTurnCommands() {
   const auto mayPick = [this] { return GetTurn() && !GetPersonsTurn().IsCutOnly(); };
-  const auto isTurnOf = [this](TDraftKind kind) { return [=, this] { return GetTurn() && GetTurn()->GetKind() == kind; }; };
+  const auto isTurnOf = [this](TDraftKind kind) {
+    return [=, this] { return GetTurn() && GetTurn()->GetKind() == kind; };
+  };
   AddCommands({
       {"&Draft", nullptr},
       {"&Draft", "&Assign GM", "", [this] { AssignGM(); }, [this] { return IsEditable(); }},
@@ -24,8 +26,10 @@ void TTeamEditWindow::AddTurnCommands() {
        [=, this] { return mayPick() && FPool.GetRowCount() > 0; }},
       {"&Draft", "&Input Future Pick", "", [this] { InputFuturePick(); }, isTurnOf(TDraftKind::Player)},
       {"&Draft", "&Skip Current Pick", "", [this] { GetPersonsTurn().Skip(); }, mayPick},
-      {"&Reports", "&Draft", "", [this] { GetFrame().WMDspRptDrafted(*GetOrganization()); }, isTurnOf(TDraftKind::Player)},
-      {"&Reports", "&Waiver", "", [this] { GetFrame().WMDspRptWaiver(*GetOrganization()); }, isTurnOf(TDraftKind::Waiver)},
+      {"&Reports", "&Draft", "", [this] { GetFrame().WMDspRptDrafted(*GetOrganization()); },
+       isTurnOf(TDraftKind::Player)},
+      {"&Reports", "&Waiver", "", [this] { GetFrame().WMDspRptWaiver(*GetOrganization()); },
+       isTurnOf(TDraftKind::Waiver)},
   });
   AddEndDraft();
 }

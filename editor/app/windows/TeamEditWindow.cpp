@@ -54,12 +54,19 @@ void TTeamEditWindow::LayOut() {
   pitchers.EmptyText = tr("No pitchers yet.");
   farm.EmptyText = tr("The farm team has no players. Drag them here.");
   ShowFarm(false);
-  setTabOrder(&batters, &pitchers);
-  setTabOrder(&pitchers, &farm);
-  setTabOrder(&farm, &FPoolGrid.GetView());
   QTimer::singleShot(0, this, [this, &batters] {  // by then the frame has given the keyboard to the pool
     if (GetFrame().GetArea().GetActiveChild() == this && !GetTurn()) batters.setFocus();
   });
+}
+
+// Tab goes round the tables. Qt's own order ends at the edge of a child window.
+bool TTeamEditWindow::focusNextPrevChild(bool isForward) {
+  std::vector<const TPlayerGrid*> grids = {&FBatters.Grid, &FPitchers.Grid, &FFarm.Grid, &FPoolGrid};
+  if (!IsFarmShown()) std::erase(grids, &FFarm.Grid);
+  if (!isForward) std::ranges::reverse(grids);
+  const auto active = static_cast<std::size_t>(std::ranges::find(grids, FActiveGrid) - grids.begin());
+  grids[(active + 1) % grids.size()]->GetView().setFocus();
+  return true;
 }
 
 // In a draft the rosters are still to grow, and the pool is what the user looks at.
@@ -157,12 +164,14 @@ TPaperTable::TDrop TTeamEditWindow::GetRosterDrop(TTeam& target, const TPaperTab
   if (!object.Team) {
     if (isHere) return nullptr;
     return [this, &target, &player] {
- if (CheckPickIsLeft()) GetMoves().Acquire(target, player); };
+      if (CheckPickIsLeft()) GetMoves().Acquire(target, player);
+    };
   }
   if (HasPlayer(target, player)) return nullptr;
   if (&target != &FTeam) return [this, &player] { GetMoves().SendDown(FTeam, player); };
   return [this, &player] {
- if (CheckPickIsLeft()) GetMoves().Promote(FTeam, player); };
+    if (CheckPickIsLeft()) GetMoves().Promote(FTeam, player);
+  };
 }
 
 void TTeamEditWindow::ReceivePlayers(const tCopyObject& object) {

@@ -20,7 +20,7 @@ public:
 
   void ShowFarm(bool isShown);
   void ReceivePlayers(const tCopyObject& object) override;  // one player comes onto the team
-  bool CanClose() override;  // closing it ends a waiver turn
+  bool CanClose() override;                                 // closing it ends a waiver turn
 
 protected:
   void Refill() override;
@@ -28,6 +28,7 @@ protected:
   void WMComponentChange(TComponentChange change, TBBComponent& component) override;
   void WMDRDraftPlayer(TTeam& team) override;
   void closeEvent(QCloseEvent* event) override;
+  bool focusNextPrevChild(bool isForward) override;
   const TPlayerGrid& GetActiveGrid() const override { return *FActiveGrid; }
   TTeam* GetFocusedTeam() const override;
   TPaperTable::TDrop GetPoolDrop(const TPaperTable& source, const tCopyObject& object) override;
@@ -68,7 +69,7 @@ private:
   RRoster FBatters, FPitchers, FFarm;
   const TPlayerGrid* FActiveGrid = &FBatters.Grid;
   TTurnClock* FClock = nullptr;
-  QLabel* FTurnBand = MakeBand();  // what the person is to do
+  QLabel* FTurnBand = MakeBand();    // what the person is to do
   const TPlayer* FNewest = nullptr;  // whose row is to become the current one
 };
 

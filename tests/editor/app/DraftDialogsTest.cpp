@@ -1,15 +1,19 @@
 #include <deque>
 #include <gmock/gmock.h>
 
+#include <QMessageBox>
+#include <QTest>
+
 #include "editor/app/drafts/DlgDraftOrder.h"
 #include "editor/app/drafts/DlgDraftRules.h"
+#include "editor/app/reports/DRDisplayDraftPicks.h"
 #include "editor/app/scouts/DlgAssignProfiles.h"
 #include "editor/app/scouts/DlgEditGM.h"
 #include "editor/app/scouts/DlgEditScout.h"
 #include "editor/players/PrintReport.h"
 #include "storage/season/Schedule.h"
+#include "tests/editor/SampleDraft.h"
 #include "tests/editor/app/SampleEditor.h"
-#include "tests/support/Answers.h"
 #include "tests/support/ReportText.h"
 
 namespace editor {
@@ -118,6 +122,29 @@ TEST_F(DraftDialogs, TeamOrderGivesBackADisplacedTeamAndClearsThoseLeftOut) {
   EXPECT_TRUE(GetDraftTeams(GetLeague(), TDraftKind::Player).empty());
 }
 
+TEST_F(DraftDialogs, ChangeTheListedPicksAndTheOpenReportFollows) {
+  TOrganization& league = MakeDraftLeague(*this, 2, 20);
+  EnterAllTeams(league, Profiles.GetGMProfiles().Find(0));
+  InitializeDraft(league, {.Rounds = 2});
+  Window.WMDspRptDrafted(league);
+  const auto getReport = [this] {
+    Settle();
+    return support::GetText(Window.GetArea().GetChildrenOf<TDRDisplayDraftPicksForm>().at(0)->GetForm().GetReport());
+  };
+  TPlayerDraft(league, {Window.GetChanges(), Profiles}).PlayComputersTurn();
+  EXPECT_THAT(getReport(), testing::Contains(testing::EndsWith("|DEFAULT|DEFAULT||")).Times(1));
+
+  TTradePicksDlg trades(league, Window.GetChanges());
+  for (const char* button : {"Trade", "Void Pick", "Save"}) Click(trades, button);
+  EXPECT_THAT(getReport(), testing::IsSupersetOf({"2|A|||||B|", "4|B||||||"}));
+  EXPECT_EQ(ReadSavedDraft(league, TDraftKind::Player).size(), 3u);
+
+  const TPlayer* first = TPickEdits(league).GetUndrafted().front();
+  TEditPicksDlg results(league, Window.GetChanges());
+  for (const char* button : {"Trade", "Save"}) Click(results, button);
+  EXPECT_THAT(league.GetTeams().front()->GetRosterPlayers(), testing::ElementsAre(first));
+}
+
 TEST_F(DraftDialogs, AScoutIsSavedUnderANewNameExportedAndImported) {
   TEditScoutDlg dialog(Profiles, TProfileUse::Edit, NoProfile);
   dialog.show();
@@ -183,6 +210,17 @@ TEST_F(DraftDialogs, ProfilesReachTheDiskWithTheTeamsThatNameThem) {
   AssignScout(GetTeam(), Profiles.GetScout(Profiles.GetScoutProfiles().Store("Hawk", {})));
   EXPECT_TRUE(Window.SaveDisk(GetStarter()));
   EXPECT_EQ(TProfiles(Profiles.GetFolder()).GetScout(GetTeam()).Name, "Hawk");
+}
+
+TEST_F(DraftDialogs, ThePopUpOfAListHidesTheAIMColumns) {
+  GetLeague().SetFlag(storage::TOrganizationFlag::AIMActive, true);
+  TPlayerEditWindow& list = Window.OpenPlayerList(GetLeague());
+  const std::size_t columns = list.GetPool().GetColumns().size();
+  emit list.findChild<TPaperTable*>()->customContextMenuRequested({});
+  QWidget* popUp = QApplication::activePopupWidget();
+  popUp->actions().last()->trigger();
+  popUp->close();
+  EXPECT_EQ(list.GetPool().GetColumns().size(), columns - 5);
 }
 
 TEST_F(DraftDialogs, EachListKeepsTheRatingsOfItsOwnScout) {

@@ -81,7 +81,8 @@ TEST_F(DraftNight, GoesOnAnotherDayToTheSamePicksAndLeavesNoTraceAfterNo) {
 
   Replies.Set("Confirm", Qt::Key_N);  // so it pauses between the rounds
   Replies.Set("Player Draft Finished", Qt::Key_Y);
-  for (int round = 2; round <= 8; ++round) Replies.Set(QString("Round - %1").arg(round), round < 8 ? Qt::Key_N : Qt::Key_Y);
+  for (int round = 2; round <= 8; ++round)
+    Replies.Set(QString("Round - %1").arg(round), round < 8 ? Qt::Key_N : Qt::Key_Y);
   Begin();
   Choose("&End Player Draft");
   RunUntil([&] { return !GetDraft(); });
@@ -189,7 +190,8 @@ TEST_F(DraftNight, PausesAtAnAnnouncementAndRefusesToCloseAnything) {
   Replies.Set("Player Drafted", Qt::Key_N);
   Choose("&Acquire");
   LetComputersPick(*League);
-  EXPECT_THAT(GetLastText(), testing::MatchesRegex("B Nine has drafted [a-z ]+ [A-Z].*\\.\nContinue with next pick\\?"));
+  EXPECT_THAT(GetLastText(),
+              testing::MatchesRegex("B Nine has drafted [a-z ]+ [A-Z].*\\.\nContinue with next pick\\?"));
   EXPECT_EQ(CountPicks(), 2u);
 
   Replies.Texts.clear();
@@ -262,8 +264,8 @@ TEST_F(DraftNight, HasAPersonCutWhomTheComputerThenClaims) {
   Window.GetArea().CloseActiveChild();
   EXPECT_EQ(GetLastText(), "A Nine is over the maximum roster size. A player must be cut.");
   Activate();
-  for (int table = 0; table < 3 && !GetItem("&Drop").isEnabled(); ++table) {
-    QTest::keyClick(Window.focusWidget(), Qt::Key_Backtab);
+  for (int table = 0; table < 2 && !GetItem("&Drop").isEnabled(); ++table) {
+    QTest::keyClick(Window.focusWidget(), Qt::Key_Tab);
   }
   PressMenuKeys("ed");
   PressMenuKeys("ed");
