@@ -167,8 +167,10 @@ bool TChildArea::CanCloseAll() const {
 
 void TChildArea::CloseAll() {
   const std::vector<TChildBorder*> borders = FBorders;
+  const auto isOpen = [this](const TChildBorder* border) { return std::ranges::count(FBorders, border) > 0; };
   for (TChildBorder* border : borders | std::views::reverse) {
-    if (std::ranges::count(FBorders, border) > 0) border->close();  // one window may take others with it
+    if (isOpen(border)) border->close();  // one window may take others with it
+    if (isOpen(border)) return;           // it has refused, or the user has cancelled
   }
 }
 
