@@ -76,7 +76,7 @@ private:
   QVBoxLayout* FBody;
   QFormLayout* FGroup = nullptr;
   QHBoxLayout* FButtons;
-  int FLeftButtons = 1;  // Help and those beside it
+  int FLeftButtons = 1;                        // Help and those beside it
   std::vector<std::function<void()>> FResets;  // one for each bound field
 
   TDlgJustifyX FPositionX = TDlgJustifyX::djxNone;

@@ -6,9 +6,9 @@
 #include <QPaintEvent>
 #include <QScopeGuard>
 
-#include "desktop/HelpWindow.h"
 #include "desktop/DeleteWhenUnused.h"
 #include "desktop/Fonts.h"
+#include "desktop/HelpWindow.h"
 #include "desktop/WaitCursor.h"
 #include "frame/Arrangement.h"
 #include "frame/ChildBorder.h"

@@ -13,8 +13,8 @@
 #include <QScopeGuard>
 #include <QTemporaryFile>
 
-#include "desktop/HelpWindow.h"
 #include "desktop/Fonts.h"
+#include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
 #include "platform/Files.h"
