@@ -77,7 +77,7 @@ void TChildArea::ShowNewChildren() {
 void TChildArea::Place(TChildBorder& border, int index) {
   const QSize area = viewport()->size();
   border.setGeometry(FDisplay == TWindowDisplay::FullScreen
-                         ? viewport()->rect()
+                         ? QRect({}, border.GetChild().FillClientArea(area, border.GetWholeSize()))
                          : GetCascadePlace(area, index, border.GetWholeSize(), border.GetTitleHeight()));
 }
 

@@ -100,7 +100,11 @@ void TFieldView::SetAsleep(bool isAsleep) {
   if (isAsleep) return;
   FViewer.Handle({engine::TGameEvent::GameReset});  // its lines are gone
   Handle({engine::TGameEvent::OptionsChanged});
-  ApplyBallpark(FFieldOptions);
+  try {
+    ApplyBallpark(FFieldOptions);
+  } catch (const std::exception&) {  // the park that came meanwhile has a damaged picture: the former one stays
+    ShowBallpark({FFieldOptions, FFieldBitmap});
+  }
 }
 
 QWidget* TFieldView::GetPanelAt(const QPoint& globalPosition) const {

@@ -243,11 +243,12 @@ std::optional<int> TGameStatistics::FindPlayerStat(TSide side, TRosterIndex play
 int TGameStatistics::GetPlayerStat(TSide side, TRosterIndex player, TStatSource source, TStatId statistic) const {
   const std::optional<int> value = FindPlayerStat(side, player, source, statistic);
   if (value || IsUnknown(side, source)) return value.value_or(0);
-  const bool isThere = FEngine.GetLineupCard(side).GetPlayer(player) != nullptr;
+  const storage::TPlayer* person = FEngine.GetLineupCard(side).GetPlayer(player);
+  if (person && source == sdsDD && !person->GetSeasonStats()) return 0;  // his data disk has no figures of him
   throw std::runtime_error(
       "BBE PlayerStat[Team=" + std::to_string(ToInt(side)) + ",Player=" + std::to_string(ToInt(player)) +
       ",Source=" + std::string(SourceNames[static_cast<std::size_t>(source)]) + ",AID=" + GetName(statistic) +
-      (isThere ? "] invalid statistic." : "] not available for player."));
+      (person ? "] invalid statistic." : "] not available for player."));
 }
 
 int TGameStatistics::GetTeamStat(TSide side, TStatisticCategory category, TStatId statistic) const {

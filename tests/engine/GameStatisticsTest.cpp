@@ -64,6 +64,11 @@ TEST_F(GameStatistics, ThatCannotBeReadAreUnknownAndToldOnce) {
   EXPECT_EQ(Game.Notices.Texts.size(), 1u);
 }
 
+TEST_F(GameStatistics, OfACardWithoutASeasonFailNoPlay) {
+  const_cast<storage::TPlayer*>(Game.GetLineupCard(TSide::Home).GetPlayer(Slugger))->SetSeasonStats(nullptr);
+  EXPECT_EQ(Game.GetStatistics().GetPlayerStat(TSide::Home, Slugger, sdsDD, aidbAVG), 0);
+}
+
 TEST_F(GameStatistics, ComeFromTheCardTheLeagueAndToday) {
   const TGameStatistics& statistics = Game.GetStatistics();
   const struct {

@@ -126,15 +126,18 @@ TEST(Save, DoesNothingByAListThatNoSaveWrote) {
     return std::string(bytes.begin(), bytes.end());
   };
   const std::string sound = encode({Remove, "~save1", "A"});
-  const std::string lists[] = {"W\0\0\0"s,
-                               "W",
-                               "R~save0\0../beside\0\0"s,
-                               sound.substr(0, sound.size() - 1),
-                               encode({Write, "", ""}),
-                               encode({Write, "A", "B"}),
-                               encode({Remove, "../~save0", "../beside"}),
-                               encode({Remove, "~save0", "."}),
-                               encode({RSaveStep::TKind('X'), "~save0", "A"})};
+  const TBytes twoSteps = EncodeSaveList({{Remove, "~save1", "A"}, {Remove, "~save2", "A longer name"}});
+  const std::string lists[] = {
+      "W\0\0\0"s,
+      "W",
+      "R~save0\0../beside\0\0"s,
+      sound.substr(0, sound.size() - 1),
+      std::string(twoSteps.begin(), twoSteps.begin() + std::ssize(sound)),  // it looks like one step
+      encode({Write, "", ""}),
+      encode({Write, "A", "B"}),
+      encode({Remove, "../~save0", "../beside"}),
+      encode({Remove, "~save0", "."}),
+      encode({RSaveStep::TKind('X'), "~save0", "A"})};
   for (const std::string& list : lists) {
     for (const bool isJournal : {false, true}) {
       const TTestFolder home("/dev/shm");

@@ -65,7 +65,7 @@ TEST_F(DamagedLeague, IsNeverTakenForAShorterOne) {
     GetLeague().GetSchedule();
     GetLeague().GetStatistics().Open();
   };
-  constexpr std::size_t kindOfLastTeam = 6 * RComponentRecord::Size + 73;
+  constexpr std::size_t idOfLastTeam = 6 * RComponentRecord::Size, kindOfLastTeam = idOfLastTeam + 73;
   const struct {
     std::string File;
     void (*Damage)(TBytes&);
@@ -74,6 +74,7 @@ TEST_F(DamagedLeague, IsNeverTakenForAShorterOne) {
       {"ORG00001/ORG.DAT", [](TBytes& bytes) { bytes.resize(RComponentRecord::Size); }},
       {"ORG00001/ORG.DAT", [](TBytes& bytes) { bytes.at(kindOfLastTeam) = 9; }},
       {"ORG00001/ORG.DAT", [](TBytes& bytes) { bytes.at(RComponentRecord::Size + 73) = 127; }},
+      {"ORG00001/ORG.DAT", [](TBytes& bytes) { bytes.at(idOfLastTeam) = 99; }},
       {"ORG00001/PlyrOff.DAT", [](TBytes& bytes) { bytes.resize(5 * RPlayerBatting::Size); }},
       {"NSTAT.DAT", [](TBytes& bytes) { bytes.clear(); }},
       {"PSTAT.DAT", [](TBytes& bytes) { bytes.resize(RPitchingRecord::Size); }},
@@ -91,6 +92,24 @@ TEST_F(DamagedLeague, IsNeverTakenForAShorterOne) {
   Change("ORG00001/ORG.I00", [](TBytes& bytes) { bytes.at(firstNumber) = 99; });
   Cut("ORG00001/PlyrOff.I00", 100);
   EXPECT_NO_THROW(readAll());
+}
+
+TEST_F(DamagedLeague, ThatRefusedASaveGetsItsChangesWithTheNext) {
+  GetTeam(First).SetNames("Gulls", "", "");
+  GetTeam(First).RemovePlayer(TPlayerId{10});
+  GetLeague().GetSchedule().SetCurrentDay(1);
+  AddGame(GetLeague(), support::MakeBoxscore(GetTeam(First), GetTeam(Second)));
+  const platform::TOrdinaryUser user(FHome.GetPath());
+  {
+    const platform::TReadOnly folder(GetLeague().GetFolder());
+    EXPECT_THROW(SaveDataDisk(FDisk), EFileError);
+  }
+  SaveDataDisk(FDisk);
+  FDisk.Close();
+  EXPECT_EQ(GetTeam(First).GetName(), "Gulls");
+  EXPECT_EQ(GetTeam(First).GetRoster().size(), 9u);
+  EXPECT_EQ(GetLeague().GetSchedule().GetCurrentDay(), 1);
+  EXPECT_EQ(GetLeague().GetStatistics().Get<RTeamBatting>().GetRecord(1).Counts[TTeamCount::Games], 2);
 }
 
 TEST_F(DamagedLeague, LeavesTheOtherOrganizationsAndKeepsItsNumber) {

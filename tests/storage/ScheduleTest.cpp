@@ -140,6 +140,16 @@ TEST_F(Schedule, DecidesTheSecondGameOfADayByTheFirst) {
   }
 }
 
+TEST(GameHistory, ThatWasStoredAsCancelledOrInProgressIsScheduledAgain) {
+  for (const TGameStatus state : {TGameStatus::Cancelled, TGameStatus::InProgress}) {
+    TObjWriter writer;
+    writer.Object(TGameHistory());
+    platform::TBytes bytes = writer.TakeBytes();
+    bytes.at(3) = static_cast<std::uint8_t>(state);
+    EXPECT_EQ(TObjReader(bytes, "").GetObject<TGameHistory>()->GetState(), TGameStatus::Ready);
+  }
+}
+
 TEST_F(Schedule, KnowsATeamsNextDayToPlay) {
   const struct { int PlayedDays, Expected; } cases[] = {{0, 0}, {10, 10}, {21, 21}};
   for (const auto& c : cases) {
