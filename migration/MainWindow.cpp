@@ -5,7 +5,6 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QMessageBox>
-#include <QShortcut>
 
 #include "desktop/HelpWindow.h"
 #include "desktop/LinkWatch.h"
@@ -82,7 +81,7 @@ void TForm1::BuildMenus() {
                 FAbout = std::make_unique<dialogs::TAboutBox>(QApplication::applicationName(), this);
                 FAbout->show();
               }});
-  new QShortcut(QKeySequence::HelpContents, this, [] { desktop::ShowHelpTopic(MigrationHelp); });
+  desktop::SetHelpTopic(*this, MigrationHelp);
 }
 
 QWidget* TForm1::BuildHead() {
