@@ -3,7 +3,6 @@
 #include <QGroupBox>
 #include <QLineEdit>
 #include <QScreen>
-#include <QShortcut>
 #include <QShowEvent>
 #include <QVBoxLayout>
 
@@ -29,7 +28,6 @@ TDlgBBCommonForm::TDlgBBCommonForm(QWidget* parent)
 
   auto* btnHelpTopic = new QPushButton(tr("&Help"));
   connect(btnHelpTopic, &QPushButton::clicked, this, &TDlgBBCommonForm::ShowHelp);
-  connect(new QShortcut(QKeySequence::HelpContents, this), &QShortcut::activated, this, &TDlgBBCommonForm::ShowHelp);
   FButtons->addWidget(btnHelpTopic);
   FButtons->addStretch(1);
 }
@@ -40,8 +38,12 @@ void TDlgBBCommonForm::SetPosition(TDlgJustifyX positionX, int offsetX, TDlgJust
   FOffset = {offsetX, offsetY};
 }
 
+void TDlgBBCommonForm::SetHelpContext(int topic) {
+  SetHelpTopic(*this, topic);
+}
+
 void TDlgBBCommonForm::ShowHelp() const {
-  ShowHelpTopic(FHelpContext);
+  ShowHelpOn(*this);
 }
 
 void TDlgBBCommonForm::SetHead(const QString& title, const QStringList& lines) {

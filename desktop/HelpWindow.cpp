@@ -20,6 +20,7 @@ namespace desktop {
 namespace {
 
 constexpr int PageRole = Qt::UserRole;  // the page that an item of the contents stands for
+constexpr char TopicProperty[] = "helpTopic";
 
 QString ReadText(const QString& name) {
   QFile file(":/help/" + name);
@@ -31,6 +32,13 @@ QUrl GetAddress(const QString& page) {
   return QUrl("qrc:/help/" + page);
 }
 
+// A box is about what the user was at in the window that owns it.
+const QWidget* GetSurrounding(const QWidget& widget) {
+  const QWidget* parent = widget.parentWidget();
+  const QWidget* focus = parent && widget.isWindow() ? parent->window()->focusWidget() : nullptr;
+  return focus && parent->isAncestorOf(focus) ? focus : parent;
+}
+
 }  // namespace
 
 THelpWindow::THelpWindow() : FContents(new QTreeWidget), FBrowser(new QTextBrowser) {
@@ -38,6 +46,7 @@ THelpWindow::THelpWindow() : FContents(new QTreeWidget), FBrowser(new QTextBrows
   setAttribute(Qt::WA_QuitOnClose, false);
   setWindowFlag(Qt::WindowStaysOnTopHint);  // as the reports that it explains
   resize(920, 660);
+  SetHelpTopic(*this, UsingHelpTopic);
 
   FContents->setHeaderHidden(true);
   FContents->setIndentation(14);
@@ -144,6 +153,17 @@ void ShowHelpTopic(int topic) {
 
 void ShowHelpIndex() {
   static_cast<TDesktop*>(qApp)->GetHelp().ShowIndex();
+}
+
+void SetHelpTopic(QWidget& widget, int topic) {
+  widget.setProperty(TopicProperty, topic);
+}
+
+void ShowHelpOn(const QWidget& widget) {
+  for (const QWidget* place = &widget; place; place = GetSurrounding(*place)) {
+    if (const QVariant topic = place->property(TopicProperty); topic.isValid()) return ShowHelpTopic(topic.toInt());
+  }
+  ShowHelpIndex();
 }
 
 }  // namespace desktop

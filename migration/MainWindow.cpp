@@ -5,7 +5,6 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QMessageBox>
-#include <QShortcut>
 
 #include "desktop/Head.h"
 #include "desktop/HelpWindow.h"
@@ -87,7 +86,7 @@ void TForm1::BuildMenus() {
                 FAbout = std::make_unique<dialogs::TAboutBox>(QApplication::applicationName(), this);
                 FAbout->show();
               }});
-  new QShortcut(QKeySequence::HelpContents, this, [] { desktop::ShowHelpTopic(MigrationHelp); });
+  desktop::SetHelpTopic(*this, MigrationHelp);
 }
 
 QWidget* TForm1::BuildFolders() {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include <QColorDialog>
-#include <QShortcut>
 
 #include "desktop/Colors.h"
 #include "desktop/HelpWindow.h"
@@ -118,8 +117,7 @@ void TDlgColorsCommonForm::EditCustomColors() {
     QColorDialog::setCustomColor(i, color.isValid() ? color : Qt::white);
   }
   QColorDialog dialog(this);
-  connect(new QShortcut(QKeySequence::HelpContents, &dialog), &QShortcut::activated,
-          [] { desktop::ShowHelpTopic(CustomColorsTopic); });
+  desktop::SetHelpTopic(dialog, CustomColorsTopic);
   if (dialog.exec() != QDialog::Accepted) return;
 
   TPalette custom;

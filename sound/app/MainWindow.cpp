@@ -90,6 +90,7 @@ void TQNSMainWindow::BuildMenus() {
               .GetCaption = [this] { return FEngine.IsPaused() ? tr("&Continue") : tr("&Pause"); }});
   FMenus.Add({.Menu = "&Display", .Caption = "&Normal Font", .Act = [this] { ChooseNormalFont(); }});
   FMenus.Add({.Menu = "&Display", .Caption = "SmallFont", .IsPossible = [] { return false; }});
+  desktop::SetHelpTopic(*this, SoundProgramTopic);
   FMenus.Add({"&Help", "&Sound Program", "F1", [] { desktop::ShowHelpTopic(SoundProgramTopic); }});
 }
 
