@@ -220,7 +220,7 @@ void TCommonEditForm::ShowPopUp(TPaperTable& table, const std::vector<const char
 QLabel* TCommonEditForm::MakeBand() {
   auto* band = new QLabel;
   band->setTextFormat(Qt::PlainText);
-  band->setStyleSheet("background: #1b342b; color: #fbf6e6; font: bold 11pt 'Roboto Condensed'; padding: 4px 8px");
+  band->setObjectName("band");
   return band;
 }
 

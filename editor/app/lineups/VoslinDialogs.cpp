@@ -52,7 +52,7 @@ TVoslinCounter::TVoslinCounter(QWidget* parent) : TDlgBBCommonForm(parent) {
   SetHelpContext(help::Optimizer);
   setModal(true);
   GetBody()->addWidget(FLineupsEvaluated);
-  AddCancelButton();
+  AddCancelButton()->setFocus();
   new QShortcut(QKeySequence(Qt::Key_C), this, this, &TVoslinCounter::reject);
   FSinceShown.start();
 }
