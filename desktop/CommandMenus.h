@@ -3,7 +3,6 @@
 #include <deque>
 #include <functional>
 #include <map>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,17 +24,6 @@ struct RMenuCommand {
   std::function<QString()> GetCaption;  // none, or an empty one: the caption stays
 };
 
-// The same as a row of a table, for commands that need no more than their window.
-template <class TWindow>
-struct RMenuRow {
-  const char* Menu;
-  const char* Caption;
-  const char* Key = "";
-  void (*Act)(TWindow&) = nullptr;
-  bool (*IsPossible)(TWindow&) = nullptr;
-  bool (*IsChecked)(TWindow&) = nullptr;
-};
-
 // The menus of a main window, made from rows; a member of that window. Menus stand in the order in which they are first
 // named. Keys work with hidden menus, too.
 //
@@ -50,16 +38,6 @@ public:
   const std::vector<QMenu*>& GetBarMenus() const { return FBarMenus; }
 
   QAction* Add(RMenuCommand command);  // for a line between the items: that line
-
-  template <class TWindow>
-  void AddRows(TWindow& window, std::span<const RMenuRow<std::type_identity_t<TWindow>>> rows) {
-    const auto bind = [&window]<class TResult>(TResult (*call)(TWindow&)) {
-      return call ? std::function<TResult()>([call, &window] { return call(window); }) : nullptr;
-    };
-    for (const auto& row : rows) {
-      Add({row.Menu, row.Caption, row.Key, bind(row.Act), bind(row.IsPossible), bind(row.IsChecked)});
-    }
-  }
 
   QMenu& GetMenu(std::string_view name);  // made when it is first asked for
 

@@ -10,7 +10,7 @@
 namespace desktop {
 
 // The application object of every program. An exception that leaves an event handler ends in a message box, and the
-// program goes on.
+// program goes on. F1 shows the help in every window, in those that Qt brings too.
 class TDesktop final : public QApplication {
 public:
   TDesktop(int& argc, char** argv) : QApplication(argc, argv) {}

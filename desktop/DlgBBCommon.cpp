@@ -3,10 +3,10 @@
 #include <QGroupBox>
 #include <QLineEdit>
 #include <QScreen>
-#include <QShortcut>
 #include <QShowEvent>
 #include <QVBoxLayout>
 
+#include "desktop/Head.h"
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 
@@ -17,7 +17,6 @@ TDlgBBCommonForm::TDlgBBCommonForm(QWidget* parent)
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins(0, 0, 0, 0);
   layout->setSpacing(0);
-  FHead->setObjectName("head");
   FHead->hide();
   layout->addWidget(FHead);
   FBody->setContentsMargins(14, 14, 14, 10);
@@ -29,7 +28,6 @@ TDlgBBCommonForm::TDlgBBCommonForm(QWidget* parent)
 
   auto* btnHelpTopic = new QPushButton(tr("&Help"));
   connect(btnHelpTopic, &QPushButton::clicked, this, &TDlgBBCommonForm::ShowHelp);
-  connect(new QShortcut(QKeySequence::HelpContents, this), &QShortcut::activated, this, &TDlgBBCommonForm::ShowHelp);
   FButtons->addWidget(btnHelpTopic);
   FButtons->addStretch(1);
 }
@@ -40,19 +38,20 @@ void TDlgBBCommonForm::SetPosition(TDlgJustifyX positionX, int offsetX, TDlgJust
   FOffset = {offsetX, offsetY};
 }
 
+void TDlgBBCommonForm::SetHelpContext(int topic) {
+  SetHelpTopic(*this, topic);
+}
+
 void TDlgBBCommonForm::ShowHelp() const {
-  ShowHelpTopic(FHelpContext);
+  ShowHelpOn(*this);
 }
 
 void TDlgBBCommonForm::SetHead(const QString& title, const QStringList& lines) {
-  delete FHead->layout();
-  qDeleteAll(FHead->findChildren<QLabel*>());
-  auto* layout = new QVBoxLayout(FHead);
-  layout->setContentsMargins(18, 12, 18, 12);
-  auto* label = new QLabel(title);
-  label->setObjectName("title");
-  layout->addWidget(label);
-  for (const QString& line : lines) layout->addWidget(new QLabel(line));
+  QList<QLabel*> labels;
+  for (const QString& line : lines) labels << new QLabel(line);
+  QFrame* head = MakeHead(title, labels);
+  delete layout()->replaceWidget(FHead, head);
+  delete std::exchange(FHead, head);
   FHead->show();
 }
 

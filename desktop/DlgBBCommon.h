@@ -37,7 +37,7 @@ public:
   void done(int result) override;
 
 protected:
-  void SetHelpContext(int topic) { FHelpContext = topic; }
+  void SetHelpContext(int topic);
   void ShowHelp() const;
   void SetHead(const QString& title, const QStringList& lines = {});
 
@@ -76,8 +76,7 @@ private:
   QVBoxLayout* FBody;
   QFormLayout* FGroup = nullptr;
   QHBoxLayout* FButtons;
-  int FLeftButtons = 1;  // Help and those beside it
-  int FHelpContext = 0;
+  int FLeftButtons = 1;                        // Help and those beside it
   std::vector<std::function<void()>> FResets;  // one for each bound field
 
   TDlgJustifyX FPositionX = TDlgJustifyX::djxNone;

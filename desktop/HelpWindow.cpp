@@ -13,12 +13,14 @@
 #include <QWindow>
 
 #include "desktop/Desktop.h"
+#include "desktop/Head.h"
 
 namespace desktop {
 
 namespace {
 
 constexpr int PageRole = Qt::UserRole;  // the page that an item of the contents stands for
+constexpr char TopicProperty[] = "helpTopic";
 
 QString ReadText(const QString& name) {
   QFile file(":/help/" + name);
@@ -30,13 +32,21 @@ QUrl GetAddress(const QString& page) {
   return QUrl("qrc:/help/" + page);
 }
 
+// A box is about what the user was at in the window that owns it.
+const QWidget* GetSurrounding(const QWidget& widget) {
+  const QWidget* parent = widget.parentWidget();
+  const QWidget* focus = parent && widget.isWindow() ? parent->window()->focusWidget() : nullptr;
+  return focus && parent->isAncestorOf(focus) ? focus : parent;
+}
+
 }  // namespace
 
 THelpWindow::THelpWindow() : FContents(new QTreeWidget), FBrowser(new QTextBrowser) {
   setWindowTitle(tr("Help"));
   setAttribute(Qt::WA_QuitOnClose, false);
   setWindowFlag(Qt::WindowStaysOnTopHint);  // as the reports that it explains
-  resize(860, 600);
+  resize(920, 660);
+  SetHelpTopic(*this, UsingHelpTopic);
 
   FContents->setHeaderHidden(true);
   FContents->setIndentation(14);
@@ -50,18 +60,23 @@ THelpWindow::THelpWindow() : FContents(new QTreeWidget), FBrowser(new QTextBrows
   auto* parts = new QSplitter;
   parts->addWidget(FContents);
   parts->addWidget(FBrowser);
-  parts->setSizes({230, 630});
+  parts->setSizes({290, 630});
   parts->setStretchFactor(1, 1);
   parts->setChildrenCollapsible(false);
   auto* buttons = new QHBoxLayout;
   buttons->addWidget(back);
   buttons->addStretch();
   buttons->addWidget(close);
+  auto* body = new QVBoxLayout;
+  body->setContentsMargins(14, 14, 14, 14);
+  body->setSpacing(10);
+  body->addWidget(parts);
+  body->addLayout(buttons);
   auto* layout = new QVBoxLayout(this);
-  layout->setContentsMargins(14, 14, 14, 14);
-  layout->setSpacing(10);
-  layout->addWidget(parts);
-  layout->addLayout(buttons);
+  layout->setContentsMargins(0, 0, 0, 0);
+  layout->setSpacing(0);
+  layout->addWidget(MakeHead(windowTitle()));
+  layout->addLayout(body, 1);
 
   back->setEnabled(false);
   connect(back, &QPushButton::clicked, FBrowser, &QTextBrowser::backward);
@@ -138,6 +153,17 @@ void ShowHelpTopic(int topic) {
 
 void ShowHelpIndex() {
   static_cast<TDesktop*>(qApp)->GetHelp().ShowIndex();
+}
+
+void SetHelpTopic(QWidget& widget, int topic) {
+  widget.setProperty(TopicProperty, topic);
+}
+
+void ShowHelpOn(const QWidget& widget) {
+  for (const QWidget* place = &widget; place; place = GetSurrounding(*place)) {
+    if (const QVariant topic = place->property(TopicProperty); topic.isValid()) return ShowHelpTopic(topic.toInt());
+  }
+  ShowHelpIndex();
 }
 
 }  // namespace desktop

@@ -31,10 +31,14 @@ private:
 };
 
 // The pages that the Help menus of several programs offer.
-constexpr int HowDoITopic = 49127, GlossaryTopic = 49128, QuestionsTopic = 49129;
+constexpr int UsingHelpTopic = 84, HowDoITopic = 49127, GlossaryTopic = 49128, QuestionsTopic = 49129;
 
 // Shows the help window that the windows of a program share.
 void ShowHelpTopic(int topic);
 void ShowHelpIndex();
+
+// F1 shows this topic: in the widget, and in the boxes and dialogs that it opens, unless they have one of their own.
+void SetHelpTopic(QWidget& widget, int topic);
+void ShowHelpOn(const QWidget& widget);
 
 }  // namespace desktop

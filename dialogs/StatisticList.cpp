@@ -7,7 +7,6 @@ namespace dialogs {
 TStatisticList::TStatisticList() {
   constexpr QSize Least(300, 250);
   setObjectName("lines");
-  setAlternatingRowColors(true);
   setMinimumSize(Least);
 }
 

@@ -29,6 +29,10 @@ QRect GetCascadePlace(QSize area, int index, QSize wanted, int step) {
   return {QPoint(left, offset), wanted.boundedTo(area - QSize(left, offset))};
 }
 
+QSize GetStripSize(QSize area, QSize wanted) {
+  return {area.width(), std::clamp(wanted.height(), area.height() / 3, area.height())};
+}
+
 QPoint GetIconPlace(QSize area, int index, QSize icon) {
   const int columns = std::max(1, area.width() / icon.width()), rows = std::max(1, area.height() / icon.height());
   return {index % columns * icon.width(), area.height() - (index / columns % rows + 1) * icon.height()};

@@ -8,6 +8,7 @@
 
 #include "desktop/DeleteWhenUnused.h"
 #include "desktop/Fonts.h"
+#include "desktop/HelpWindow.h"
 #include "desktop/WaitCursor.h"
 #include "frame/Arrangement.h"
 #include "frame/ChildBorder.h"
@@ -39,6 +40,7 @@ TChildWindow* TChildArea::OpenChild(const std::string& key, const TCreateChild& 
   std::unique_ptr<TChildWindow> child = create();
   if (!child || !child->HasContent()) return nullptr;
   child->SetScreenFont(FFont);
+  desktop::SetHelpTopic(*child, child->GetHelpContext());
   auto* border = new TChildBorder(std::move(child), key);
   connect(&border->GetChild(), &TChildWindow::Closed, this, [this, border] { Remove(*border); });
   FBorders.push_back(border);
@@ -75,7 +77,7 @@ void TChildArea::ShowNewChildren() {
 void TChildArea::Place(TChildBorder& border, int index) {
   const QSize area = viewport()->size();
   border.setGeometry(FDisplay == TWindowDisplay::FullScreen
-                         ? viewport()->rect()
+                         ? QRect({}, border.GetChild().FillClientArea(area, border.GetWholeSize()))
                          : GetCascadePlace(area, index, border.GetWholeSize(), border.GetTitleHeight()));
 }
 
@@ -165,8 +167,10 @@ bool TChildArea::CanCloseAll() const {
 
 void TChildArea::CloseAll() {
   const std::vector<TChildBorder*> borders = FBorders;
+  const auto isOpen = [this](const TChildBorder* border) { return std::ranges::count(FBorders, border) > 0; };
   for (TChildBorder* border : borders | std::views::reverse) {
-    if (std::ranges::count(FBorders, border) > 0) border->close();  // one window may take others with it
+    if (isOpen(border)) border->close();  // one window may take others with it
+    if (isOpen(border)) return;           // it has refused, or the user has cancelled
   }
 }
 

@@ -17,6 +17,9 @@ public:
   virtual QString GetHelpCaption() const { return {}; }  // of the Help menu's item for it; empty: the program's own
   virtual void SetScreenFont(const QFont& font) { setFont(font); }
 
+  // Its size where windows open as "Full Screen". `whole` would show all of it.
+  virtual QSize FillClientArea(QSize area, QSize /*whole*/) const { return area; }
+
   virtual bool HasContent() const { return true; }  // without any it is not opened
 
   // Asked before the user closes it or the program. It may ask him in turn.

@@ -114,7 +114,7 @@ void TMainFrame::AddWindowMenu(const char* closeAllCaption) {
 }
 
 void TMainFrame::AddHelpMenu(const RHelpMenu& help) {
-  constexpr int GlossaryTopic = 49128;
+  desktop::SetHelpTopic(*this, help.Topic);
   const auto addTopic = [this](const char* caption, int topic) {
     FMenus.Add({"&Help", caption, "", [topic] { desktop::ShowHelpTopic(topic); }});
   };
@@ -134,7 +134,7 @@ void TMainFrame::AddHelpMenu(const RHelpMenu& help) {
                     return caption.isEmpty() ? tr(help.Caption) : caption;
                   }});
   addTopic("&How Do I", help.HowDoITopic);
-  addTopic("&Glossary", GlossaryTopic);
+  addTopic("&Glossary", desktop::GlossaryTopic);
   addTopic("&What's New", help.WhatsNewTopic);
   FMenus.Add({"&Help", nullptr});
   FMenus.Add(

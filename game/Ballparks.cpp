@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include <QImageReader>
+
 #include "platform/Files.h"
 #include "platform/Text.h"
 #include "storage/settings/Profile.h"
@@ -44,7 +46,9 @@ std::string GetBallparkError(std::string_view name) {
 RBallpark LoadBallparkPicture(TFieldOptions field) {
   QImage picture;
   if (const auto file = field.GetPictureFile(); file && std::filesystem::is_regular_file(*file)) {
-    picture.load(QString::fromStdString(file->string()), "BMP");  // ".DIB" is another format
+    constexpr double mostPixels = 4096 * 4096;                           // a damaged header may claim any size
+    QImageReader reader(QString::fromStdString(file->string()), "BMP");  // ".DIB" is another format
+    if (static_cast<double>(reader.size().width()) * reader.size().height() <= mostPixels) picture = reader.read();
   }
   if (picture.isNull()) throw std::runtime_error(GetBallparkError(field.GetParkName()));
   return {std::move(field), picture};

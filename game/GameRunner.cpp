@@ -71,7 +71,8 @@ void TGameRunner::RunCommand(TCommand command, bool pauseAtStart) {
 
 void TGameRunner::Abandon() {
   FMustAbandon = FIsBusy;
-  if (FIsBusy || !FEngine.IsInProgress()) return;
+  if (FIsBusy) return emit Abandoning();
+  if (!FEngine.IsInProgress()) return;
   DoBusily([&] { FEngine.Abort(); });
   emit CommandOver();
 }

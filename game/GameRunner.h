@@ -36,6 +36,7 @@ public:
 signals:
   void CommandStarting();
   void ManagerDeciding();  // a computer manager is about to decide
+  void Abandoning();       // the command that is still running is the game's last
   void CommandOver();      // the game waits for the user again
 
 private:

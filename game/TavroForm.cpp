@@ -54,6 +54,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
           [this](TSide side, storage::TRosterIndex player) { FReports.ShowPlayerReport(side, player); });
   connect(&FRunner, &TGameRunner::CommandStarting, this, [this] { FReports.CloseTransientReports(); });
   connect(&FRunner, &TGameRunner::ManagerDeciding, this, [this] { FField.SetDecisionPanelMode(TDecisionPanel::None); });
+  connect(&FRunner, &TGameRunner::Abandoning, this, [this] { FField.GetViewer().StopWaiting(); });
   connect(&FRunner, &TGameRunner::CommandOver, this, [this] {
     RefreshDecisionPanel();
     if (!FField.IsAsleep()) FMenus.Refresh();

@@ -29,7 +29,7 @@ using storage::tFOFieldPosition;
 using storage::TSide;
 
 constexpr char Product[] = "Yolt Stavenhold";  // its full name
-constexpr int UsingHelpTopic = 84, BaseballTopic = 49109, WhatsNewTopic = 49136;
+constexpr int BaseballTopic = 49109, WhatsNewTopic = 49136;
 
 // A command's item and key; its button has the same command. Keys work with hidden menus, too. Where two commands share
 // one, they are never possible at the same time.
@@ -178,7 +178,7 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
      [](TTavroForm&) { desktop::ShowHelpTopic(desktop::QuestionsTopic); }},
     {"&Help", "&How Do I...", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(desktop::HowDoITopic); }},
     {"&Help", "&Glossary", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(desktop::GlossaryTopic); }},
-    {"&Help", "&Using Help", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(UsingHelpTopic); }},
+    {"&Help", "&Using Help", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(desktop::UsingHelpTopic); }},
     {"&Help", "&What's New", "", TCommand::None, [](TTavroForm&) { desktop::ShowHelpTopic(WhatsNewTopic); }},
     {"&Help", nullptr},
     {"&Help", "&Credits...", "", TCommand::Credits,
@@ -187,6 +187,7 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
 };
 
 void TTavroForm::BuildMenus() {
+  desktop::SetHelpTopic(*this, BaseballTopic);
   for (const RMenuItem& item : MenuItems) {
     QAction* action =
         FMenus.Add({.Menu = item.Menu,

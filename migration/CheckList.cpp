@@ -16,7 +16,6 @@ bool IsEnabled(const QListWidgetItem& item) {
 TCheckList::TCheckList(const QString& title) : QGroupBox(title) {
   FList->setObjectName("lines");
   FList->setAccessibleName(title);
-  FList->setAlternatingRowColors(true);
   FList->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
   FList->viewport()->installEventFilter(this);
   FEmpty->setAlignment(Qt::AlignCenter);

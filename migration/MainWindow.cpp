@@ -5,8 +5,8 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QMessageBox>
-#include <QShortcut>
 
+#include "desktop/Head.h"
 #include "desktop/HelpWindow.h"
 #include "desktop/LinkWatch.h"
 #include "desktop/MessageBoxes.h"
@@ -61,7 +61,11 @@ TForm1::TForm1() {
   auto* layout = new QVBoxLayout(centralWidget());
   layout->setContentsMargins(0, 0, 0, 0);
   layout->setSpacing(0);
-  layout->addWidget(BuildHead());
+  auto* howToBegin =
+      new QLabel(tr("Press Find Files and choose the folder of your older installation, then tick what to "
+                    "bring over. Nothing is changed there."));
+  layout->addWidget(desktop::MakeHead(QApplication::applicationName(),
+                                      {howToBegin, new QLabel(tr("What is grey is in this installation already."))}));
   layout->addLayout(body, 1);
   body->addWidget(BuildFolders());
   body->addLayout(lists, 1);
@@ -82,22 +86,7 @@ void TForm1::BuildMenus() {
                 FAbout = std::make_unique<dialogs::TAboutBox>(QApplication::applicationName(), this);
                 FAbout->show();
               }});
-  new QShortcut(QKeySequence::HelpContents, this, [] { desktop::ShowHelpTopic(MigrationHelp); });
-}
-
-QWidget* TForm1::BuildHead() {
-  auto* head = new QFrame;
-  head->setObjectName("head");
-  auto* title = new QLabel(QApplication::applicationName());
-  title->setObjectName("title");
-  auto* layout = new QVBoxLayout(head);
-  layout->setContentsMargins(18, 4, 18, 12);
-  layout->addWidget(title);
-  layout->addWidget(
-      new QLabel(tr("Press Find Files and choose the folder of your older installation, then tick what to "
-                    "bring over. Nothing is changed there.")));
-  layout->addWidget(new QLabel(tr("What is grey is in this installation already.")));
-  return head;
+  desktop::SetHelpTopic(*this, MigrationHelp);
 }
 
 QWidget* TForm1::BuildFolders() {

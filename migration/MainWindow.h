@@ -29,7 +29,6 @@ private:
   class TBusy;
 
   void BuildMenus();
-  QWidget* BuildHead();
   QWidget* BuildFolders();
   QLayout* BuildLastRow();
 

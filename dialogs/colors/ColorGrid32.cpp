@@ -74,25 +74,18 @@ TColor TColorGrid32::NearestColor(TColor color) const {
 }
 
 TColor TColorGrid32::ForegroundColor() const {
-  return FForeground.Cell == NoCell ? TColor::None : FColors[static_cast<std::size_t>(FForeground.Cell)];
+  return FForeground == NoCell ? TColor::None : FColors[static_cast<std::size_t>(FForeground)];
 }
 
-void TColorGrid32::SetBackgroundEnabled(bool on) {
-  FBackground.IsEnabled = on;
+void TColorGrid32::SetForegroundIndex(int cell) {
+  FForeground = cell;
   update();
 }
 
-void TColorGrid32::Set(RPick& pick, int cell) {
-  if (!pick.IsEnabled) return;
-  pick.Cell = cell;
-  update();
-}
-
-void TColorGrid32::Pick(RPick& pick, int cell) {
+void TColorGrid32::Pick(int cell) {
   FSelection = cell;
-  Set(pick, cell);
-  update();
-  if (pick.IsEnabled) emit Picked();
+  SetForegroundIndex(cell);
+  emit Picked();
 }
 
 QRect TColorGrid32::GetCellRect(int cell) const {
@@ -109,7 +102,7 @@ int TColorGrid32::CellAt(QPoint place) const {
 
 void TColorGrid32::mousePressEvent(QMouseEvent* event) {
   const int cell = CellAt(event->position().toPoint());
-  if (cell != NoCell) Pick(event->buttons() & Qt::LeftButton ? FForeground : FBackground, cell);
+  if (cell != NoCell && event->buttons() & Qt::LeftButton) Pick(cell);
 }
 
 void TColorGrid32::mouseMoveEvent(QMouseEvent* event) {
@@ -152,19 +145,11 @@ void TColorGrid32::keyPressEvent(QKeyEvent* event) {
   if (target != NoCell) {
     FSelection = target;
     update();
-  } else if (event->key() == Qt::Key_F || event->key() == Qt::Key_B) {
-    Pick(event->key() == Qt::Key_F ? FForeground : FBackground, FSelection);
+  } else if (event->key() == Qt::Key_F) {
+    Pick(FSelection);
   } else {
     QWidget::keyPressEvent(event);
   }
-}
-
-QString TColorGrid32::GetLabel(int cell) const {
-  const bool isForeground = FForeground.IsEnabled && FForeground.Cell == cell;
-  const bool isBackground = FBackground.IsEnabled && FBackground.Cell == cell;
-  if (isForeground && isBackground) return "FB";
-  if (isForeground) return FBackground.IsEnabled ? "FG" : "S";
-  return isBackground ? "BG" : "";
 }
 
 void TColorGrid32::DrawCell(QPainter& painter, int cell) const {
@@ -174,7 +159,7 @@ void TColorGrid32::DrawCell(QPainter& painter, int cell) const {
   painter.setBrush(color.isValid() ? QBrush(color) : QBrush(palette().color(QPalette::Mid), Qt::BDiagPattern));
   painter.drawRect(rect);
   painter.setPen(GetContrast(color));
-  painter.drawText(rect, Qt::AlignCenter, GetLabel(cell));
+  if (cell == FForeground) painter.drawText(rect, Qt::AlignCenter, "S");
   if (!hasFocus() || cell != FSelection) return;
   painter.setBrush(Qt::NoBrush);
   painter.setPen(QPen(QColor("#d59a1e"), 3));

@@ -10,9 +10,8 @@ namespace dialogs {
 
 enum class TGrid32Ordering { g32o32x1, g32o16x2, g32o8x4, g32o4x8, g32o2x16, g32o1x32 };  // columns x rows
 
-// A grid of colours, to choose one for the text and, when that is enabled, one for the ground behind it: with the left
-// and the right mouse button, or with F and B for the cell that the arrow keys lead to. The first 16 cells hold the
-// usual colours, the others those of the user; a cell may be empty.
+// A grid of colours, to choose one with the left mouse button, or with F for the cell that the arrow keys lead to. The
+// first 16 cells hold the usual colours, the others those of the user; a cell may be empty.
 class TColorGrid32 final : public QWidget {
   Q_OBJECT
 
@@ -34,16 +33,13 @@ public:
   storage::TColor ForegroundColor() const;
   void SelectForegroundColor(storage::TColor color) { SetForegroundIndex(NearestIndex(color)); }
 
-  int GetForegroundIndex() const { return FForeground.Cell; }
-  int GetBackgroundIndex() const { return FBackground.Cell; }
-  void SetForegroundIndex(int cell) { Set(FForeground, cell); }
-  void SetBackgroundEnabled(bool on);
+  void SetForegroundIndex(int cell);
   int GetSelection() const { return FSelection; }  // the cell that the arrow keys have reached
 
   QSize sizeHint() const override { return {48 * FColumns, 25 * GetRows()}; }
 
 signals:
-  void Picked();  // by the user: a colour for the foreground or the background, maybe the same again
+  void Picked();  // by the user: maybe the same colour again
 
 protected:
   void paintEvent(QPaintEvent* event) override;
@@ -52,24 +48,17 @@ protected:
   void keyPressEvent(QKeyEvent* event) override;
 
 private:
-  struct RPick {
-    int Cell = 0;
-    bool IsEnabled = true;
-  };
-
   int GetRows() const { return CellCount / FColumns; }
   QRect GetCellRect(int cell) const;
   int CellAt(QPoint place) const;  // none for an empty one
   bool HasColor(int cell) const;
   int FindTarget(int key) const;  // of an arrow key; the selected cell when there is no other, none for other keys
-  void Set(RPick& pick, int cell);
-  void Pick(RPick& pick, int cell);
+  void Pick(int cell);
   void DrawCell(QPainter& painter, int cell) const;
-  QString GetLabel(int cell) const;
 
   int FColumns;
   TColors FColors;
-  RPick FForeground, FBackground;
+  int FForeground = NoCell;
   int FSelection = 0;
 };
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include <QColorDialog>
-#include <QShortcut>
 
 #include "desktop/Colors.h"
 #include "desktop/HelpWindow.h"
@@ -58,8 +57,6 @@ TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, c
   FCategories->setObjectName("lines");
   for (const storage::RPaletteEntry& entry : GetPaletteEntries(kind)) FCategories->addItem(entry.Name);
   FCategories->setMinimumSize(CategoriesWidth, FCategories->count() * FCategories->sizeHintForRow(0) + 8);
-  FGrid->SetBackgroundEnabled(false);
-  FGrid->SetForegroundIndex(TColorGrid32::NoCell);
   ShowCustomColors();
 
   FTop->setSpacing(12);
@@ -120,8 +117,7 @@ void TDlgColorsCommonForm::EditCustomColors() {
     QColorDialog::setCustomColor(i, color.isValid() ? color : Qt::white);
   }
   QColorDialog dialog(this);
-  connect(new QShortcut(QKeySequence::HelpContents, &dialog), &QShortcut::activated,
-          [] { desktop::ShowHelpTopic(CustomColorsTopic); });
+  desktop::SetHelpTopic(dialog, CustomColorsTopic);
   if (dialog.exec() != QDialog::Accepted) return;
 
   TPalette custom;

@@ -7,6 +7,7 @@
 #include <QMenuBar>
 #include <QVBoxLayout>
 
+#include "desktop/Head.h"
 #include "desktop/HelpWindow.h"
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
@@ -92,15 +93,12 @@ TDlgLineupCommonForm::TDlgLineupCommonForm(const TLineupCard& card, RLineupDialo
 
 // It always has two lines, and leaves the width to the boards: nothing moves under the mouse when the hint changes.
 void TDlgLineupCommonForm::BuildHintBand() {
-  auto* band = new QFrame;
-  band->setObjectName("head");
   FHint = new QLabel;
   FHint->setObjectName("hint");
   FHint->setTextFormat(Qt::PlainText);
   FHint->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
-  auto* inside = new QVBoxLayout(band);
-  inside->setContentsMargins(18, 6, 18, 8);
-  inside->addWidget(FHint);
+  QFrame* band = desktop::MakeHead("", {FHint});
+  band->layout()->setContentsMargins(18, 6, 18, 8);  // the boards need the height
   static_cast<QBoxLayout*>(layout())->insertWidget(0, band);
 }
 

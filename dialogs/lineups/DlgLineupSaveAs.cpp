@@ -7,6 +7,7 @@ namespace dialogs {
 TDlgLineupSaveAsForm::TDlgLineupSaveAsForm(QWidget* parent) : TDlgBBCommonForm(parent) {
   constexpr int MaxLength = 255;  // that its file can hold
   setWindowTitle(tr("Save Lineup As"));
+  SetHead(windowTitle());
   SetHelpContext(49017);
   AddGroup(tr("Lineup Name"));
   AddLineEdit("", FLineupName, MaxLength)->setFocus();

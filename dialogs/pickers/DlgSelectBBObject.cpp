@@ -116,6 +116,7 @@ void TDlgSelectBBObjectForm::TellFailures() {
 }
 
 void TDlgSelectBBObjectForm::ResetControls() {
+  FDisks.OpenNewDataDisks();
   FillDataDiskList();
   FillOrganizationList();
   FDataDisks->setFocus();

@@ -12,6 +12,7 @@ namespace dialogs {
 namespace {
 
 constexpr int RowHeight = 24, FirstRows = 10, NameWidth = 270, NumberWidth = 58;
+constexpr QColor LeagueInk(163, 43, 44), DivisionInk(43, 110, 76);  // as in the editor
 
 QTreeWidgetItem* MakeItem(const statistics::TStanding& row) {
   auto* item = new QTreeWidgetItem;
@@ -25,6 +26,7 @@ QTreeWidgetItem* MakeItem(const statistics::TStanding& row) {
   QFont heading;
   heading.setBold(true);
   item->setFont(0, heading);
+  item->setForeground(0, row.Component->GetKind() == storage::TComponentKind::Conference ? LeagueInk : DivisionInk);
   return item;
 }
 

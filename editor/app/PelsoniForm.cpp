@@ -82,7 +82,17 @@ void TPelsoniForm::ShowChangesSoon() {
 
 void TPelsoniForm::WMComponentChange(TComponentChange change, TBBComponent& component) {
   if (change == TComponentChange::Added) GetPicker().SetComponent(&component);
+  if (change == TComponentChange::Removed) MoveSelectionOff(component);
   ShowChangesSoon();
+}
+
+// The next new component gets the id of the deleted one, and would be taken for it.
+void TPelsoniForm::MoveSelectionOff(const TBBComponent& removed) {
+  dialogs::TDlgSelectBBSubComponentForm& picker = GetPicker();
+  const TBBComponent* selected = picker.GetComponent();
+  if (!selected || (selected != &removed && !removed.Contains(*selected))) return;
+  picker.ClearComponent();
+  removed.GetParent() ? picker.SetComponent(removed.GetParent()) : picker.SetOrganization(nullptr);
 }
 
 TDataDisk* TPelsoniForm::SelectDataDisk() {
@@ -156,10 +166,9 @@ bool TPelsoniForm::SaveDisk(TDataDisk& disk) {
   return true;
 }
 
-// A disk that can't be saved doesn't hold up the others.
 void TPelsoniForm::SaveAll() {
   for (const auto& disk : GetDisks().GetDataDiskList()) {
-    if (disk->IsModified()) SaveDisk(*disk);
+    if (disk->IsModified() && !SaveDisk(*disk)) return;
   }
 }
 

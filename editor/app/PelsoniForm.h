@@ -62,7 +62,9 @@ private:
   TWindow& Open(std::string_view kind, TSubject& subject);
 
   void AddMenus();
+  QAction& AddDiskCommands();
   void ShowChildMenus();
+  void MoveSelectionOff(const TBBComponent& removed);
   void ShowChangesSoon();
   void WMComponentChange(TComponentChange change, TBBComponent& component) override;
   void WMPlayerChange(TPlayerChange, const tCompPlayerRec&) override { ShowChangesSoon(); }
@@ -85,6 +87,7 @@ private:
   void EditVoslinOptions();
   void DeleteDataDisk(TDataDisk& disk);
 
+  QAction *FSaveItem = nullptr, *FCreateItem = nullptr, *FDeleteItem = nullptr;  // some windows hide them
   dialogs::TRecentMenu* FRecent = nullptr;
   std::vector<QPointer<QMenu>> FChildMenus;  // that stand in the bar
   QTimer FChangesTimer;

@@ -3,6 +3,7 @@
 
 #include "desktop/Text.h"
 #include "editor/app/PelsoniForm.h"
+#include "editor/app/reports/DRDisplayReport.h"
 #include "editor/app/scouts/ScoutDialogs.h"
 #include "editor/app/windows/EditDataDisk.h"
 
@@ -16,8 +17,29 @@ QString WithDiskName(const QString& caption, const TDataDisk* disk) {
 
 }  // namespace
 
-void TPelsoniForm::AddMenus() {
+// Gives the button for saving. It is a command of its own, which stays while the menu's item is hidden.
+QAction& TPelsoniForm::AddDiskCommands() {
   const auto getShownDisk = [this] { return GetActiveDiskWindow() ? &GetActiveDiskWindow()->GetDataDisk() : nullptr; };
+  const desktop::RMenuCommand save{
+      .Menu = "&Select",
+      .Caption = "&Save Data Disk",
+      .Act = [this] { SaveAll(); },
+      .IsPossible = [this] { return FindChangedDisk() != nullptr; },
+      .GetCaption = [this] { return WithDiskName(tr("&Save Data Disk"), FindChangedDisk()); }};
+  desktop::TCommandMenus& menus = GetMenus();
+  FSaveItem = menus.Add(save);
+  FCreateItem = menus.Add({"&Select", "&Create Data Disk", "", [this] { CreateDataDisk(); }});
+  FDeleteItem = menus.Add({.Menu = "&Select",
+                           .Caption = "Delete Data Dis&k",
+                           .Act = [=, this] { DeleteDataDisk(*getShownDisk()); },
+                           .IsPossible = [=] { return getShownDisk() != nullptr; },
+                           .GetCaption = [=] { return WithDiskName(tr("Delete Data Dis&k"), getShownDisk()); }});
+  QAction* button = menus.Add(save);
+  menus.GetMenu("&Select").removeAction(button);
+  return *button;
+}
+
+void TPelsoniForm::AddMenus() {
   const auto withTeam = [this](std::function<void(TTeam&)> open) {
     return [this, open] {
       if (TTeam* team = SelectTeam()) open(*team);
@@ -25,14 +47,8 @@ void TPelsoniForm::AddMenus() {
   };
   desktop::TCommandMenus& menus = GetMenus();
   QAction* load = menus.Add({"&Select", "Load &Data Disk", "Ctrl+O", [this] { LoadDataDisk(); }});
-  QAction* save = menus.Add({"&Select", "&Save Data Disk", "", [this] { SaveAll(); },
-                             [this] { return FindChangedDisk() != nullptr; }, nullptr,
-                             [this] { return WithDiskName(tr("&Save Data Disk"), FindChangedDisk()); }});
+  QAction& save = AddDiskCommands();
   const desktop::RMenuCommand commands[] = {
-      {"&Select", "&Create Data Disk", "", [this] { CreateDataDisk(); }},
-      {"&Select", "Delete Data Dis&k", "", [=, this] { DeleteDataDisk(*getShownDisk()); },
-       [=] { return getShownDisk() != nullptr; }, nullptr,
-       [=] { return WithDiskName(tr("Delete Data Dis&k"), getShownDisk()); }},
       {"&Select", nullptr},
       {"&Select", "&Organization", "",
        [this] {
@@ -53,7 +69,8 @@ void TPelsoniForm::AddMenus() {
   FRecent = new dialogs::TRecentMenu(menus.GetMenu("&Select"), [this](const std::string& entry) { OpenRecent(entry); });
   AddWindowMenu("Close &All");
   AddHelpMenu({.Caption = "&Draft", .Topic = 49320, .HowDoITopic = 49321, .WhatsNewTopic = 49342});
-  AddToolBar(*load, *save);
+  AddToolBar(*load, save);
+  ShowChildMenus();
 }
 
 // Those of the active window stand between "Select" and "Options".
@@ -62,6 +79,11 @@ void TPelsoniForm::ShowChildMenus() {
   for (const QPointer<QMenu>& menu : std::exchange(FChildMenus, {})) {
     if (menu) menuBar()->removeAction(menu->menuAction());
   }
+  const bool isReport = dynamic_cast<TDRDisplayReportForm*>(child);
+  FSaveItem->setVisible(!isReport);
+  FCreateItem->setVisible(!isReport);
+  FDeleteItem->setVisible(GetActiveDiskWindow());
+  GetMenus().Refresh();
   if (!child) return;
   for (QMenu* menu : child->GetMenus().GetBarMenus()) {
     menuBar()->insertMenu(GetMenus().GetMenu("&Options").menuAction(), menu);

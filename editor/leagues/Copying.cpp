@@ -73,9 +73,9 @@ TBBComponent* ChoosePlace(TEditorUser& user, const TBBComponent& source, TOrgani
 }
 
 bool HasAnyRules(const TOrganization& organization) {
-  const auto hasRules = [](const auto& component) { return component->GetRecord().HasRules; };
-  return hasRules(&organization) || std::ranges::any_of(organization.GetConferences(), hasRules) ||
-         std::ranges::any_of(organization.GetDivisions(), hasRules);
+  const auto hasOwnRules = [](const auto& component) { return component->GetRecord().HasRules; };
+  return hasOwnRules(&organization) || std::ranges::any_of(organization.GetConferences(), hasOwnRules) ||
+         std::ranges::any_of(organization.GetDivisions(), hasOwnRules);
 }
 
 template <class TPlaces>
@@ -150,9 +150,10 @@ const TPlayer* CopyPlayerToDataDisk(const TPlayer& player, TDataDisk& disk, std:
 }
 
 std::optional<std::string> AskNameExtension(TEditorUser& user, const TDataDisk& source, bool always) {
+  constexpr int FirstDisk = 1, FirstSeason = 1900, LastSeason = 1999;  // the disk of a season has its year as number
   const int number = source.GetNumber();
-  if (number == 1 && !always) return "";
-  const bool isSeason = number >= 1900 && number <= 1999;
+  if (number == FirstDisk && !always) return "";
+  const bool isSeason = number >= FirstSeason && number <= LastSeason;
   return user.AskNameExtension(isSeason ? std::to_string(number).substr(2) : "");
 }
 
@@ -291,9 +292,8 @@ TOrganization* CopyOrganization(const REditing& editing, TOrganization& source, 
                                            "Proceed with the copy?")) {
     return nullptr;
   }
-  storage::ROrganizationCopy copy{.Name = options.Names.Entries.at(0).Value,
-                                  .Abbreviation = options.Names.Entries.at(1).Value,
-                                  .Rules = options.Rules};
+  storage::ROrganizationCopy copy{
+      .Name = options.Names.GetName(), .Abbreviation = options.Names.GetInitials(), .Rules = options.Rules};
   if (options.HasScheduleOption() || withAIM) {
     copy.Season = {
         .Segment = options.Segment, .Games = options.Games, .Management = options.Rotations, .AIM = options.AIM};
@@ -307,7 +307,7 @@ TOrganization* CopyOrganization(const REditing& editing, TOrganization& source, 
 TOrganization& CreateFarmOrganization(const REditing& editing, TOrganization& source, const RNameObjectXFer& names) {
   TOrganization& farm = storage::CopyOrganization(
       source, source.GetDataDisk(),
-      {.Name = names.Entries.at(0).Value, .Abbreviation = names.Entries.at(1).Value, .Rules = false, .AsFarm = true});
+      {.Name = names.GetName(), .Abbreviation = names.GetInitials(), .Rules = false, .AsFarm = true});
   editing.Changes.NotifyComponentChange(TComponentChange::Added, farm);
   editing.Changes.NotifyComponentChange(TComponentChange::FarmLinks, source);
   return farm;

@@ -16,7 +16,7 @@ class TComponentCopier {
 public:
   explicit TComponentCopier(std::string extension) : FExtension(std::move(extension)) {}
 
-  // Their names are made unique among the new neighbours. A division may become a league.
+  // A copy's name and initials are made unique among its new neighbours. A division may become a league.
   TBBComponent& CopyConference(const TBBComponent& source, TOrganization& target);
   TBBComponent& CopyDivision(const TBBComponent& source, TBBComponent& league);
   TTeam& CopyTeam(const TTeam& source, TBBComponent& parent);
@@ -32,10 +32,12 @@ private:
   bool FHasLeftPlayersOut = false;
 };
 
-// The disk's player from the same card: one that it had, or else a new copy. None: it is full.
+// Gives the disk's player made from the same card: the one that it has already, or else a new copy. None: the disk is
+// full.
 const TPlayer* CopyPlayerToDataDisk(const TPlayer& player, TDataDisk& disk, std::string_view extension);
 
-// For players who come from this disk. Those of disk 1 get an extension only when they come one by one.
+// Asks what to append to the names of players who come from `source`; none: cancelled. For disk 1 it asks only with
+// `always`.
 std::optional<std::string> AskNameExtension(TEditorUser& user, const TDataDisk& source, bool always);
 
 // Whether the disk is full; if so, the user is told.
@@ -59,8 +61,8 @@ struct tCopyOrgDialogXFer {
   bool HasScheduleOption() const { return Rules || Rotations || Games; }
 };
 
-tCopyOrgDialogXFer ProposeCopy(const TOrganization& source);  // all that it has
-// A copy with the status of the players is to be saved at once: the user has agreed to that.
+tCopyOrgDialogXFer ProposeCopy(const TOrganization& source);  // with every option that applies to it
+// After a copy that takes the players' status along, the caller saves the disk: the user has agreed to that here.
 TOrganization* CopyOrganization(const REditing& editing, TOrganization& source, const tCopyOrgDialogXFer& options);
 TOrganization& CreateFarmOrganization(const REditing& editing, TOrganization& source, const RNameObjectXFer& names);
 

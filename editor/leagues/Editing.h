@@ -9,7 +9,7 @@
 
 namespace editor {
 
-// What editing has to ask the user, besides yes or no.
+// The questions that editing commands put to the user, besides yes or no.
 class TEditorUser : public platform::TNotices {
 public:
   virtual bool AskOrCancel(std::string_view caption, std::string_view question) = 0;  // Cancel counts as No

@@ -29,13 +29,18 @@ struct RNameObjectXFer {
   std::string Caption;
   std::string ObjectWord;  // what is named: "organization"
   std::vector<RNameBuffer> Entries;
+
+  // Of a component, whose entries are its name and its initials. A team has its city before them.
+  const std::string& GetCity() const { return Entries.at(0).Value; }
+  const std::string& GetName() const { return Entries.at(Entries.size() - 2).Value; }
+  const std::string& GetInitials() const { return Entries.at(Entries.size() - 1).Value; }
 };
 
 // Cleans the texts and tells the user of the first that won't do. None: all are good.
 std::optional<std::size_t> FindBadName(RNameObjectXFer& names, platform::TNotices& notices);
 
-// Name and initials, which none of `others` may have. They begin as those of `source`; who is renamed keeps his right
-// to them.
+// Name and initials, which none of `others` may have. They begin as those of `source`, which may keep them when
+// it is only renamed.
 RNameObjectXFer FillNameTransfer(std::string caption, std::string objectWord, const std::vector<TBBComponent*>& others,
                                  const TBBComponent* source = nullptr, bool isRenamed = false);
 

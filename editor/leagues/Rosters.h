@@ -4,13 +4,13 @@
 
 namespace editor {
 
-// They change a roster without a question, and tell everybody.
+// These three change a roster without a question, and notify all windows.
 void AddRosterPlayer(const TChanges& changes, TTeam& team, const TPlayer& player, TDraftKind draft = TDraftKind::None);
 void RemoveRosterPlayer(const TChanges& changes, TTeam& team, const TPlayer& player,
                         TDraftKind draft = TDraftKind::None);
 void RemoveAllRosterPlayers(const TChanges& changes, TTeam& team);
 
-// The user's moves of players, each with its checks and its question. Those that answer tell whether the move was made.
+// The user's moves of players, each with its checks and its question. True: the move was made.
 // In a protected organization nothing moves.
 class TRosterMoves {
 public:

@@ -83,8 +83,7 @@ bool CanDropOn(const TBBComponent& dragged, const TBBComponent& row) {
 TTeam& AddTeam(const REditing& editing, TBBComponent& parent, const RNameObjectXFer& names) {
   TOrganization& organization = parent.GetOrganization();
   const std::size_t teamsBefore = organization.GetTeams().size();
-  const auto& entries = names.Entries;
-  TTeam& team = organization.AddTeam(nullptr, entries.at(1).Value, entries.at(0).Value, entries.at(2).Value);
+  TTeam& team = organization.AddTeam(nullptr, names.GetName(), names.GetCity(), names.GetInitials());
   team.SetParent(parent);
   editing.Changes.NotifyComponentChange(TComponentChange::Added, team);
   WarnOfManyTeams(editing.User, organization, teamsBefore);
@@ -93,10 +92,9 @@ TTeam& AddTeam(const REditing& editing, TBBComponent& parent, const RNameObjectX
 
 void RenameComponent(const REditing& editing, TBBComponent& component, const RNameObjectXFer& names) {
   storage::RComponentRecord record = component.GetRecord();
-  auto entry = names.Entries.begin();
-  if (component.GetKind() == Team) record.SecondName = (entry++)->Value;
-  record.Name = (entry++)->Value;
-  record.Abbreviation = entry->Value;
+  if (component.GetKind() == Team) record.SecondName = names.GetCity();
+  record.Name = names.GetName();
+  record.Abbreviation = names.GetInitials();
   if (record == component.GetRecord()) return;
   component.SetRecord(record);
   editing.Changes.NotifyComponentChange(TComponentChange::Changed, component);

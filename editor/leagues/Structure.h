@@ -13,9 +13,10 @@ namespace editor {
 
 // The leagues that can take a division; for a team the divisions, and the leagues that have none.
 std::vector<TBBComponent*> GetPlacesFor(TComponentKind kind, const TOrganization& organization);
-std::vector<TBBComponent*> GetMoveTargets(const TBBComponent& component);  // those but its own
+std::vector<TBBComponent*> GetMoveTargets(const TBBComponent& component);  // the same, without its present place
 
-// What takes a component of that kind when it is put on this row: the row's, or the nearest above it that can.
+// The new parent of a component of that kind that is put on `row`: the row itself, or the nearest above it that can
+// hold one.
 TBBComponent& GetPlaceAt(TComponentKind kind, TBBComponent& row);
 
 bool CanAddTeamAt(const TBBComponent* row);  // none: the organization is empty
@@ -25,14 +26,14 @@ TTeam& AddTeam(const REditing& editing, TBBComponent& parent, const RNameObjectX
 void RenameComponent(const REditing& editing, TBBComponent& component, const RNameObjectXFer& names);
 void MoveComponent(const REditing& editing, TBBComponent& component, TBBComponent& row);
 
-// They ask first, and tell whether it is gone.
+// Both ask the user first. True: it was deleted.
 bool DeleteComponent(const REditing& editing, TBBComponent& component);
 bool DeleteOrganization(const REditing& editing, TOrganization& organization);
 
 // Whether a deletion may go on. If not, the user is told which program is in the way.
 bool RefuseWhileOtherProgram(TEditorUser& user, platform::TProgram program);
 
-// When an organization has just outgrown the automatic scheduler.
+// Warns the user when an organization has just outgrown the automatic scheduler.
 void WarnOfManyTeams(TEditorUser& user, const TOrganization& organization, std::size_t teamsBefore,
                      std::string_view ending = "");
 

@@ -69,7 +69,7 @@ void TLineupSheet::Delete(const std::string& name) {
   FTeam.EditLineups().RemoveSymbol(name);
 }
 
-void TLineupSheet::Rename(const std::string& name, const std::string& newName) {
+void TLineupSheet::RenameLineup(const std::string& name, const std::string& newName) {
   const bool isOwn = FTeam.FindLineup(name) == GetSaved();
   if (FTeam.EditLineups().RenameSymbol(name, newName) && isOwn) FName = newName;
 }

@@ -15,10 +15,6 @@ int GetCardPosition(TPosition position) {  // the outfield is one
   return std::min(ToInt(position), ToInt(TPosition::LeftField));
 }
 
-bool IsPitcher(const TPlayer& player) {
-  return player.IsPitcher();
-}
-
 }  // namespace
 
 int GetCardRating(const TPlayer& player, TPosition position) {
@@ -95,8 +91,8 @@ void TLineupSpots::Announce(const TPlayer& player, int slot) {
 
 TPosition TLineupSpots::ChoosePosition(const TPlayer& player, TPosition previous) const {
   if (GetCardRating(player, previous) > 0) return previous;
-  if (previous == TPosition::DesignatedHitter && !IsPitcher(player)) return previous;
-  if (FUsesDH && IsPitcher(player)) return TPosition::None;
+  if (previous == TPosition::DesignatedHitter && !player.IsPitcher()) return previous;
+  if (FUsesDH && player.IsPitcher()) return TPosition::None;
   for (int number = 1; number <= ToInt(TPosition::RightField); ++number) {
     const auto position = static_cast<TPosition>(number);
     if (GetCardPosition(position) == player.GetPrimaryPosition() && !IsUsed(position)) return position;

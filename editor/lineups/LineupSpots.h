@@ -13,7 +13,7 @@ namespace lineups {
 using storage::TPlayer;
 using storage::TPosition;
 
-constexpr int LastBattingSlot = 9, PitchersSlot = 10;
+constexpr int LastBattingSlot = BatterCount, PitchersSlot = LastBattingSlot + 1;
 
 struct tLineupSpot {
   const TPlayer* Player = nullptr;

@@ -60,7 +60,6 @@ TSteps GetSteps(const RBatterRates& batter, int state, const TSteps& fieldOuts) 
 // How often he runs, in times the usual, and how often he is safe.
 struct RThief {
   explicit RThief(const RBattingRecord& season) {
-    constexpr int FewestSteals = 10;
     constexpr double UsualAttempts = 0.1181, MostEagerness = 5;
     const double attempts = season.StolenBases + season.CaughtStealing;
     const int onFirst = CountSingles(season) + season.Walks + season.HitByPitch;
@@ -153,7 +152,9 @@ void tMarkovCollection::AddNonBatterEvents() {
 // The lone man on first is the batter before this one, or one who reached earlier and stayed there while outs were
 // made.
 void tMarkovCollection::AddStealAttempts(std::size_t batter, TStateMatrix& events) const {
-  const auto before = [&](std::size_t places) -> const RBatter& { return FBatters[(batter + 9 - places) % 9]; };
+  const auto before = [&](std::size_t places) -> const RBatter& {
+    return FBatters[(batter + BatterCount - places) % BatterCount];
+  };
   const auto reaches = [&](std::size_t places, int outs) {
     return before(places).Steps[GetState(0, outs)][GetState(OnFirst, outs)];
   };
@@ -189,7 +190,7 @@ tMarkovCollection::RInning tMarkovCollection::PlayInning(std::size_t leadoff) co
   TSteps now = FBatters[leadoff].Steps[1];  // the chance of each state
   double endedBefore = 0;
   for (std::size_t count = 2; count <= MostBatters; ++count) {
-    const RBatter& batter = FBatters[(leadoff + count - 1) % 9];
+    const RBatter& batter = FBatters[(leadoff + count - 1) % BatterCount];
     TSteps next{};
     for (int from = 1; from <= LastState; ++from) {
       if (from <= LastLiveState) inning.Runs += now[from] * batter.Runs[from];
@@ -197,24 +198,26 @@ tMarkovCollection::RInning tMarkovCollection::PlayInning(std::size_t leadoff) co
     }
     now = next;
     const double ended = count == MostBatters ? 1 : std::accumulate(now.begin() + InningOver, now.end(), 0.0);
-    inning.NextLeadoff[(leadoff + count) % 9] += ended - endedBefore;
+    inning.NextLeadoff[(leadoff + count) % BatterCount] += ended - endedBefore;
     endedBefore = ended;
   }
   return inning;
 }
 
 double tMarkovCollection::RunInningChain() const {
+  constexpr int Innings = 9;
   constexpr double Correction = 1.004;  // for what the rounding and the limit of batters lose
-  std::array<RInning, 9> innings;
+  std::array<RInning, BatterCount> innings;
   for (std::size_t leadoff = 0; leadoff < innings.size(); ++leadoff) innings[leadoff] = PlayInning(leadoff);
 
   double runs = 0;
-  std::array<double, 9> leadsOff = {1};
-  for (int inning = 1; inning <= 9; ++inning) {
-    std::array<double, 9> next{};
-    for (std::size_t slot = 0; slot < 9; ++slot) {
+  std::array<double, BatterCount> leadsOff = {1};
+  for (int inning = 1; inning <= Innings; ++inning) {
+    std::array<double, BatterCount> next{};
+    for (std::size_t slot = 0; slot < BatterCount; ++slot) {
       runs += leadsOff[slot] * innings[slot].Runs;
-      for (std::size_t other = 0; other < 9; ++other) next[other] += leadsOff[slot] * innings[slot].NextLeadoff[other];
+      for (std::size_t other = 0; other < BatterCount; ++other)
+        next[other] += leadsOff[slot] * innings[slot].NextLeadoff[other];
     }
     leadsOff = next;
   }

@@ -7,7 +7,10 @@
 
 namespace lineups {
 
-using TBatters = std::array<const storage::TPlayer*, 9>;  // in their order; none is missing
+constexpr int FewestSteals = 10;  // with fewer in his season a runner counts as one who never tries
+
+constexpr int BatterCount = 9;
+using TBatters = std::array<const storage::TPlayer*, BatterCount>;  // in their order; none is missing
 
 // The runs that a batting order is expected to score in nine innings, by the seasons of its batters' cards. Each batter
 // is the chance of every step from one state of an inning to another; an inning is these steps one after the other.
@@ -25,7 +28,7 @@ private:
   };
   struct RInning {
     double Runs = 0;
-    std::array<double, 9> NextLeadoff{};
+    std::array<double, BatterCount> NextLeadoff{};
   };
 
   void BuildTransitionMatrices();
@@ -34,7 +37,7 @@ private:
   RInning PlayInning(std::size_t leadoff) const;
   double RunInningChain() const;
 
-  std::array<RBatter, 9> FBatters;
+  std::array<RBatter, BatterCount> FBatters;
 };
 
 }  // namespace lineups

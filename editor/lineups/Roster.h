@@ -10,7 +10,11 @@ namespace lineups {
 using TPlayers = std::vector<const storage::TPlayer*>;
 
 // By the bits of TPlayer::GetPositionMask. Who pitches and has a rating in the field is on both lists.
-enum class TRosterPart : unsigned { Pitchers = 258, PositionPlayers = 252, All = 510 };
+enum class TRosterPart : unsigned {
+  Pitchers = 1u << storage::group::StartingPitcher | 1u << storage::group::ReliefPitcher,
+  PositionPlayers = (1u << storage::group::ReliefPitcher) - (1u << storage::group::Catcher),  // all groups between
+  All = Pitchers | PositionPlayers,
+};
 
 // By position group and the rating for it, then by name.
 TPlayers SelectRoster(const storage::TTeam& team, TRosterPart part);

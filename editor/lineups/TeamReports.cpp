@@ -5,6 +5,7 @@
 #include "editor/lineups/LineupEntities.h"
 #include "platform/Text.h"
 #include "reports/statistics/ReportAttrSort.h"
+#include "reports/statistics/entities/Standings.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/DataDisk.h"
 
@@ -216,21 +217,11 @@ void AddShortRoster(TReportShell& report, const storage::TTeam& team) {
   report.AddGap(0.5);
 }
 
-void AddRosters(TReportShell& report, const storage::TBBComponent& component) {
-  using storage::TComponentKind;
-  if (component.GetKind() == TComponentKind::Team)
-    return AddShortRoster(report, static_cast<const storage::TTeam&>(component));
-  if (component.GetKind() != TComponentKind::Organization) {
-    reports::TTitleLine banner = reports::MakeBanner(
-        component.GetName(), component.GetKind() == TComponentKind::Conference ? reports::Red : reports::Green);
-    banner.PageBreak = reports::TPageBreak::Group;
-    report.Add(std::move(banner));
-  }
-  for (const TComponentKind kind : {TComponentKind::Team, TComponentKind::Division, TComponentKind::Conference}) {
-    for (const storage::TBBComponent* inner : component.CreateComponentList(kind)) {
-      if (inner->GetParent() == &component) AddRosters(report, *inner);
-    }
-  }
+void AddGroupBanner(TReportShell& report, const storage::TBBComponent& group) {
+  const bool isLeague = group.GetKind() == storage::TComponentKind::Conference;
+  reports::TTitleLine banner = reports::MakeBanner(group.GetName(), isLeague ? reports::Red : reports::Green);
+  banner.PageBreak = reports::TPageBreak::Group;
+  report.Add(std::move(banner));
 }
 
 }  // namespace
@@ -318,7 +309,12 @@ TTeamLineupReport::TTeamLineupReport(const storage::TTeam& team) : TReportShell(
 
 TLeagueRosterReport::TLeagueRosterReport(const storage::TBBComponent& component)
     : TReportShell(MakeTitle(component, " Roster Report")) {
-  AddRosters(*this, component);
+  using statistics::TOrganizationStandings;
+  const TOrganizationStandings standings(component.GetOrganization(), TOrganizationStandings::RWithoutSchedule());
+  for (const statistics::TStanding* row : standings.ByGamesBehind()) {
+    if (row->Component != &component && !component.Contains(*row->Component)) continue;
+    row->Team() ? AddShortRoster(*this, *row->Team()) : AddGroupBanner(*this, *row->Component);
+  }
 }
 
 }  // namespace lineups

@@ -18,7 +18,7 @@ public:
   explicit TTeamLineupReport(const storage::TTeam& team);
 };
 
-// The pitchers and players of every team in an organization, a league or a division.
+// The pitchers and players of every team in an organization, a league or a division, in the order of the standings.
 class TLeagueRosterReport final : public reports::TReportShell {
 public:
   explicit TLeagueRosterReport(const storage::TBBComponent& component);

@@ -10,7 +10,7 @@ namespace lineups {
 namespace {
 
 using TBatterStatistics = std::array<double, VoslinStatistics>;
-using TNineStatistics = std::array<TBatterStatistics, 9>;
+using TNineStatistics = std::array<TBatterStatistics, BatterCount>;
 
 double Share(double part, double whole) {
   return whole > 0 ? part / whole : 0;
@@ -48,7 +48,7 @@ TBatterStatistics ComputeBatterStatistics(const TPlayer& player, RPlatoonFactors
           Share(atBats - season.Strikeouts, appearances),
           Share(season.Strikeouts, appearances),
           Share(bases - hits + walks + steals - caught, atBats),
-          steals >= 10 ? Share(steals + caught, singles + walks) : 0};
+          steals >= FewestSteals ? Share(steals + caught, singles + walks) : 0};
 }
 
 // Each becomes its distance from the mean of the nine, in standard deviations.
@@ -56,23 +56,32 @@ void StandardiseStatistics(TNineStatistics& batters) {
   constexpr double RoundingNoise = 1e-12;  // nine equal values have no more deviation than this
   for (std::size_t k = 0; k < VoslinStatistics; ++k) {
     double mean = 0, variance = 0;
-    for (const TBatterStatistics& batter : batters) mean += batter[k] / 9;
-    for (const TBatterStatistics& batter : batters) variance += (batter[k] - mean) * (batter[k] - mean) / 9;
+    for (const TBatterStatistics& batter : batters) mean += batter[k] / BatterCount;
+    for (const TBatterStatistics& batter : batters) variance += (batter[k] - mean) * (batter[k] - mean) / BatterCount;
     const double deviation = std::sqrt(variance);
     for (TBatterStatistics& batter : batters)
       batter[k] = deviation > RoundingNoise ? (batter[k] - mean) / deviation : 0;
   }
 }
 
+std::array<double, BatterCount> ScoreBatterSlots(const TBatterStatistics& batter,
+                                                 const TVoslinCoefficients& coefficients) {
+  std::array<double, BatterCount> scores{};
+  for (std::size_t slot = 0; slot < scores.size(); ++slot) {
+    for (std::size_t k = 0; k < VoslinStatistics; ++k) scores[slot] += batter[k] * coefficients[k][slot];
+  }
+  return scores;
+}
+
 // Places one batter after the other, and leaves out what can't reach the fifth best order any more.
 class TOrderSearch {
 public:
-  TOrderSearch(const std::array<tOptimumspot, 9>& items, const std::function<bool(int)>& goesOn)
+  TOrderSearch(const std::array<tOptimumspot, BatterCount>& items, const std::function<bool(int)>& goesOn)
       : FItems(items), FGoesOn(goesOn) {}
 
   std::optional<RBestOrders> Run() {
     int free = 0;
-    for (int batter = 1; batter <= 9; ++batter) {
+    for (int batter = 1; batter <= BatterCount; ++batter) {
       if (GetItem(batter).IsFrozen) {
         Put(batter, FOrder[static_cast<std::size_t>(batter - 1)]);
       } else {
@@ -80,7 +89,7 @@ public:
       }
     }
     // The last batter takes the slot that is left. When the ninth is frozen, that is the first one.
-    GetItem(1).IsFrozen || GetItem(9).IsFrozen ? SearchBattingOrders(2) : TryEachSlot(1);
+    GetItem(1).IsFrozen || GetItem(BatterCount).IsFrozen ? SearchBattingOrders(2) : TryEachSlot(1);
     return FIsStopped ? std::nullopt : std::optional(FBest);
   }
 
@@ -107,8 +116,8 @@ private:
   }
 
   void SearchBattingOrders(int batter) {
-    if (batter == 9) {
-      const int last = GetItem(9).IsFrozen ? 1 : 9;
+    if (batter == BatterCount) {
+      const int last = GetItem(BatterCount).IsFrozen ? 1 : BatterCount;
       IsPlaced(last) ? EvaluateFullOrder() : TryEachSlot(last, true);
     } else if (BoundPartialOrder() < GetFifthBest()) {
       CountOrder();
@@ -122,7 +131,7 @@ private:
     double bound = 0;
     for (std::size_t slot = 0; slot < FOrder.size(); ++slot) {
       double score = FOrder[slot] != 0 ? GetItem(FOrder[slot]).Scores[slot] : -HUGE_VAL;
-      for (int batter = 1; FOrder[slot] == 0 && batter <= 9; ++batter) {
+      for (int batter = 1; FOrder[slot] == 0 && batter <= BatterCount; ++batter) {
         if (!IsPlaced(batter)) score = std::max(score, GetItem(batter).Scores[slot]);
       }
       bound += score;
@@ -145,10 +154,10 @@ private:
     if (FGoesOn && !FGoesOn(FBest.Evaluated)) FIsStopped = true;
   }
 
-  const std::array<tOptimumspot, 9>& FItems;
+  const std::array<tOptimumspot, BatterCount>& FItems;
   const std::function<bool(int)>& FGoesOn;
-  std::array<int, 9> FOrder{};  // 0: empty
-  unsigned FPlaced = 0;         // a bit for each batter
+  std::array<int, BatterCount> FOrder{};  // 0: empty
+  unsigned FPlaced = 0;                   // a bit for each batter
   RBestOrders FBest;
   bool FIsStopped = false;
 };
@@ -176,15 +185,10 @@ void tVoslinCollection::PrepareScores(RPlatoonFactors factors, storage::THand pi
 
   const TBatters batters = FSpots.GetBatters().value();
   TNineStatistics statistics;
-  for (std::size_t i = 0; i < 9; ++i) statistics[i] = ComputeBatterStatistics(*batters[i], factors, pitcherHand);
+  for (std::size_t i = 0; i < BatterCount; ++i)
+    statistics[i] = ComputeBatterStatistics(*batters[i], factors, pitcherHand);
   StandardiseStatistics(statistics);
-  for (std::size_t i = 0; i < 9; ++i) {
-    FItems[i].Scores = {};
-    for (std::size_t slot = 0; slot < 9; ++slot) {
-      for (std::size_t k = 0; k < VoslinStatistics; ++k)
-        FItems[i].Scores[slot] += statistics[i][k] * coefficients[k][slot];
-    }
-  }
+  for (std::size_t i = 0; i < BatterCount; ++i) FItems[i].Scores = ScoreBatterSlots(statistics[i], coefficients);
 }
 
 double tVoslinCollection::GetRating() const {

@@ -9,8 +9,10 @@
 
 namespace lineups {
 
-// By how many percent each point of his platoon rating weakens a batter against a pitcher of his own hand: 0 to 9.
+// By how many percent each point of his platoon rating weakens a batter against a pitcher of his own hand.
 struct RPlatoonFactors {
+  static constexpr int Highest = 9;
+
   int Hits = 4, ExtraBaseHits = 2;
 };
 
@@ -18,15 +20,15 @@ enum class TSlotMark { None, Best, Worst };  // a batter's three best and three 
 
 // What the optimizer knows of the batter in one slot.
 struct tOptimumspot {
-  bool IsFrozen = false;           // he keeps his slot in every order
-  std::array<double, 9> Scores{};  // how well he would suit each slot
+  bool IsFrozen = false;                     // he keeps his slot in every order
+  std::array<double, BatterCount> Scores{};  // how well he would suit each slot
 
   TSlotMark GetMark(int slot) const;
 };
 
 struct RBestOrders {
   struct ROrder {
-    std::array<int, 9> Batters;  // by the slots that they have now
+    std::array<int, BatterCount> Batters;  // by the slots that they have now
     double Rating;
   };
   std::vector<ROrder> Orders;  // at most five, the best first
@@ -57,7 +59,7 @@ public:
 
 private:
   TLineupSpots FSpots;
-  std::array<tOptimumspot, 9> FItems;
+  std::array<tOptimumspot, BatterCount> FItems;
 };
 
 }  // namespace lineups

@@ -13,7 +13,7 @@ constexpr std::string_view EditorSection = platform::GetProgram(platform::TProgr
 RVoslinOptions ReadVoslinOptions(const storage::TGenericProfile& settings) {
   const auto readFactor = [&](const char* key, int usual) {
     const int factor = settings.ReadInteger(EditorSection, key, usual);
-    return factor >= 0 && factor <= 9 ? factor : usual;
+    return factor >= 0 && factor <= RPlatoonFactors::Highest ? factor : usual;
   };
   const RPlatoonFactors usual;
   return {settings.ReadBool(EditorSection, "VoslinHand", true) ? storage::THand::Right : storage::THand::Left,

@@ -24,6 +24,6 @@ struct RColumnSort {
   std::optional<TField> Needs;  // while the filters are off, only players with this field stay in sight
 };
 
-RColumnSort GetColumnSort(TField column, bool byRating);  // within a position, by the scout's rating
+RColumnSort GetColumnSort(TField column, bool byRating);  // `byRating`: POS ranks each position by the scout's rating
 
 }  // namespace editor

@@ -12,6 +12,7 @@ namespace editor {
 namespace {
 
 using storage::RPlayerRecord;
+using storage::TCardSymbol;
 using TItems = std::vector<RRatingList::RItem>;
 
 constexpr std::size_t AtPitcher = 0, AtCatcher = 1;  // places among the fielding ratings
@@ -43,6 +44,18 @@ TItems Words(std::initializer_list<const char*> words, int value = 0) {
   return items;
 }
 
+// A symbol's bit within the byte of the card that holds it.
+constexpr std::uint8_t BitOf(TCardSymbol symbol) {
+  const auto bit = static_cast<unsigned>(symbol);
+  return static_cast<std::uint8_t>(bit | bit >> 8);
+}
+
+constexpr std::uint8_t SymbolX = BitOf(TCardSymbol::X), SymbolY = BitOf(TCardSymbol::Y);
+constexpr std::uint8_t SymbolZ = BitOf(TCardSymbol::Z), SymbolW = BitOf(TCardSymbol::W);
+constexpr std::uint8_t SymbolH = BitOf(TCardSymbol::H), SymbolG = BitOf(TCardSymbol::G);
+constexpr std::uint8_t SymbolL = BitOf(TCardSymbol::L), SymbolM = BitOf(TCardSymbol::M);
+constexpr std::uint8_t SeldomHits = BitOf(TCardSymbol::HitBatsman), SeldomBalks = BitOf(TCardSymbol::Balk);
+
 const RRatingList RatingLists[] = {
     {"Bats", ByteOf<&RPlayerRecord::Bats>, Words({"R", "L", "B"})},
     {"Throws", ByteOf<&RPlayerRecord::Throws>, Words({"R", "L", "B"})},
@@ -68,13 +81,19 @@ const RRatingList RatingLists[] = {
     {"Durability", ByteOf<&RPlayerRecord::StartingDurability>, Numbers(0, 4)},
     {"Relief Grade", ByteOf<&RPlayerRecord::ReliefGrade>, BlankOr(1, 30)},
     {"Durability", ByteOf<&RPlayerRecord::ReliefDurability>, Numbers(1, 3)},
-    {"Strikeout", ByteOf<&RPlayerRecord::PitchingCodes>, {{"XY", 0x60}, {"X", 0x40}, {"Y", 0x20}, {"", 0}}, 0x60},
-    {"Control", ByteOf<&RPlayerRecord::PitchingCodes>, {{"Z", 0x10}, {"", 0}, {"W", 0x80}}, 0x90},
-    {"Home Run", ByteOf<&RPlayerRecord::PitchingCodes>, {{"H", 8}, {"G", 4}, {"", 0}, {"L", 2}, {"M", 1}}, 0x0F},
+    {"Strikeout",
+     ByteOf<&RPlayerRecord::PitchingCodes>,
+     {{"XY", SymbolX | SymbolY}, {"X", SymbolX}, {"Y", SymbolY}, {"", 0}},
+     SymbolX | SymbolY},
+    {"Control", ByteOf<&RPlayerRecord::PitchingCodes>, {{"Z", SymbolZ}, {"", 0}, {"W", SymbolW}}, SymbolZ | SymbolW},
+    {"Home Run",
+     ByteOf<&RPlayerRecord::PitchingCodes>,
+     {{"H", SymbolH}, {"G", SymbolG}, {"", 0}, {"L", SymbolL}, {"M", SymbolM}},
+     SymbolH | SymbolG | SymbolL | SymbolM},
     {"Move to First", ByteOf<&RPlayerRecord::MoveToFirst>, Numbers(0, 3)},
     {"Wild Pitch", ByteOf<&RPlayerRecord::WildPitchRating>, Numbers(0, 3)},
-    {"Hit Batsman", ByteOf<&RPlayerRecord::ControlCodes>, {{"0", 0x80}, {"", 0}}, 0x80},
-    {"Balk", ByteOf<&RPlayerRecord::ControlCodes>, {{"0", 0x40}, {"", 0}}, 0x40},
+    {"Hit Batsman", ByteOf<&RPlayerRecord::ControlCodes>, {{"0", SeldomHits}, {"", 0}}, SeldomHits},
+    {"Balk", ByteOf<&RPlayerRecord::ControlCodes>, {{"0", SeldomBalks}, {"", 0}}, SeldomBalks},
 };
 static_assert(std::size(RatingLists) == static_cast<std::size_t>(TRating::Balk) + 1);
 
@@ -126,7 +145,7 @@ std::optional<int> TPlayerEdit::GetChoice(TRating rating) const {
   const int stored = list.GetByte(card) & list.Mask;
   const auto isStored = [&](const RRatingList::RItem& item) {
     const int value = item.Value & list.Mask;
-    const bool isOneOfSeveralLetters = list.Mask != 0xFF && value != 0 && (stored & value) == value;
+    const bool isOneOfSeveralLetters = list.Mask != RRatingList::WholeByte && value != 0 && (stored & value) == value;
     return value == stored || isOneOfSeveralLetters;
   };
   const auto found = std::ranges::find_if(list.Items, isStored);

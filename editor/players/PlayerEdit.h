@@ -25,10 +25,12 @@ struct RRatingList {
     int Value;
   };
 
+  static constexpr std::uint8_t WholeByte = 0xFF;
+
   const char* Label;
   std::uint8_t& (*GetByte)(storage::RPlayerRecord&);
   std::vector<RItem> Items;
-  std::uint8_t Mask = 0xFF;  // the bits of that byte that are its own
+  std::uint8_t Mask = WholeByte;  // the bits of that byte that are its own
 };
 
 const RRatingList& GetRatingList(TRating rating);

@@ -25,7 +25,7 @@ bool Holds(TFilterOperator relation, double difference) {
 }
 
 bool OnlyStartsAndRelieves(const TPlayerRow& row) {
-  constexpr int BothGrades = 1 << 1 | 1 << 8;
+  constexpr int BothGrades = 1 << storage::group::StartingPitcher | 1 << storage::group::ReliefPitcher;
   return row.GetNumber(YoltALLPOS) == BothGrades;
 }
 

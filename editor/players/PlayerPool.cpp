@@ -52,7 +52,7 @@ std::vector<const TPlayer*> SelectPlayers(const TOrganization& organization, con
   std::vector<const TPlayer*> players;
   for (const auto& player : organization.GetDataDisk().GetPlayers()) {
     const int group = player->GetPositionGroup();
-    const bool plays = group < 16 && (search.Primary >> group & 1) &&
+    const bool plays = group <= storage::group::ReliefPitcher && (search.Primary >> group & 1) &&
                        (search.Secondary == 0 || (search.Secondary & player->GetPositionMask()));
     if (plays && IsAffiliatedAsAsked(organization, teams, *player, search)) players.push_back(player.get());
   }
@@ -63,7 +63,7 @@ TDraftCDS::TDraftCDS(const TOrganization& organization)
     : ShowsAIM(IsAIMActive(organization)), FOrganization(organization) {
   std::vector<const TPlayer*> players;
   for (const auto& player : organization.GetDataDisk().GetPlayers()) players.push_back(player.get());
-  MakeRows(players);
+  FillRows(players);
 }
 
 std::vector<const TPlayer*> TDraftCDS::GetAllPlayers() const {
@@ -72,7 +72,7 @@ std::vector<const TPlayer*> TDraftCDS::GetAllPlayers() const {
   return players;
 }
 
-void TDraftCDS::MakeRows(const std::vector<const TPlayer*>& players) {
+void TDraftCDS::FillRows(const std::vector<const TPlayer*>& players) {
   if (Scout) RatePlayersWithScout(FOrganization.GetDataDisk(), *Scout);
   TPlayerRowMaker maker(FOrganization, FOrganization);
   std::vector<TPlayerRow> rows;
@@ -98,7 +98,7 @@ void TDraftCDS::Arrange() {
 void TDraftCDS::SetPlayerList(const std::vector<const TPlayer*>& players) {
   FListName.clear();
   FFilters.clear();
-  MakeRows(players);
+  FillRows(players);
 }
 
 void TDraftCDS::NewList(const RPlayerSearch& search) {
@@ -111,7 +111,7 @@ void TDraftCDS::AddPlayers(const std::vector<const TPlayer*>& players) {
   const std::vector<const TPlayer*> listed = GetAllPlayers();
   std::set<const TPlayer*> all(listed.begin(), listed.end());
   all.insert(players.begin(), players.end());
-  if (all.size() > listed.size()) MakeRows({all.begin(), all.end()});
+  if (all.size() > listed.size()) FillRows({all.begin(), all.end()});
 }
 
 void TDraftCDS::RemovePlayers(const std::vector<const TPlayer*>& players) {
@@ -121,7 +121,7 @@ void TDraftCDS::RemovePlayers(const std::vector<const TPlayer*>& players) {
 }
 
 void TDraftCDS::Refresh() {
-  MakeRows(GetAllPlayers());
+  FillRows(GetAllPlayers());
 }
 
 void TDraftCDS::LoadList(const std::string& name) {
@@ -135,6 +135,8 @@ void TDraftCDS::LoadList(const std::string& name) {
   SetPlayerList({players.begin(), players.end()});
   FListName = saved->Name;
   ShowView(TView::Name);
+  if (const TView key = saved->Sort.Keys.front(); key != TView::Bats && key != TView::Throws) FSortKind = key;
+  if (ShowsRating) SortByRating(false);
 }
 
 void TDraftCDS::SaveList(const std::string& name) {
@@ -172,7 +174,8 @@ void TDraftCDS::Sort(TField column, bool second) {
   if (FSort.Key != TView::None) FKeys[0] = FSort.Key;
   if (FSort.Key != TView::None && column != Players) FKeys[1] = TView::Name;
   FNeeded.reset();
-  if (!FFiltersOn && (FSort.Needs || FSortKind == TView::EarnedRunAverage)) FNeeded = FSort.Needs.value_or(Grade);
+  const bool isPitchingView = FSortKind == TView::EarnedRunAverage && FColumns == FSortKind;
+  if (!FFiltersOn && (FSort.Needs || isPitchingView)) FNeeded = FSort.Needs.value_or(Grade);
   Arrange();
 }
 
@@ -210,7 +213,8 @@ std::optional<int> TDraftCDS::FindPlayer(std::string_view start) const {
 
 // A position that nobody in the list plays is passed over.
 std::optional<int> TDraftCDS::FindNextPosition(int row) const {
-  std::array places = {2, 3, 4, 5, 6, 7, StartersPlace, RelieversPlace};
+  using namespace storage::group;
+  std::array places = {Catcher, FirstBase, SecondBase, ThirdBase, Shortstop, Outfield, StartersPlace, RelieversPlace};
   std::ranges::rotate(places, std::ranges::upper_bound(places, static_cast<int>(GetRow(row).GetNumber(POS))));
   for (const int place : places) {
     for (int other = 0; other < GetRowCount(); ++other) {
@@ -225,7 +229,7 @@ std::optional<double> TDraftCDS::GetWeightedPitchingAverage() const {
   for (const TPlayerRow& row : FRows) {
     if (row.IsEmpty(Grade)) continue;
     outs += row.GetNumber(IP);
-    sum += row.GetNumber(IP) * (static_cast<int>(row.GetNumber(Grade)) & 0x7F);
+    sum += row.GetNumber(IP) * (static_cast<int>(row.GetNumber(Grade)) & GradeBits);
   }
   return outs > 0 ? std::optional(sum / outs) : std::nullopt;
 }

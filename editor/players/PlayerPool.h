@@ -42,7 +42,7 @@ public:
   bool IsEmpty() const { return FRows.empty(); }  // also of those that are out of sight
   void Refresh();                                 // after players, rosters or ratings have changed
 
-  // Lists that the disk keeps under a name.
+  // Lists that the disk keeps under a name. A loaded one is shown by name, and prints the columns of its saved order.
   const std::string& GetListName() const { return FListName; }  // empty: it has none
   void LoadList(const std::string& name);                       // one that is gone leaves the rows, without a name
   void SaveList(const std::string& name);
@@ -82,7 +82,7 @@ private:
   const TRowOrder& GetOrder() const { return FIsSecondOrder ? FSort.Second : FSort.First; }
   void Sort(TField column, bool second);
   void Arrange();
-  void MakeRows(const std::vector<const TPlayer*>& players);
+  void FillRows(const std::vector<const TPlayer*>& players);
 
   const TOrganization& FOrganization;
   std::string FListName;

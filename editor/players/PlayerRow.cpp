@@ -14,8 +14,12 @@ using enum TField;
 
 namespace {
 
-constexpr int PitcherGroup = 1, CatcherGroup = 2, RelieverGroup = 8;
+namespace group = storage::group;
+using storage::TCardSymbol;
+
 constexpr int NoCatcher = 255, NoTeam = 9999, NoAPMValue = -1;
+constexpr int HighestGrade = 30, OutsPerInning = 3, OutsPerGame = 27;
+constexpr int BestAllowance = 10;  // the number of the steal allowance A; each further letter has one less
 constexpr double Thousandths = 1000;
 constexpr double NoInnings = 1000 * Thousandths;  // as a rate
 
@@ -33,25 +37,25 @@ char GetHandLetter(storage::THand hand) {
 }
 
 // 0: he has none.
-char GetHomeRunLetter(unsigned codes) {
-  for (unsigned bit = 0; bit < 4; ++bit) {
-    if (codes >> bit & 1) return "MLGH"[bit];
+char GetHomeRunLetter(const storage::RPlayerRecord& card) {
+  for (const auto& [symbol, letter] :
+       {std::pair(TCardSymbol::M, 'M'), {TCardSymbol::L, 'L'}, {TCardSymbol::G, 'G'}, {TCardSymbol::H, 'H'}}) {
+    if (card.Has(symbol)) return letter;
   }
   return 0;
 }
 
 // Z is better than no letter, and W worse; X and Y count within these three.
-int RankCodeLetters(unsigned codes) {
-  const bool z = codes & 0x10, y = codes & 0x20, x = codes & 0x40, w = codes & 0x80;
-  const int unit = z ? 32 : w ? 1 : 4;
-  return unit * (4 + 2 * x + y);
+int RankCodeLetters(const storage::RPlayerRecord& card) {
+  const int unit = card.Has(TCardSymbol::Z) ? 32 : card.Has(TCardSymbol::W) ? 1 : 4;
+  return unit * (4 + 2 * card.Has(TCardSymbol::X) + card.Has(TCardSymbol::Y));
 }
 
 std::string GetPositionsText(const TPlayer& player) {
   constexpr const char* Names[] = {"", "P", "C", "1B", "2B", "3B", "SS", "OF", "P*", "DH"};
   const int position = player.GetPrimaryPosition();
   if (position >= std::ssize(Names)) return "?";
-  const bool hasOthers = player.GetPositionMask() & ~(1u << position | 1u << RelieverGroup);
+  const bool hasOthers = player.GetPositionMask() & ~(1u << position | 1u << group::ReliefPitcher);
   return std::string(Names[position]) + (hasOthers ? "+" : "");
 }
 
@@ -64,15 +68,15 @@ std::string GetGradeText(const storage::RPlayerRecord& card) {
 void AddCard(TPlayerRow& row) {
   const TPlayer& player = row.GetPlayer();
   const storage::RPlayerRecord& card = player.GetRecord();
-  const int position = player.GetPrimaryPosition(), group = player.GetSeasonPositionGroup();
-  const bool isPitcher = position == PitcherGroup, isCatcher = player.GetPositionMask() >> CatcherGroup & 1;
+  const int position = player.GetPrimaryPosition();
+  const bool isPitcher = player.IsPitcher(), isCatcher = player.GetPositionMask() >> group::Catcher & 1;
   const bool isFielder = position >= 1 && position <= std::ssize(card.FieldingRatings);
   const int defense = isFielder ? player.GetFieldingRating(storage::TPosition(position)) : 0;
   const int grade = card.StartingGrade ? card.StartingGrade : card.ReliefGrade;
 
   row.Set(Players, 0);
   row.Set(Age, card.Age, card.Age != 0);
-  row.Set(POS, !isPitcher ? group : card.StartingGrade ? StartersPlace : RelieversPlace);
+  row.Set(POS, !isPitcher ? position : card.StartingGrade ? StartersPlace : RelieversPlace);
   row.Set(YoltALLPOS, player.GetPositionMask());
   row.Set(BoP, card.StartingGrade ? 1 : card.ReliefGrade ? 2 : 0);
   row.Set(D, defense);
@@ -81,15 +85,15 @@ void AddCard(TPlayerRow& row) {
   row.Set(B, GetHandLetter(card.Bats));
   row.Set(T, GetHandLetter(card.Throws));
   row.Set(Sp, card.Speed);
-  row.Set(STA, 10 - card.StealAllowance);
+  row.Set(STA, BestAllowance - card.StealAllowance);
   row.Set(STS, card.StealSuccess);
   row.Set(Th, isCatcher ? card.ThrowingRating : NoCatcher, isCatcher);
   row.Set(ARM, card.Arm);
   row.Set(Grade, grade, grade != 0);
-  row.Set(YoltPGOnly, isPitcher ? grade & 0x7F : 0);
-  row.Set(YoltRelGrade, card.ReliefGrade <= 30 ? card.ReliefGrade : 0);
-  row.Set(CTL, grade ? RankCodeLetters(card.PitchingCodes) : 0, grade != 0);
-  const char homeRuns = grade ? GetHomeRunLetter(card.PitchingCodes) : '\0';
+  row.Set(YoltPGOnly, isPitcher ? grade & GradeBits : 0);
+  row.Set(YoltRelGrade, card.ReliefGrade <= HighestGrade ? card.ReliefGrade : 0);
+  row.Set(CTL, grade ? RankCodeLetters(card) : 0, grade != 0);
+  const char homeRuns = grade ? GetHomeRunLetter(card) : '\0';
   row.Set(HRP, homeRuns, homeRuns != 0);
   row.Set(Rating, std::round(player.GetValue()));
 }
@@ -119,7 +123,7 @@ void AddBatting(TPlayerRow& row, const storage::TSeasonStats& season) {
 void AddPitchingRates(TPlayerRow& row, const storage::RPitchingRecord& pitching) {
   const bool hasGrade = !row.IsEmpty(Grade);
   const auto setRate = [&](TField field, int count) {
-    row.Set(field, pitching.Outs ? std::floor(count * 27 * Thousandths / pitching.Outs) : NoInnings, hasGrade);
+    row.Set(field, pitching.Outs ? std::floor(count * OutsPerGame * Thousandths / pitching.Outs) : NoInnings, hasGrade);
   };
   row.Set(GS, pitching.GamesStarted, hasGrade);
   row.Set(IP, pitching.Outs, hasGrade);
@@ -159,13 +163,13 @@ std::string TPlayerRow::GetText(TField field) const {
     case POS:
       return GetPositionsText(*FPlayer);
     case DOrGrade:
-      return GetText(FPlayer->GetPrimaryPosition() == PitcherGroup ? Grade : D);
+      return GetText(FPlayer->IsPitcher() ? Grade : D);
     case B:
     case T:
     case HRP:
       return {static_cast<char>(whole)};
     case STA:
-      return {whole >= 2 ? "ABCDEFGRN"[10 - whole] : '?'};
+      return {whole >= 2 ? "ABCDEFGRN"[BestAllowance - whole] : '?'};
     case Grade:
       return GetGradeText(FPlayer->GetRecord());
     case CTL:
@@ -184,7 +188,7 @@ std::string TPlayerRow::GetText(TField field) const {
     case RC:
       return GetDecimals(number / Thousandths, 1);
     case IP:
-      return std::to_string(whole / 3) + "." + std::to_string(whole % 3);
+      return std::to_string(whole / OutsPerInning) + "." + std::to_string(whole % OutsPerInning);
     case ERA:
     case BB9:
     case SO9:
@@ -249,13 +253,13 @@ void TPlayerRowMaker::AddAPMRatings(TPlayerRow& row) const {
   if (!schedule.GetAPMManager()) return;
   const TPlayer& player = row.GetPlayer();
   const auto status = schedule.GetAPMManager()->GetPlayerStatus(player, storage::TAimRecordKind::Current);
-  if (player.GetPrimaryPosition() != PitcherGroup) {
+  if (!player.IsPitcher()) {
     row.Set(PR, status.ExpectedUsage);
     row.Set(SF, status.PlayingTime);
     return;
   }
   const auto era = schedule.GetSeasonSettings().PitcherDurability;
-  const bool isStarter = player.GetSeasonPositionGroup() == PitcherGroup;
+  const bool isStarter = player.GetSeasonPositionGroup() == group::StartingPitcher;
   const auto role = isStarter ? storage::TPitchingGrades::Starting : storage::TPitchingGrades::Relief;
   const int recovery = storage::APMRecoveryTableValue(era, role, player.GetRecord().InjuryRating);
   row.Set(MRR, era == storage::TPitcherDurability::Century19 ? recovery : status.BattersLimit);

@@ -31,6 +31,8 @@ bool IsRightAligned(TField field);
 // What the column "POS" sorts by: the positions 2 to 7 stand for themselves.
 constexpr int StartersPlace = 10, RelieversPlace = 16;
 
+constexpr int GradeBits = 0x7F;  // the highest bit of a stored grade is no part of its number
+
 // One player in a table. Each field has a number to sort and filter by, and a text that follows from it: ERA 2.50
 // is 2500, and 45.2 innings are 137 outs. His disk outlives the row.
 class TPlayerRow {

@@ -38,17 +38,22 @@ void TCDSPlayerList::Fill(const TTeam* team) {
   const TOrganization& season = organization.IsFarm() ? *organization.GetPartner() : organization;
   FHasAIM = IsAIMActive(season);
   FTeamName = GetFullName(*team);
-  TPlayerRowMaker maker(organization, season);
+  storage::TPlayerGeneralSort byGroup({storage::TPlayerSortKey::RatingInGroup, storage::TPlayerSortKey::Name});
   for (const TPlayer* player : roster) {
-    if (!player) continue;
+    if (player) byGroup.Insert(*player);
+  }
+  TPlayerRowMaker maker(organization, season);
+  for (const TPlayer* player : byGroup.GetPlayers()) {
     const bool isPitcher = player->IsPitcher();
     if (FKind != TKind::Farm && isPitcher != (FKind == TKind::Pitchers)) continue;
     TPlayerRow& row = FRows.emplace_back(maker.MakeRow(*player));
     row.Set(GS, row.GetNumber(GS), row.GetNumber(GS) > 0);
   }
 
-  const TRowOrder order = GetColumnSort(FKind == TKind::Pitchers ? Grade : POS, false).First;
-  std::ranges::sort(FRows, [&order](const TPlayerRow& a, const TPlayerRow& b) { return ComesFirst(order, a, b); });
+  if (FKind == TKind::Pitchers) {
+    const TRowOrder order = GetColumnSort(Grade, false).First;
+    std::ranges::sort(FRows, [&order](const TPlayerRow& a, const TPlayerRow& b) { return ComesFirst(order, a, b); });
+  }
   FVisible.resize(FRows.size());
   std::iota(FVisible.begin(), FVisible.end(), 0);
 }

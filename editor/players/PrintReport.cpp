@@ -22,13 +22,26 @@ RPrintedColumns GetPrintedColumns(TDraftCDS::TView view) {
   const std::vector<TStatId> batter = {aidaPrimeRating, aidaBats, aidaSpeed};
   switch (view) {
     case TView::BattingAverage:
+    case TView::SluggingAverage:
+    case TView::OnBasePercentage:
+    case TView::IsolatedPower:
+    case TView::AtBats:
+    case TView::HomeRuns:
       return {batter, {aidbAB, aidbHR, aidbAVG, aidbOBP, aidbSLG, aidbPRO, aidbISO}};
     case TView::TotalAverage:
       return {batter, {aidbAB, aidbHR, aidbBB, aidruSB, aidbTB, aidbTA, aidbRCpG, aidbRCt}};
+    case TView::RunsCreatedPerGame:
+    case TView::RunsCreated:
+      return {batter, {aidbAB, aidbBB, aidruSB, aidbRCpG, aidbRCt}};
     case TView::Speed:
+    case TView::Stealing:
       return {{aidaPrimeRating, aidaBats, aidaSpeed, aidaStealAllowance, aidaStealSuccess},
               {aidruSB, aidruCS, aidruSBP}};
     case TView::EarnedRunAverage:
+    case TView::OutsPitched:
+    case TView::GamesStarted:
+    case TView::WalksPerNine:
+    case TView::StrikeoutsPerNine:
       return {{aidaThrows, aidaBothPitGrades, aidaReliefIndicator, aidaFullCOntrol, aidaHomeRuns},
               {aidspG, aidpIP, aidpER9, aidpBB9, aidpSO9}};
     case TView::PositionGroup:

@@ -25,7 +25,6 @@ TDlgSelectLeagueGameForm::TDlgSelectLeagueGameForm(const storage::TGameListColle
     auto* item = new QListWidgetItem(ToQString(line), FGames);
     item->setSizeHint(QSize(0, LineHeight));
   }
-  FGames->setAlternatingRowColors(true);
   FGames->setMinimumSize(420, 300);
   FGames->setCurrentRow(FGames->count() == 1 ? 0 : -1);
   auto* title = new QLabel(tr("&Games"));

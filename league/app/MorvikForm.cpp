@@ -30,6 +30,7 @@ TMorvikForm::TMorvikForm(TLeagueProgram& program)
     : FProgram(program), FContext{program, *this, *FCalendar, *FUnscheduled, BuildMenus()} {
   const platform::RProgram& names = platform::GetProgram(platform::TProgram::League);
   setWindowTitle(desktop::ToQString(names.Caption));
+  desktop::SetHelpTopic(*this, MainWindowTopic);
   BuildCenter();
   desktop::PlaceWindow(*this, program.Profile, names.Section, UsualWindowSize);
   if (program.Options.RunMaximized) setWindowState(Qt::WindowMaximized);

@@ -24,7 +24,6 @@ constexpr char Select[] = "&Select", Schedule[] = "S&chedule", LeaguePlay[] = "&
 constexpr char Lineups[] = "L&ineups", AIM[] = "&A.I.M.", Reports[] = "&Reports", Options[] = "&Options";
 constexpr char Help[] = "&Help";
 
-constexpr int HowDoITopic = 49127, GlossaryTopic = 49128, QuestionsTopic = 49129;
 constexpr int WhatsNewTopic = 49223, LeaguePlayTopic = 49228;
 
 // A caption with a name in the menu's column of keys.
@@ -161,9 +160,9 @@ constexpr RCommandRow CommandRows[] = {
 
     {Help, "&Index", C::HelpIndex, [](TCommandContext&) { desktop::ShowHelpIndex(); }, "Shift+F1"},
     {Help, "&Halvenor", C::HelpOnProgram, ShowTopic<MainWindowTopic>, "F1"},
-    {Help, "Common &Questions", C::CommonQuestions, ShowTopic<QuestionsTopic>},
-    {Help, "&How Do I...", C::HowDoI, ShowTopic<HowDoITopic>},
-    {Help, "&Glossary", C::Glossary, ShowTopic<GlossaryTopic>},
+    {Help, "Common &Questions", C::CommonQuestions, ShowTopic<desktop::QuestionsTopic>},
+    {Help, "&How Do I...", C::HowDoI, ShowTopic<desktop::HowDoITopic>},
+    {Help, "&Glossary", C::Glossary, ShowTopic<desktop::GlossaryTopic>},
     {Help, "&What's New", C::WhatsNew, ShowTopic<WhatsNewTopic>},
     {Help},
     {Help, "&About ...", C::About, HelpAboutClick},

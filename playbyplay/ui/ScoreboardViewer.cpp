@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include <QCoreApplication>
 #include <QEventLoop>
@@ -32,6 +33,13 @@ std::vector<TPlayLine> GetWayToGame(const engine::TBaseballEngine& game) {
   lines[0].Text = "To begin, choose \"Play Ball\" in the menu, then \"Game\".";
   if (game.HasTeam(TSide::Home)) lines[1].Text = "\"Pre-/Post Game\", \"Select Teams\" changes the teams.";
   return lines;
+}
+
+// What stands below the last lines while the game is paused.
+TPlayLine GetWayOutOfPause() {
+  TPlayLine line;
+  line.Text = "The game is paused. Press the space bar to play on.";
+  return line;
 }
 
 // Sees what the user does with the window while the game keeps it waiting. The window can't be closed then; the request
@@ -118,14 +126,21 @@ void TScoreboardViewer::SetField(const std::string& park) {
 }
 
 void TScoreboardViewer::Handle(const engine::RGameEvent& event) {
+  const bool isPaused = GetGame().GetState() == engine::TGameState::Paused;
+  if (std::exchange(FIsPaused, isPaused) != isPaused) update();
+  if (event.Kind == TGameEvent::GameReset) FSkipsWaits = false;
   event.Kind == TGameEvent::OptionsChanged ? FollowOptions() : FDirector.Handle(event);
 }
 
 void TScoreboardViewer::ShowNewLine() {
   FEndOfLines = FLines.size();
-  const auto room = static_cast<std::size_t>(std::max(1, GetVisibleLineCount()));
-  FFirstLine = std::max(FFirstLine, FEndOfLines - std::min(FEndOfLines, room));
+  FFirstLine = GetFirstLineIn(std::max(1, GetVisibleLineCount()));
   update();
+}
+
+// The oldest lines give way when the rows are too few.
+std::size_t TScoreboardViewer::GetFirstLineIn(int rows) const {
+  return std::max(FFirstLine, FEndOfLines - std::min<std::size_t>(FEndOfLines, std::max(0, rows)));
 }
 
 void TScoreboardViewer::ClearView() {
@@ -167,9 +182,11 @@ void TScoreboardViewer::paintEvent(QPaintEvent* event) {
   };
   if (GetGame().GetState() == engine::TGameState::BeforeGame) {
     std::ranges::for_each(GetWayToGame(GetGame()), paint);
-  } else {
-    for (std::size_t i = FFirstLine; i < FEndOfLines; ++i) paint(FLines[i]);
+    return;
   }
+  const std::size_t first = FIsPaused ? GetFirstLineIn(GetVisibleLineCount() - 1) : FFirstLine;
+  for (std::size_t i = first; i < FEndOfLines; ++i) paint(FLines[i]);
+  if (FIsPaused) paint(GetWayOutOfPause());
 }
 
 // A line that is too long, for its names, is drawn narrower.
@@ -222,6 +239,12 @@ void TScoreboardViewer::StopMusic() {
   if (FBroadcast) FBroadcast->StopMusic();
 }
 
+void TScoreboardViewer::StopWaiting() {
+  FSkipsWaits = true;
+  StopMusic();
+  emit Changed();
+}
+
 // Pauses add up. Nobody reads a window that is minimized.
 void TScoreboardViewer::StartPause(int milliseconds) {
   if (!window()->isMinimized()) FPause.start(std::max(0, FPause.remainingTime()) + milliseconds);
@@ -229,7 +252,9 @@ void TScoreboardViewer::StartPause(int milliseconds) {
 
 // Even when there is nothing to wait for, the window gets to repaint itself and to hear the user.
 bool TScoreboardViewer::Wait(const std::function<bool()>& isSoundBusy) {
-  const auto isBusy = [&] { return FPause.isActive() || IsMusicPlaying() || IsAnimationRunning() || isSoundBusy(); };
+  const auto isBusy = [&] {
+    return !FSkipsWaits && (FPause.isActive() || IsMusicPlaying() || IsAnimationRunning() || isSoundBusy());
+  };
   const bool wasBusy = isBusy();
   bool isInterrupted = false;
   bool isProgramEnding = false;

@@ -33,7 +33,8 @@ public:
   void SetField(const std::string& park);  // for its own effects
 
   bool IsMusicPlaying() const { return FMusicCheck.isActive(); }
-  void StopMusic();  // also that of the sound program
+  void StopMusic();    // also that of the sound program
+  void StopWaiting();  // for the rest of this game: nobody has to read or hear it out
 
   void Handle(const engine::RGameEvent& event) override;
 
@@ -61,11 +62,12 @@ private:
   void CheckMusic();
   bool IsAnimationRunning() const;
   int GetVisibleLineCount() const { return (height() - 2 * FrameWidth) / GetRowHeight(); }
+  std::size_t GetFirstLineIn(int rows) const;
   void PaintLine(QPainter& painter, const TPlayLine& line, const QRect& row) const;
 
   const std::vector<TPlayLine>& FLines;
   std::size_t FFirstLine = 0, FEndOfLines = 0;  // of those that are shown
-  bool FShowsText = true;
+  bool FShowsText = true, FIsPaused = false, FSkipsWaits = false;
 
   TDirector FDirector;
   TBroadcast* FBroadcast = nullptr;

@@ -25,6 +25,7 @@ TDisplayReportForm::TDisplayReportForm(TCreateReport create, TReportPrinter& pri
       FView(new TReportView),
       FAuxMenu(new QMenu(this)) {
   setAttribute(Qt::WA_QuitOnClose, false);
+  desktop::SetHelpTopic(*this, FOptions.HelpContext);
   BuildMenu();
 
   auto* head = new QFrame;
@@ -53,8 +54,7 @@ void TDisplayReportForm::BuildMenu() {
   AddCommand(TItem::SaveToFile, tr("Print to &File"), {}, [this] { SaveAs(); });
   FAuxMenu->addSeparator();
   AddCommand(TItem::HelpIndex, tr("Help Index"), QKeySequence("Shift+F1"), [] { desktop::ShowHelpIndex(); });
-  AddCommand(TItem::HelpTopic, tr("Help Topic"), QKeySequence("F1"),
-             [this] { desktop::ShowHelpTopic(FOptions.HelpContext); });
+  AddCommand(TItem::HelpTopic, tr("Help Topic"), QKeySequence("F1"), [this] { desktop::ShowHelpOn(*this); });
   FLastSeparator = FAuxMenu->addSeparator();
   AddCommand(TItem::Close, tr("&Close"), QKeySequence("Alt+F4"), [this] { close(); });
 }
@@ -134,6 +134,7 @@ std::optional<std::filesystem::path> AskToSaveReport(const TReportShell& report,
                      QObject::tr("HTML files (*.html)"));
   dialog.setAcceptMode(QFileDialog::AcceptSave);
   dialog.setDefaultSuffix("html");
+  desktop::SetHelpTopic(dialog, PrintingTopic);
   if (dialog.exec() != QDialog::Accepted) return std::nullopt;
   const std::filesystem::path file = dialog.selectedFiles().first().toStdString();
   SaveReportAsHTML(report, file);

@@ -14,6 +14,7 @@
 #include <QTemporaryFile>
 
 #include "desktop/Fonts.h"
+#include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
 #include "platform/Files.h"
@@ -104,7 +105,9 @@ void TReportPrinter::SetPrinterFontDescriptor(const storage::RFontDescriptor& fo
 }
 
 void TReportPrinter::SetUp(QWidget* parent) {
-  QPageSetupDialog(&GetPrinter(), parent).exec();
+  QPageSetupDialog dialog(&GetPrinter(), parent);
+  desktop::SetHelpTopic(dialog, PrintingTopic);
+  dialog.exec();
 }
 
 bool TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
@@ -114,6 +117,7 @@ bool TReportPrinter::PrintReport(const TReportShell& report, QWidget* parent) {
   QPrinter& printer = GetPrinter();
   NameOutputFile(printer, OfferReportFile(report, "pdf"));
   QPrintDialog dialog(&printer, parent);
+  desktop::SetHelpTopic(dialog, PrintingTopic);
   const int pages = CountPages(report, printer, FOptions.Font);
   dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange);
   dialog.setMinMax(1, pages);

@@ -10,6 +10,8 @@
 
 namespace reports {
 
+constexpr int PrintingTopic = 49422;  // of the help
+
 struct RPrintOptions {
   QFont Font;
   bool PrintInColor = false;

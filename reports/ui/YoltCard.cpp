@@ -3,7 +3,6 @@
 #include <QGridLayout>
 #include <QLabel>
 #include <QPainter>
-#include <QShortcut>
 
 #include "desktop/Colors.h"
 #include "desktop/HelpWindow.h"
@@ -81,7 +80,7 @@ TfrmYoltCard::TfrmYoltCard(const storage::TPlayer& player) {
   setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowSystemMenuHint |
                  Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
   setWindowTitle(desktop::ToQString(card.LastName + ", " + card.FirstName));
-  new QShortcut(QKeySequence("F1"), this, [] { desktop::ShowHelpTopic(CardHelpTopic); });
+  desktop::SetHelpTopic(*this, CardHelpTopic);
 
   auto* layout = new QVBoxLayout(this);
   layout->setSizeConstraint(QLayout::SetFixedSize);

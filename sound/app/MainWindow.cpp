@@ -10,6 +10,7 @@
 #include <QVBoxLayout>
 
 #include "desktop/Fonts.h"
+#include "desktop/Head.h"
 #include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "desktop/WindowPlace.h"
@@ -47,7 +48,8 @@ TQNSMainWindow::TQNSMainWindow(TSoundEngine& engine, storage::TGenericProfile& p
   auto* layout = new QVBoxLayout(centralWidget());
   layout->setContentsMargins({});
   layout->setSpacing(0);
-  layout->addWidget(MakeHead());
+  FHeadLine->setWordWrap(true);
+  layout->addWidget(desktop::MakeHead(tr("Sound Program"), {FHeadLine}));
   layout->addWidget(scroller, 1);
   BuildMenus();
 
@@ -81,19 +83,6 @@ void TQNSMainWindow::closeEvent(QCloseEvent* event) {
   if (event->isAccepted() && OnClosed) OnClosed();
 }
 
-QWidget* TQNSMainWindow::MakeHead() {
-  auto* head = new QFrame;
-  head->setObjectName("head");
-  auto* title = new QLabel(tr("Sound Program"));
-  title->setObjectName("title");
-  FHeadLine->setWordWrap(true);
-  auto* layout = new QVBoxLayout(head);
-  layout->setContentsMargins(18, 12, 18, 12);
-  layout->addWidget(title);
-  layout->addWidget(FHeadLine);
-  return head;
-}
-
 void TQNSMainWindow::BuildMenus() {
   FMenus.Add({.Menu = "&Controls",
               .Caption = "&Pause",
@@ -101,6 +90,7 @@ void TQNSMainWindow::BuildMenus() {
               .GetCaption = [this] { return FEngine.IsPaused() ? tr("&Continue") : tr("&Pause"); }});
   FMenus.Add({.Menu = "&Display", .Caption = "&Normal Font", .Act = [this] { ChooseNormalFont(); }});
   FMenus.Add({.Menu = "&Display", .Caption = "SmallFont", .IsPossible = [] { return false; }});
+  desktop::SetHelpTopic(*this, SoundProgramTopic);
   FMenus.Add({"&Help", "&Sound Program", "F1", [] { desktop::ShowHelpTopic(SoundProgramTopic); }});
 }
 

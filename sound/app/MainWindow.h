@@ -27,7 +27,6 @@ private:
   void showEvent(QShowEvent* event) override;
   void closeEvent(QCloseEvent* event) override;
 
-  QWidget* MakeHead();
   void BuildMenus();
   void TogglePause();
   void ChooseNormalFont();

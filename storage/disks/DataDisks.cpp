@@ -13,11 +13,15 @@
 namespace storage {
 
 TDataDiskCollection::TDataDiskCollection(TBaseballProfile& settings) : FSettings(settings) {
-  for (const std::string& folder : platform::FindFiles(settings.GetDataFolder(), "*.WDD")) {
+  OpenNewDataDisks();
+}
+
+void TDataDiskCollection::OpenNewDataDisks() {
+  for (const std::string& folder : platform::FindFiles(FSettings.GetDataFolder(), "*.WDD")) {
     try {
-      const auto profile = FindDataDiskProfile(settings, settings.GetDataFolder() / folder);
+      const auto profile = FindDataDiskProfile(FSettings, FSettings.GetDataFolder() / folder);
       if (!profile || FindDataDiskByNumber(profile->Number)) continue;
-      platform::FindFiles(settings.GetDataFolder() / folder, "*");  // throws when it can't be listed
+      platform::FindFiles(FSettings.GetDataFolder() / folder, "*");  // throws when it can't be listed
       OpenDataDisk(FileBaseName(folder));
     } catch (const platform::EFileError& error) {
       FFailures.Keep(error);

@@ -28,6 +28,7 @@ public:
 
   // Takes up a disk that was installed meanwhile. One of the same number ends. None when the settings don't know it.
   TDataDisk* OpenDataDisk(std::string_view name);
+  void OpenNewDataDisks();  // all that other programs have added meanwhile; those that are open stay as they are
 
   // A new, empty disk of the user's own. None when there is a folder of that name. A name that no disk can have throws
   // with a message for the user, like every other failure; nothing is left then.

@@ -13,14 +13,14 @@ struct TCounterWindow : QMainWindow {
   TCommandMenus Menus{*this};
 };
 
-const RMenuRow<TCounterWindow> Rows[] = {
-    {"&Count>&Slowly", "&Up", "U", [](TCounterWindow& w) { ++w.Count; }, [](TCounterWindow& w) { return w.Count < 2; },
-     [](TCounterWindow& w) { return w.Count == 1; }},
-};
-
 TEST(CommandMenus, AskAgainWhenACommandIsChosen) {
   TCounterWindow window;
-  window.Menus.AddRows(window, Rows);
+  window.Menus.Add({.Menu = "&Count>&Slowly",
+                    .Caption = "&Up",
+                    .Key = "U",
+                    .Act = [&] { ++window.Count; },
+                    .IsPossible = [&] { return window.Count < 2; },
+                    .IsChecked = [&] { return window.Count == 1; }});
   QAction* up = window.Menus.GetMenu("&Count").actions().at(0)->menu()->actions().at(0);
   QDialog dialog;
   dialog.setModal(true);

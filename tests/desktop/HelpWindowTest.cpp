@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <QDialog>
+#include <QLineEdit>
+#include <QMessageBox>
 #include <QPushButton>
 #include <QTest>
 #include <QTextBlock>
@@ -58,6 +60,28 @@ TEST(HelpWindow, CanBeReadWhileAModalDialogIsOpenAndAfterIt) {
   EXPECT_TRUE(help.isVisible());
   clickClose(help);
   EXPECT_FALSE(help.isVisible());
+}
+
+TEST(HelpWindow, F1InABoxExplainsWhatTheUserWasAt) {
+  QWidget window;
+  QLineEdit plain(&window), explained(&window);
+  SetHelpTopic(window, GlossaryTopic);
+  SetHelpTopic(explained, QuestionsTopic);
+  window.show();
+  THelpWindow& help = static_cast<TDesktop*>(qApp)->GetHelp();
+  const auto getPageOfBox = [&](QWidget& focus, std::optional<int> ownTopic) {
+    focus.setFocus();
+    QMessageBox box(QMessageBox::Question, "Confirm", "Go on?", QMessageBox::Ok, &window);
+    if (ownTopic) SetHelpTopic(box, *ownTopic);
+    box.show();
+    QTest::keyClick(box.button(QMessageBox::Ok), Qt::Key_F1);
+    EXPECT_TRUE(help.isVisible() && box.isVisible());
+    help.close();
+    return help.findChild<QTextBrowser*>()->source().fileName().toStdString();
+  };
+  EXPECT_EQ(getPageOfBox(plain, {}), "glossary.html");
+  EXPECT_EQ(getPageOfBox(explained, {}), "questions.html");
+  EXPECT_EQ(getPageOfBox(explained, HowDoITopic), "how-do-i.html");
 }
 
 }  // namespace

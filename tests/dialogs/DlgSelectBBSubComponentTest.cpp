@@ -71,5 +71,14 @@ TEST_F(SubComponentPicker, ARefusedOKStoresNothing) {
   EXPECT_EQ(Picker->GetComponent(), league);
 }
 
+TEST_F(SubComponentPicker, OffersADiskThatAnotherProgramHasAddedMeanwhile) {
+  const storage::TOrganization* inUse = &GetOrganization(0);
+  storage::TBaseballProfile otherSettings;
+  storage::TDataDiskCollection(otherSettings).CreateUserDataDisk("U-NEW", "");
+  Show(TSelectionLevel::Organization);
+  EXPECT_GE(Picker->findChild<QComboBox*>()->findText("U-NEW", Qt::MatchContains), 0);
+  EXPECT_EQ(&GetOrganization(0), inUse);
+}
+
 }  // namespace
 }  // namespace dialogs

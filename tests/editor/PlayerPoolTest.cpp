@@ -4,6 +4,7 @@
 #include "editor/players/PrintReport.h"
 #include "storage/season/Schedule.h"
 #include "tests/editor/StarterDisks.h"
+#include "tests/support/ReportText.h"
 
 namespace editor {
 namespace {
@@ -123,6 +124,16 @@ TEST_F(PlayerPool, AListSavedWithFiltersOnHoldsTheVisibleRowsAfterANewStart) {
   GetOwn().EditPlayerSorts().RemoveSymbol("Veterans");
   Pool->LoadList("Veterans");
   EXPECT_EQ(Pool->GetColumns().front().Title, "(List Not Named) - 2");
+}
+
+TEST_F(PlayerPool, ALoadedListPrintsTheColumnsOfItsOrderAndHidesNobody) {
+  Pool->SortByColumn(SO9);
+  Pool->SaveList("Arms");
+  Pool.emplace(*GetOwn().GetOrganizations()[0]);
+  Pool->LoadList("Arms");
+  EXPECT_EQ(Pool->GetRowCount(), 7);
+  const TPrintReport report(*Pool, *GetOwn().GetOrganizations()[0]);
+  EXPECT_THAT(support::GetText(report).front(), testing::HasSubstr("|SO/9|"));
 }
 
 TEST_F(PlayerPool, NewListsGoByPositionsAndTeams) {

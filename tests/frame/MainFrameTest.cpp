@@ -156,6 +156,21 @@ TEST_F(Frame, KeysHelpAndStatusLineFollowTheActiveWindow) {
   EXPECT_EQ(GetStatus(), "No Selections Made");
 }
 
+TEST_F(Frame, CloseAllEndsAtAWindowThatStays) {
+  struct TStayingChild final : TChildWindow {
+    storage::RComponentKey GetStatusObject() const override { return {}; }
+    int GetHelpContext() const override { return StandingsTopic; }
+    void SetScreenFont(const QFont&) override {}
+    bool CanClose() override { return false; }
+  };
+  Open(0);
+  Window->GetArea().OpenChild("staying", [] { return std::make_unique<TStayingChild>(); });
+  Open(1);
+  Window->GetArea().CloseAll();
+  EXPECT_TRUE(Window->GetArea().FindChild("0"));
+  EXPECT_FALSE(Window->GetArea().FindChild("1"));
+}
+
 TEST_F(Frame, PreferencesActAtOnceAndAreBackAfterANewStart) {
   QImage picture(8, 8, QImage::Format_RGB32);
   picture.fill(Qt::magenta);

@@ -34,20 +34,17 @@ TEST(ColorGrid, IsWalkedByKeysPastEmptyCells) {
   }
 }
 
-TEST(ColorGrid, TakesColorsForTextAndGround) {
+TEST(ColorGrid, TakesAColorByClickOrKey) {
   dialogs::TColorGrid32 grid;
   grid.resize(grid.sizeHint());
   QTest::mouseClick(&grid, Qt::LeftButton, {}, GetCell(grid, 9));
   QTest::mouseClick(&grid, Qt::LeftButton, {}, GetCell(grid, 20));  // which is empty
   EXPECT_EQ(grid.ForegroundColor(), Red);
   QTest::mouseClick(&grid, Qt::RightButton, {}, GetCell(grid, 3));
-  EXPECT_EQ(grid.GetBackgroundIndex(), 3);
+  EXPECT_EQ(grid.ForegroundColor(), Red);
+  QTest::keyClick(&grid, Qt::Key_Home);
   QTest::keyClick(&grid, Qt::Key_F);
-  EXPECT_EQ(grid.GetForegroundIndex(), 3);
-
-  grid.SetBackgroundEnabled(false);
-  QTest::mouseClick(&grid, Qt::RightButton, {}, GetCell(grid, 4));
-  EXPECT_EQ(grid.GetBackgroundIndex(), 3);
+  EXPECT_EQ(grid.ForegroundColor(), Black);
 }
 
 TEST(ColorGrid, FindsTheNearestColor) {

@@ -99,6 +99,19 @@ TEST_F(LeagueGames, ASpectatorSeesEachGameInItsParkFromAPause) {
   EXPECT_EQ(Window->GetExitCode(), 0);
 }
 
+TEST_F(LeagueGames, ASpectatorDoesNotSitOutThePlayOfAGameThatNoLongerCounts) {
+  constexpr int Hour = 3'600'000;
+  StartLeagueProgram();
+  const TAgreeableUser user;
+  Window->Start({TLeagueMode::Automatic, true});
+  ASSERT_TRUE(WaitFor([&] { return GetEngine().GetState() == TGameState::Paused; }));
+  GetEngine().SetSpeedOptions({.PlaySpeed = Hour});
+  QTimer::singleShot(0, [this] { StopLeagueProgram(); });
+  Window->Choose(TCommand::Resume);
+  ASSERT_TRUE(WaitFor([&] { return !Window->isVisible(); }));
+  EXPECT_THAT(user.Seen, testing::ElementsAre(testing::StartsWith("Halvenor was not available.")));
+}
+
 TEST_F(LeagueGames, AGameByHandGoesBackWhenItIsCancelledAndEndsWhenTheLeagueProgramIsLost) {
   {
     const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());

@@ -75,6 +75,7 @@ void MakeThirtyTeams(TSampleLeague& sample) {
 
 const TShot Plain("calendar", [] { return MakeCalendar(0, false); });
 const TShot Detail("calendar-detail", [] { return MakeCalendar(3, true); });
+const TShot MidSeason("calendar-mid-season", [] { return MakeCalendar(48, true); });
 const TShot PlainInPlay("calendar-in-play", [] { return MakeCalendar(3, false, AddRareGames, BeginTwoGames); });
 const TShot DetailInPlay("calendar-detail-in-play", [] { return MakeCalendar(3, true, AddRareGames, BeginTwoGames); });
 const TShot Thirty("calendar-30-teams", [] { return MakeCalendar(0, false, MakeThirtyTeams); });

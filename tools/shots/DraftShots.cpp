@@ -1,3 +1,5 @@
+#include <QMdiSubWindow>
+
 #include "editor/app/drafts/DlgDraftOrder.h"
 #include "editor/app/drafts/DlgDraftRules.h"
 #include "editor/app/drafts/DlgTimedGMPick.h"
@@ -81,6 +83,15 @@ TShot::TCreate AtTurn(std::function<void(TOrganization&, TPelsoniForm&)> then) {
   });
 }
 
+void ShowPicksBesideTurn(TOrganization& league, TPelsoniForm& window) {
+  QMdiArea& area = window.GetArea();
+  QMdiSubWindow* turn = area.currentSubWindow();
+  window.WMDspRptDrafted(league);
+  area.currentSubWindow()->move(0, 0);
+  turn->move(area.width() - turn->width(), 0);
+  area.setActiveSubWindow(turn);
+}
+
 void ShowWaiverReport(TStarterDisks& disks, TPelsoniForm& window) {
   TDraftChoices moves;
   for (const int stage : {1, 2, 3}) {
@@ -121,6 +132,7 @@ const TShot DraftShots[] = {
     {"draft-organization",
      AtTurn([](TOrganization& league, TPelsoniForm& window) { window.OpenOrganization(league); })},
     {"draft-report", AtTurn([](TOrganization& league, TPelsoniForm& window) { window.WMDspRptDrafted(league); })},
+    {"draft-night", AtTurn(ShowPicksBesideTurn)},
     {"draft-waiver-report", InEditor(ShowWaiverReport)},
 };
 

@@ -91,6 +91,17 @@ const TShot EditorShots[] = {
     {"editor-roster-report", InEditor([](auto& disks, auto& window) { window.WMDspRptTeamRoster(disks.GetTeam()); })},
     {"editor-lineup-report", InEditor([](auto& disks, auto& window) { window.WMDspRptTeamLineup(disks.GetTeam()); })},
     {"editor-league-report", InEditor([](auto& disks, auto& window) { window.WMDspRptCompRoster(disks.GetLeague()); })},
+    {"editor-status-report", InEditor([](auto& disks, auto& window) { window.WMDspRptTeamStatus(disks.GetTeam()); })},
+    {"editor-injury-report", InEditor([](auto& disks, auto& window) { window.WMDspRptInjury(disks.GetLeague()); })},
+    {"editor-player-report", InEditor([](TStarterDisks& disks, TPelsoniForm& window) {
+       window.WMDspRptPlayer({disks.GetTeam(), GetLongNamedPlayer(disks, false)});
+     })},
+    {"editor-optimizer-count",
+     [] {
+       auto counter = std::make_unique<TVoslinCounter>(nullptr);
+       while (!counter->isVisible()) counter->SetCounter(362880);
+       return counter;
+     }},
     {"editor-transfer-options", [] { return std::make_unique<TCopyPlayerDlg>(true); }},
     {"editor-new-list",
      OnDisks([](TStarterDisks& disks) { return new TPlayerSearchDlg({.Primary = 6}, disks.GetLeague()); })},

@@ -26,7 +26,8 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
   program->Engine.EditLineupCard(storage::TSide::Home).SetManagerMode(storage::TManagerMode::Manual);
   auto* user = new QTimer(window.get());  // takes the rules, and leaves the game when it is over
   QObject::connect(user, &QTimer::timeout, [] {
-    if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->accept();
+    auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+    if (dialog) dialog->done(QDialog::Accepted);  // accept() would hand the game to the league program
   });
   user->start(0);
   window->Choose(TCommand::PlayGame);
@@ -55,7 +56,7 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
 
 const TShot Start("game-start", [] { return OpenGame(0); });
 const TShot Early("game-early", [] { return OpenGame(5); });
-const TShot Decision("game-decision", [] { return OpenGame(40, true); });
+const TShot Decision("game-decision", [] { return OpenGame(1, true); });
 const TShot Over("game-over", [] { return OpenGame(1000); });
 
 }  // namespace

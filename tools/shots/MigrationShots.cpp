@@ -22,6 +22,16 @@ const TShot FullMigration("migration", [] {
   return window;
 });
 
+const TShot Progress("migration-progress", [] {
+  const auto status = std::make_shared<QStatusBar>();
+  auto progress = std::make_unique<TPopProgress>(TPopProgress::TWork::Copying, *status);
+  progress->setParent(nullptr, progress->windowFlags());
+  KeepWith(*progress, status);
+  progress->ShowStep("/media/old drive/Program Files/Games/Baseball/WINTER94.WDD/ORG00002/T00017PS.ORG");
+  progress->ShowProgress(0.4);
+  return progress;
+});
+
 const TShot AllOrQN("migration-list-choice", [] { return std::make_unique<TDlgAllOrQN>(nullptr); });
 
 const TShot BadDisks("migration-bad-disks", [] {

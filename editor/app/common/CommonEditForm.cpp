@@ -220,7 +220,7 @@ void TCommonEditForm::ShowPopUp(TPaperTable& table, const std::vector<const char
 QLabel* TCommonEditForm::MakeBand() {
   auto* band = new QLabel;
   band->setTextFormat(Qt::PlainText);
-  band->setStyleSheet("background: #1b342b; color: #fbf6e6; font: bold 11pt 'Roboto Condensed'; padding: 4px 8px");
+  band->setObjectName("band");
   return band;
 }
 
@@ -251,18 +251,18 @@ void TCommonEditForm::CopyOrganization() {
 
 void TCommonEditForm::CreateFarmOrganization() {
   TOrganization& main = *GetOrganization();
-  const auto names = AskObjectName(
-      FillNameTransfer("Farm Organization Name", "organization", ListOrganizations(FDisk), &main), 49340, &FFrame);
+  const auto names =
+      AskObjectName(FillNameTransfer("Farm Organization Name", "organization", ListOrganizations(FDisk), &main),
+                    help::CreateFarm, &FFrame);
   if (names) editor::CreateFarmOrganization(GetEditing(), main, *names);
 }
 
 void TCommonEditForm::AffiliateFarm() {
   TOrganization& main = *GetOrganization();
   if (!main.HasFarm()) {
-    const std::vector<TOrganization*> candidates = GetFarmCandidates(main);
-    const auto line = TAffiliateOrgDialog(main, candidates, &FFrame).Choose();
-    if (!line) return;
-    AffiliateOrganizations(main, *candidates[*line]);
+    TAffiliateOrgDialog dialog(main, GetFarmCandidates(main), &FFrame);
+    if (dialog.exec() != QDialog::Accepted) return;
+    AffiliateOrganizations(main, *dialog.GetFarm());
     FFrame.GetChanges().NotifyComponentChange(TComponentChange::FarmLinks, main);
   }
   TOrganization& farm = *main.GetPartner();

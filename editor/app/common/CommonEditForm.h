@@ -9,6 +9,7 @@
 
 #include "desktop/CommandMenus.h"
 #include "editor/app/common/EditorFrame.h"
+#include "editor/app/dialogs/HelpTopics.h"
 #include "editor/app/dialogs/PaperTable.h"
 #include "frame/ChildWindow.h"
 

@@ -18,7 +18,7 @@ struct tCopyObject {
   TTeam* Team = nullptr;                // the roster that they were taken from; none: a pool
 };
 
-// What the frame knows the one window of a kind by, among those of other subjects.
+// The key by which the frame finds the window of that kind for that subject again.
 std::string MakeWindowKey(std::string_view kind, const storage::RComponentKey& subject);
 
 // The editor's main window as its child windows know it. They never call each other: they ask it to open a window, and
@@ -33,7 +33,7 @@ public:
   REditing GetEditing() { return {*this, FChanges}; }
   TProfiles& GetProfiles() { return FProfiles; }  // its scouts and general managers
 
-  // They open a window, or raise the one that shows this already.
+  // Each of these opens a window, or raises the one that shows its subject already.
   virtual void WMDataDiskEdit(TDataDisk& disk) = 0;
   virtual void WMOrganizationEdit(TOrganization& organization) = 0;
   virtual void WMPlayerListEdit(TOrganization& organization) = 0;
@@ -48,7 +48,7 @@ public:
   virtual void WMDspRptWaiver(TOrganization& organization) = 0;
   virtual void WMDspRptPlayer(const tCompPlayerRec& player) = 0;
 
-  // They ask where it is to go, and hand it to that window.
+  // Each of these asks the user for a target, and hands the export to the target's window.
   virtual void WMExportOrganization(TOrganization& organization) = 0;
   virtual void WMExportLeagDivTm(TBBComponent& component) = 0;
   virtual void WMExportPlayer(const tCopyObject& players, bool toTeam) = 0;

@@ -2,13 +2,16 @@
 
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
+#include "editor/app/dialogs/HelpTopics.h"
 
 namespace editor {
 
 using desktop::ToQString;
 
 TAffiliateTeamsDialog::TAffiliateTeamsDialog(TOrganization& main, QWidget* parent)
-    : TDlgMatchLinesForm(tr("Affiliate Farm Organization Teams"), 49341, parent), FMain(main), FMatches(main) {
+    : TDlgMatchLinesForm(tr("Affiliate Farm Organization Teams"), help::AffiliateTeams, parent),
+      FMain(main),
+      FMatches(main) {
   SetHead(windowTitle(), {tr("Select a team on each side and match them, or drag a farm team onto its main team.")});
   NameList(GetPlaces(), tr("MAIN ORGANIZATION"), ToQString(main.GetName()));
   NameList(GetChoices(), tr("FARM ORGANIZATION"), ToQString(main.GetPartner()->GetName()));

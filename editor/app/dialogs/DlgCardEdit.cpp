@@ -5,13 +5,14 @@
 #include <QGridLayout>
 
 #include "desktop/Text.h"
+#include "editor/app/dialogs/HelpTopics.h"
 #include "editor/players/PlayerEdit.h"
 #include "reports/YoltCard.h"
 
 namespace editor {
 
 TdlgCardEdit::TdlgCardEdit(const storage::RPlayerRecord& card, QWidget* parent)
-    : TDlgFiguresForm(tr("Edit Player Card"), 49663, parent), FOriginal(card), FCard(card) {
+    : TDlgFiguresForm(tr("Edit Player Card"), help::EditCard, parent), FOriginal(card), FCard(card) {
   constexpr int Faces = 6, Lines = 12, CellsOfBlock = 4;
   const TPlayer player(TPlayerId::None, card);
   SetHead(desktop::ToQString(GetFullName(player)), {desktop::ToQString(reports::GetFieldingLine(player))});
@@ -38,7 +39,9 @@ QLineEdit* TdlgCardEdit::MakeCardField(std::uint8_t& number, bool isSecond) {
   QLineEdit* field = MakeField({.IsValid = isSecond ? IsSecondColumnNumber : IsFirstColumnNumber,
                                 .Message = isSecond ? tr("Second column values must be 1 through 8 or 11.")
                                                     : tr("First column values must be 0 through 42"),
-                                .Characters = "[0-9]",
+                                .SaveMessage = isSecond ? tr("Second column values must be 0 through 8 or 11.")
+                                                        : tr("First column values must be between 0 and 42."),
+                                .Characters = isSecond ? "[1-9]" : "[0-9]",
                                 .Length = 2,
                                 .Get = [&number] { return number; },
                                 .Set = [&number](int value) { number = static_cast<std::uint8_t>(value); }});

@@ -3,6 +3,7 @@
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "editor/app/dialogs/DlgNameObjects.h"
+#include "editor/app/dialogs/HelpTopics.h"
 #include "editor/players/RecordedNames.h"
 #include "sound/link/NameIndex.h"
 
@@ -37,6 +38,12 @@ void ChooseRecordedName(TRecordedNames kind, QLineEdit& field, const std::filesy
   field.setFocus();
 }
 
+QString DescribeOrganization(const TOrganization& organization) {
+  const QStringList counts = CountComponents(organization);
+  return QObject::tr("%1   (Lg %2, Dv %3, Tm %4)")
+      .arg(ToQString(organization.GetName()), counts[0], counts[1], counts[2]);
+}
+
 }  // namespace
 
 TDlgChooseLineForm::TDlgChooseLineForm(const QString& caption, int helpContext, QWidget* parent)
@@ -45,7 +52,7 @@ TDlgChooseLineForm::TDlgChooseLineForm(const QString& caption, int helpContext, 
   SetHelpContext(helpContext);
   GetBody()->addWidget(FList);
   connect(FList, &TPaperTable::doubleClicked, this, &QDialog::accept);
-  AddDefaultButton();
+  FDefaultButton = AddDefaultButton();
   AddCancelButton();
   FList->setFocus();
 }
@@ -61,7 +68,7 @@ std::optional<std::size_t> TDlgChooseLineForm::Choose() {
 }
 
 TMoveCompDlg::TMoveCompDlg(const std::string& caption, const std::vector<TBBComponent*>& targets, QWidget* parent)
-    : TDlgChooseLineForm(ToQString(caption), 49325, parent) {
+    : TDlgChooseLineForm(ToQString(caption), help::MoveComponent, parent) {
   SetHead(windowTitle(), {tr("Select Location")});
   std::vector<QStringList> lines;
   for (const TBBComponent* target : targets) lines.push_back({ToQString(target->GetLongName())});
@@ -69,7 +76,7 @@ TMoveCompDlg::TMoveCompDlg(const std::string& caption, const std::vector<TBBComp
 }
 
 TChooseListDlg::TChooseListDlg(const TDataDisk& disk, bool toDelete, QWidget* parent)
-    : TDlgChooseLineForm(toDelete ? tr("Delete Player List") : tr("Load Player List"), 49308, parent) {
+    : TDlgChooseLineForm(toDelete ? tr("Delete Player List") : tr("Load Player List"), help::ChoosePlayerList, parent) {
   SetHead(windowTitle(), {ToQString(disk.GetName())});
   std::vector<QStringList> lines;
   for (const storage::TSavePlayerSort& list : disk.GetPlayerSorts().GetSymbols()) {
@@ -80,11 +87,11 @@ TChooseListDlg::TChooseListDlg(const TDataDisk& disk, bool toDelete, QWidget* pa
 
 TAffiliateOrgDialog::TAffiliateOrgDialog(const TOrganization& main, const std::vector<TOrganization*>& candidates,
                                          QWidget* parent)
-    : TDlgChooseLineForm(tr("Affiliate Farm Organization"), 49343, parent) {
-  const QStringList counts = CountComponents(main);
-  SetHead(windowTitle(),
-          {tr("%1   (Lg %2, Dv %3, Tm %4)").arg(ToQString(main.GetName()), counts[0], counts[1], counts[2]),
-           tr("Choose the organization that is to be its farm.")});
+    : TDlgChooseLineForm(tr("Affiliate Farm Organization"), help::AffiliateFarm, parent), FCandidates(candidates) {
+  SetHead(windowTitle(), {DescribeOrganization(main), tr("Double-click the organization that is to be its farm.")});
+  FFarmText->setTextFormat(Qt::PlainText);
+  FFarmText->setText(tr("None yet"));
+  AddGroup(tr("Farm Organization"))->addRow(FFarmText);
   GetList().EmptyText = tr("No other organization of this data disk is free to become a farm.");
   std::vector<QStringList> lines;
   for (const TOrganization* other : candidates)
@@ -92,14 +99,23 @@ TAffiliateOrgDialog::TAffiliateOrgDialog(const TOrganization& main, const std::v
   SetLines({{tr("Available Organizations")}, {tr("Lg"), true}, {tr("Dv"), true}, {tr("Tm"), true}}, std::move(lines));
 }
 
+void TAffiliateOrgDialog::ProposeCurrent() {
+  FFarm = FCandidates.at(static_cast<std::size_t>(*GetList().GetCurrentRow()));
+  FFarmText->setText(DescribeOrganization(*FFarm));
+  GetDefaultButton().setFocus();
+}
+
 void TAffiliateOrgDialog::accept() {
-  if (GetList().GetCurrentRow()) return TDlgChooseLineForm::accept();
+  if (focusWidget() == &GetList() && GetList().GetCurrentRow()) return ProposeCurrent();
+  if (FFarm) return TDlgChooseLineForm::accept();
   desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Information, "Error",
                                       "A Farm Organization must be selected first.");
 }
 
 TSoundBitesDlg::TSoundBitesDlg(TRecordedNames kind, std::vector<std::string> names, QWidget* parent)
-    : TDlgChooseLineForm(tr(GetRecordedList(kind).Caption), 49334, parent), FKind(kind), FNames(std::move(names)) {
+    : TDlgChooseLineForm(tr(GetRecordedList(kind).Caption), help::RecordedNames, parent),
+      FKind(kind),
+      FNames(std::move(names)) {
   SetHead(windowTitle(), {tr("Select a valid recorded name")});
   std::vector<QStringList> lines;
   for (std::size_t line = 0; line < FNames.size(); ++line) lines.push_back({GetName(line)});
@@ -113,7 +129,7 @@ QString TSoundBitesDlg::GetName(std::size_t line) const {
 }
 
 void TSoundBitesDlg::Search() {
-  if (const auto text = AskText("Name Search", {}, 49335, this))
+  if (const auto text = AskText("Name Search", {}, help::NameSearch, this))
     GetList().SetCurrentRow(FindRecordedName(FNames, *text));
   GetList().setFocus();
 }

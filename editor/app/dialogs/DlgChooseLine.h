@@ -23,9 +23,11 @@ protected:
   TDlgChooseLineForm(const QString& caption, int helpContext, QWidget* parent);
   void SetLines(std::vector<TPaperTable::RColumn> columns, std::vector<QStringList> lines);
   TPaperTable& GetList() const { return *FList; }
+  QPushButton& GetDefaultButton() const { return *FDefaultButton; }
 
 private:
   TPaperTable* FList;
+  QPushButton* FDefaultButton;
 };
 
 // The league or division to which a division or a team is moved or exported.
@@ -44,7 +46,8 @@ public:
   TChooseListDlg(const TDataDisk& disk, bool toDelete, QWidget* parent = nullptr);
 };
 
-// The organization that is to become the farm of another one.
+// The organization that is to become the farm of another one. Enter or a double click in the list proposes it, and
+// OK takes the proposal.
 class TAffiliateOrgDialog final : public TDlgChooseLineForm {
   Q_OBJECT
 
@@ -52,7 +55,15 @@ public:
   TAffiliateOrgDialog(const TOrganization& main, const std::vector<TOrganization*>& candidates,
                       QWidget* parent = nullptr);
 
+  TOrganization* GetFarm() const { return FFarm; }
   void accept() override;
+
+private:
+  void ProposeCurrent();
+
+  std::vector<TOrganization*> FCandidates;
+  TOrganization* FFarm = nullptr;
+  QLabel* FFarmText = new QLabel;
 };
 
 enum class TRecordedNames { FirstNames, LastNames, Cities, Teams };

@@ -7,6 +7,7 @@
 #include "editor/app/dialogs/DlgCardEdit.h"
 #include "editor/app/dialogs/DlgNameObjects.h"
 #include "editor/app/dialogs/DlgSeasonStats.h"
+#include "editor/app/dialogs/HelpTopics.h"
 
 namespace editor {
 
@@ -16,7 +17,7 @@ TEditPlayerDlg::TEditPlayerDlg(const TPlayer& player, const storage::TBaseballPr
     : TDlgBBCommonForm(parent), FPlayer(player), FEdit(player) {
   setWindowTitle(tr("Edit %1").arg(ToQString(GetFullName(player))));
   SetHead(windowTitle(), {tr("Changes hold for every organization of his data disk.")});
-  SetHelpContext(49319);
+  SetHelpContext(help::EditPlayer);
   auto* names = new QHBoxLayout;
   GetBody()->addLayout(names);
   FFirstName = AddName(*names, tr("First &Name"), FEdit.Card.FirstName, TRecordedNames::FirstNames, settings);

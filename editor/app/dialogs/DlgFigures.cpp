@@ -77,11 +77,13 @@ void TDlgFiguresForm::CheckWhenLeft(QWidget* left, QWidget* entered) {
   const auto field = std::ranges::find(FFields, left, &RField::Edit);
   if (field == FFields.end()) return;
   QTimer::singleShot(0, this, [this, &field = *field] {
-    if (isVisible() && (!QApplication::activeModalWidget() || QApplication::activeModalWidget() == this)) Check(field);
+    if (isVisible() && (!QApplication::activeModalWidget() || QApplication::activeModalWidget() == this)) {
+      Check(field, field.Figure.Message);
+    }
   });
 }
 
-bool TDlgFiguresForm::Check(const RField& field) {
+bool TDlgFiguresForm::Check(const RField& field, const QString& message) {
   bool isNumber = false;
   const int number = field.Edit->text().toInt(&isNumber);
   if (field.Edit->isHidden() || !field.Edit->isEnabled() || field.Edit->text() == field.Shown) return true;
@@ -89,7 +91,7 @@ bool TDlgFiguresForm::Check(const RField& field) {
     field.Edit->setText(QString::number(number));
     return true;
   }
-  Refuse(field.Figure.Message, field.Edit);
+  Refuse(message, field.Edit);
   return false;
 }
 
@@ -106,7 +108,10 @@ void TDlgFiguresForm::ShowRefusal(const QString& message) {
 }
 
 bool TDlgFiguresForm::CheckFields() {
-  return std::ranges::all_of(FFields, [this](const RField& field) { return Check(field); }) && CheckAll();
+  const auto isGood = [this](const RField& field) {
+    return Check(field, field.Figure.SaveMessage.isEmpty() ? field.Figure.Message : field.Figure.SaveMessage);
+  };
+  return std::ranges::all_of(FFields, isGood) && CheckAll();
 }
 
 void TDlgFiguresForm::accept() {

@@ -22,8 +22,9 @@ public:
 protected:
   struct RFigure {
     std::function<bool(int)> IsValid;
-    QString Message;     // when it isn't
-    QString Characters;  // that can be typed: "[0-9]"
+    QString Message;      // when it isn't
+    QString SaveMessage;  // in its place when the user saves; empty: the same
+    QString Characters;   // that can be typed: "[0-9]"
     int Length;
     std::function<int()> Get;
     std::function<void(int)> Set;  // while he types, with valid numbers only
@@ -34,8 +35,12 @@ protected:
   QLineEdit* MakeField(RFigure figure);
   template <class TNumber>
   QLineEdit* MakeField(TNumber& number, int from, int to) {
-    return MakeField(MakeFigure(
-        from, to, [&number] { return number; }, [&number](int value) { number = static_cast<TNumber>(value); }));
+    return MakeField(MakeFigure(number, from, to));
+  }
+  template <class TNumber>
+  static RFigure MakeFigure(TNumber& number, int from, int to) {
+    return MakeFigure(
+        from, to, [&number] { return number; }, [&number](int value) { number = static_cast<TNumber>(value); });
   }
   static RFigure MakeFigure(int from, int to, std::function<int()> get, std::function<void(int)> set);
 
@@ -57,7 +62,7 @@ private:
     QString Shown;  // before the user touched it
   };
 
-  bool Check(const RField& field);
+  bool Check(const RField& field, const QString& message);
   void CheckWhenLeft(QWidget* left, QWidget* entered);
 
   std::vector<RField> FFields;
@@ -72,8 +77,7 @@ protected:
 
   template <class TNumber>
   QLineEdit* MakeRangeField(TNumber& number, int from, int to) {
-    RFigure figure = MakeFigure(
-        from, to, [&number] { return number; }, [&number](int value) { number = static_cast<TNumber>(value); });
+    RFigure figure = MakeFigure(number, from, to);
     figure.Message = tr("Value is not in the range %1 to %2").arg(from).arg(to);
     return MakeField(std::move(figure));
   }

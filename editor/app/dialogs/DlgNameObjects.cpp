@@ -5,6 +5,7 @@
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "editor/app/dialogs/DlgChooseLine.h"
+#include "editor/app/dialogs/HelpTopics.h"
 
 namespace editor {
 
@@ -95,7 +96,7 @@ TNameTeamsDlg::TNameTeamsDlg(RNameObjectXFer names, int helpContext, const stora
 }
 
 TCopyOrgDlg::TCopyOrgDlg(tCopyOrgDialogXFer options, QWidget* parent)
-    : TNameObjectDialog(options.Names, 49300, parent), FOptions(std::move(options)) {
+    : TNameObjectDialog(options.Names, help::CopyOrganization, parent), FOptions(std::move(options)) {
   using storage::TAimRecordKind;
   using storage::TSeasonSegment;
   SetHead(windowTitle(), {tr("The copy needs a name and initials of its own.")});
@@ -129,7 +130,7 @@ TCreateUserDDDlg::TCreateUserDDDlg(storage::TDataDiskCollection& disks, QWidget*
   setWindowTitle(tr("Name Object"));
   SetHead(tr("Create Data Disk"),
           {tr("A data disk of your own begins empty. Bring teams and players from other disks.")});
-  SetHelpContext(49331);
+  SetHelpContext(help::CreateDataDisk);
   AddGroup(tr("New Data Disk"));
   FFolderField = AddLineEdit(tr("&1. Enter Directory Name"), FFolder, FolderLength);
   AllowOnly(*FFolderField, "(?![" + QRegularExpression::escape(ToQString(ForbiddenInDiskNames)) + "])[!-~]");
@@ -158,7 +159,7 @@ TNameExtensionDlg::TNameExtensionDlg(std::string proposal, QWidget* parent)
   SetHead(windowTitle(),
           {tr("Input an extension (max 2 characters) to be appended to player last names or leave blank"),
            tr("For example: enter 27 to get PlayerName'27")});
-  SetHelpContext(49328);
+  SetHelpContext(help::NameExtension);
   AddGroup(tr("Copied Players"));
   QLineEdit* field = AddLineEdit(tr("&Extension"), FExtension, 2);
   AllowOnly(*field, "[A-Za-z0-9]");
@@ -172,7 +173,7 @@ TNameExtensionDlg::TNameExtensionDlg(std::string proposal, QWidget* parent)
 TCopyPlayerDlg::TCopyPlayerDlg(bool asks, QWidget* parent) : TDlgBBCommonForm(parent), FAsks(asks) {
   setWindowTitle(tr("Player Transfer Options"));
   SetHead(windowTitle(), {tr("An extension tells apart the seasons of a player: Smith '27.")});
-  SetHelpContext(49327);
+  SetHelpContext(help::TransferOptions);
   AddGroup(tr("Player Name Extension"));
   AddRadioButtons({{tr("&Prompt for Name Extension"), true}, {tr("&No Extension"), false}}, FAsks);
   AddDefaultButton();

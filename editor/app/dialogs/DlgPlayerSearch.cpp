@@ -4,6 +4,7 @@
 
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
+#include "editor/app/dialogs/HelpTopics.h"
 
 namespace editor {
 
@@ -13,7 +14,7 @@ TPlayerSearchDlg::TPlayerSearchDlg(const RPlayerSearch& search, const TOrganizat
   setWindowTitle(tr("New Player List Options"));
   SetHead(windowTitle(),
           {tr("A player needs one of the primary positions and, if any are marked, one of the secondary.")});
-  SetHelpContext(49306);
+  SetHelpContext(help::NewPlayerList);
   auto* sides = new QHBoxLayout;
   GetBody()->addLayout(sides);
   const auto primary = AddPositions(tr("Primary Position"), FSearch.Primary, *sides);
@@ -50,9 +51,11 @@ TPlayerSearchDlg::TPlayerSearchDlg(const RPlayerSearch& search, const TOrganizat
 }
 
 std::vector<QCheckBox*> TPlayerSearchDlg::AddPositions(const QString& title, unsigned& mask, QBoxLayout& side) {
-  constexpr std::pair<const char*, unsigned> Positions[] = {
-      {"P Starter", 1},      {"R Reliever", 8},    {"C Catcher", 2},    {"1B First Base", 3},
-      {"2B Second Base", 4}, {"3B Third Base", 5}, {"SS Shortstop", 6}, {"OF Outfield", 7}};
+  using namespace storage::group;
+  constexpr std::pair<const char*, int> Positions[] = {{"P Starter", StartingPitcher}, {"R Reliever", ReliefPitcher},
+                                                       {"C Catcher", Catcher},         {"1B First Base", FirstBase},
+                                                       {"2B Second Base", SecondBase}, {"3B Third Base", ThirdBase},
+                                                       {"SS Shortstop", Shortstop},    {"OF Outfield", Outfield}};
   QFormLayout* group = AddGroup(title);
   side.addWidget(group->parentWidget());
   std::vector<QCheckBox*> boxes;

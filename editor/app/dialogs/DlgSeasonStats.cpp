@@ -4,8 +4,10 @@
 #include <QMessageBox>
 
 #include "desktop/Text.h"
+#include "editor/app/dialogs/HelpTopics.h"
 #include "editor/leagues/Model.h"
 #include "editor/players/SeasonChecks.h"
+#include "reports/statistics/PositionText.h"
 
 namespace editor {
 
@@ -15,7 +17,7 @@ using RFielding = storage::RExtraRecord::RFielding;
 
 namespace {
 
-constexpr int NoData = -1, MostInAByte = 255, MostOfThreeDigits = 999;
+constexpr int NoData = -1, MostInAByte = 255, MostOfThreeDigits = 999, MostOfFourDigits = 9999;
 
 QLabel* MakeFigureLabel(const QString& text = {}) {
   auto* label = new QLabel(text);
@@ -45,6 +47,12 @@ void TDlgSeasonForm::AddFigures(const QString& title, const std::vector<std::pai
   }
 }
 
+QLineEdit* TDlgSeasonForm::MakeOptionalField(std::int16_t& number, const QString& name) {
+  RFigure figure = MakeFigure(number, NoData, MostOfThreeDigits);
+  figure.SaveMessage = tr("%1 must be in the range of -1 to 999.").arg(name);
+  return MakeField(std::move(figure));
+}
+
 QLabel* TDlgSeasonForm::AddResultLine() {
   auto* label = new QLabel;
   label->setStyleSheet("font-weight: bold");
@@ -58,7 +66,7 @@ bool TDlgSeasonForm::Accepts(const std::string& objection) {
 }
 
 TDlgBatStats::TDlgBatStats(const TPlayer& player, const TSeasonStats& season, QWidget* parent)
-    : TDlgSeasonForm(player, season, 49660, parent) {
+    : TDlgSeasonForm(player, season, help::BattingStats, parent) {
   storage::RBattingRecord& batting = FSeason.Batting;
   SetHead(windowTitle(), {tr("-1 = No Data (IBB, SF, GIDP)")});
   AddFigures(tr("Batting"),
@@ -72,13 +80,13 @@ TDlgBatStats::TDlgBatStats(const TPlayer& player, const TSeasonStats& season, QW
               {tr("Triples"), MakeField(batting.Triples, 0, MostInAByte)},
               {tr("Homeruns"), MakeField(batting.HomeRuns, 0, MostInAByte)},
               {tr("BB"), MakeField(batting.Walks, 0, MostOfThreeDigits)},
-              {tr("Intentional BB (IBB)"), MakeField(FSeason.Extra.IntentionalWalks, NoData, MostOfThreeDigits)},
+              {tr("Intentional BB (IBB)"), MakeOptionalField(FSeason.Extra.IntentionalWalks, tr("Intentional BB"))},
               {tr("Hit By Pitch"), MakeField(batting.HitByPitch, 0, MostInAByte)},
               {tr("Stolen Bases"), MakeField(batting.StolenBases, 0, MostOfThreeDigits)},
               {tr("Caught Stealing"), MakeField(batting.CaughtStealing, 0, MostInAByte)},
               {tr("Sacrifice Hits"), MakeField(batting.SacrificeHits, 0, MostInAByte)},
-              {tr("Sacrifice Flys (SF)"), MakeField(FSeason.Extra.SacrificeFlies, NoData, MostOfThreeDigits)},
-              {tr("GIDP"), MakeField(FSeason.Extra.DoublePlaysHitInto, NoData, MostOfThreeDigits)}});
+              {tr("Sacrifice Flys (SF)"), MakeOptionalField(FSeason.Extra.SacrificeFlies, tr("Sacrifice Flys"))},
+              {tr("GIDP"), MakeOptionalField(FSeason.Extra.DoublePlaysHitInto, tr("GIDP"))}});
   FAverage = AddResultLine();
   AddSaveButtons();
 }
@@ -92,7 +100,7 @@ bool TDlgBatStats::CheckAll() {
 }
 
 TDlgPitStats::TDlgPitStats(const TPlayer& player, const TSeasonStats& season, QWidget* parent)
-    : TDlgSeasonForm(player, season, 49661, parent) {
+    : TDlgSeasonForm(player, season, help::PitchingStats, parent) {
   storage::RPitchingRecord& pitching = FSeason.Pitching;
   SetHead(windowTitle(), {tr("-1 = No Data (CG, IBB)")});
   AddFigures(tr("Pitching"),
@@ -152,7 +160,7 @@ bool TDlgPitStats::CheckAll() {
 }
 
 TDlgFieldStats::TDlgFieldStats(const TPlayer& player, const TSeasonStats& season, QWidget* parent)
-    : TDlgSeasonForm(player, season, 49662, parent), FIsPitcher(player.IsPitcher()) {
+    : TDlgSeasonForm(player, season, help::FieldingStats, parent), FIsPitcher(player.IsPitcher()) {
   SetHead(windowTitle(), {tr("-1 = no data (PB, OCB, OCS, DP)")});
   auto* grid = new QGridLayout;
   AddGroup(tr("Fielding"))->addRow(grid);
@@ -168,18 +176,17 @@ TDlgFieldStats::TDlgFieldStats(const TPlayer& player, const TSeasonStats& season
 
   storage::RExtraRecord& extra = FSeason.Extra;
   AddFigures(tr("At All Positions"),
-             {{tr("Passed Balls"), MakeField(extra.PassedBalls, NoData, MostOfThreeDigits)},
+             {{tr("Passed Balls"), MakeOptionalField(extra.PassedBalls, tr("Passed Balls"))},
               {tr("DP"), MakeField(extra.DoublePlaysTurned, NoData, MostOfThreeDigits)},
-              {tr("Opponent SB"), MakeField(extra.StolenBasesAllowed, NoData, MostOfThreeDigits)},
-              {tr("Opponent CS"), MakeField(extra.RunnersCaught, NoData, MostOfThreeDigits)}});
+              {tr("Opponent SB"), MakeOptionalField(extra.StolenBasesAllowed, tr("Opponent SB"))},
+              {tr("Opponent CS"), MakeOptionalField(extra.RunnersCaught, tr("Opponent CS"))}});
   FReminder = AddResultLine();
   AddSaveButtons();
 }
 
 void TDlgFieldStats::AddPosition(QGridLayout& grid, std::size_t position) {
-  constexpr const char* Names[EditedPositions] = {"P", "C", "1B", "2B", "3B", "SS", "OF"};
-  const bool hasManyPutouts = position == 1 || position == 2;
-  const int cell = static_cast<int>(position) + 1;
+  const int cell = static_cast<int>(position) + 1;  // which is the position's number on a card, too
+  const bool hasManyPutouts = cell == storage::group::Catcher || cell == storage::group::FirstBase;
   RFielding& fielding = FSeason.Extra.Positions[position];
   int line = 0;
   const auto add = [&](std::int16_t& number, int most) {
@@ -194,9 +201,10 @@ void TDlgFieldStats::AddPosition(QGridLayout& grid, std::size_t position) {
     field->setFixedWidth(fontMetrics().horizontalAdvance("0000000"));
     grid.addWidget(field, ++line, cell, Qt::AlignRight);
   };
-  grid.addWidget(MakeFigureLabel(Names[position]), line, cell);
+  grid.addWidget(MakeFigureLabel(ToQString(statistics::GetCardPositionText(cell, statistics::TPositionForm::Short))),
+                 line, cell);
   add(fielding.Games, MostOfThreeDigits);
-  add(fielding.Putouts, hasManyPutouts ? 9999 : MostOfThreeDigits);
+  add(fielding.Putouts, hasManyPutouts ? MostOfFourDigits : MostOfThreeDigits);
   add(fielding.Assists, MostOfThreeDigits);
   add(fielding.Errors, MostInAByte);
   grid.addWidget(FPercentages.emplace_back(MakeFigureLabel()), ++line, cell);

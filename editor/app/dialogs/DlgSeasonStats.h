@@ -23,6 +23,7 @@ protected:
 
   // Figures in three columns, each filled from top to bottom.
   void AddFigures(const QString& title, const std::vector<std::pair<QString, QWidget*>>& figures);
+  QLineEdit* MakeOptionalField(std::int16_t& number, const QString& name);  // -1 stands for no data
   QLabel* AddResultLine();
   bool Accepts(const std::string& objection);  // tells the user when there is one
   void Reset() override { FSeason = FOriginal; }

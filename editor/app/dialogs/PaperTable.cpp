@@ -18,7 +18,7 @@ namespace editor {
 namespace {
 
 constexpr int CellMargin = 8, IndentStep = 10, RowMargin = 2;
-const QColor Mist(213, 223, 214), Gold(213, 154, 30), RuleColor(211, 202, 180), Faint(91, 107, 99), Brick(163, 43, 44);
+const QColor Mist(213, 223, 214), Gold(213, 154, 30), RuleColor(211, 202, 180), Faint(91, 107, 99);
 
 }  // namespace
 
@@ -76,8 +76,8 @@ public:
     if (FTable.FColumnLines) painter->drawLine(option.rect.topRight(), option.rect.bottomRight());
     if (FTable.FRowLines) painter->drawLine(option.rect.bottomLeft(), option.rect.bottomRight());
     if (FTable.IsFramed && FTable.IsFramed(index.row(), index.column())) {
-      look.Color = Brick;
-      painter->setPen(isLit ? Qt::white : Brick);
+      look.Color = TableRed;
+      painter->setPen(isLit ? Qt::white : TableRed);
       painter->drawRect(option.rect.adjusted(2, 1, -3, -2));
     }
 

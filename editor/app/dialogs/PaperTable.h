@@ -10,6 +10,8 @@
 
 namespace editor {
 
+inline const QColor TableRed(163, 43, 44);  // for what stands out in a table
+
 // The table of all the editor's windows and dialogs: rows of paper that can be chosen and dragged. It keeps no texts,
 // but asks for those that are in sight.
 class TPaperTable : public QTableView {

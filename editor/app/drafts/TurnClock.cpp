@@ -29,6 +29,7 @@ bool TakeBackTopmost() {
 
 TTurnClock::TTurnClock(std::function<TDraft*()> getTurn, std::function<bool()> isInFront)
     : FGetTurn(std::move(getTurn)), FIsInFront(std::move(isInFront)) {
+  setObjectName("band");
   FTimer1.setTimerType(Qt::PreciseTimer);
   connect(&FTimer1, &QTimer::timeout, this, &TTurnClock::Timer1Timer);
   hide();
@@ -50,8 +51,7 @@ void TTurnClock::ShowTime() {
   if (seconds.value_or(0) == 0) FTimer1.stop();
   setVisible(seconds.has_value());
   setText(seconds ? QString::fromStdString(DescribeTimeLeft(*seconds)) : "");
-  setStyleSheet(QString("background: %1; color: #fbf6e6; font: bold 11pt 'Roboto Condensed'; padding: 4px 8px")
-                    .arg(seconds <= Hurry ? "#b3261e" : "#1b342b"));
+  setStyleSheet(seconds <= Hurry ? "background: #a32b2c" : "");
 }
 
 void TTurnClock::Timer1Timer() {

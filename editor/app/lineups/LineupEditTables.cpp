@@ -109,8 +109,9 @@ void TLineupEditWindow::SetUpDrags() {
       FActivePool = pool;
       return std::any(RDraggedInLineup());
     };
-    pool->Table->GetDrop = [this](const TPaperTable& source, const std::any&,
-                                  std::optional<int>) -> TPaperTable::TDrop {
+  }
+  for (TPaperTable* table : {FPlayers.Table, FPitchers.Table, FSaved, FRatings}) {
+    table->GetDrop = [this](const TPaperTable& source, const std::any&, std::optional<int>) -> TPaperTable::TDrop {
       if (&source != FOrder) return nullptr;
       return [this] { Edit([this](lineups::TLineupSpots& spots) { spots.Remove(GetSlot()); }); };
     };
@@ -144,7 +145,7 @@ void TLineupEditWindow::FillOrder() {
   }
   FOrder->GetLook = [this](int row) {
     const lineups::tLineupSpot& spot = GetSpots().GetSpot(row + 1);
-    return TPaperTable::RRowLook{!spot.Player || spot.IsInConflict ? LineupRed : QColor()};
+    return TPaperTable::RRowLook{!spot.Player || spot.IsInConflict ? TableRed : QColor()};
   };
   FOrder->Fill({{"", true},
                 {desktop::ToQString(FSheet.GetName()), false, true},
@@ -178,7 +179,7 @@ void TLineupEditWindow::FillPool(RPool& pool) {
   }
   pool.Table->GetLook = [this, players = pool.Players](int row) {
     const bool isInOrder = row < std::ssize(players) && GetSpots().FindSlot(*players[static_cast<std::size_t>(row)]);
-    return TPaperTable::RRowLook{isInOrder ? LineupRed : QColor(), isInOrder};
+    return TPaperTable::RRowLook{isInOrder ? TableRed : QColor(), isInOrder};
   };
   const QString title = (arePitchers ? tr("PITCHERS - %1") : tr("PLAYERS - %1")).arg(rows.size());
   if (arePitchers) {
@@ -198,7 +199,7 @@ void TLineupEditWindow::FillSaved() {
     rows.push_back({desktop::ToQString(lineup.GetName() + (lineup.IsProtected() ? " (Protected)" : "")),
                     lineup.GetRunValue() ? QString::number(*lineup.GetRunValue(), 'f', 2) : ""});
   }
-  FSaved->GetLook = [own](int row) { return TPaperTable::RRowLook{row == own ? LineupRed : QColor(), row == own}; };
+  FSaved->GetLook = [own](int row) { return TPaperTable::RRowLook{row == own ? TableRed : QColor(), row == own}; };
   const QString selected = FSaved->currentIndex().siblingAtColumn(0).data().toString();
   const auto found = std::ranges::find(rows, selected, [](const QStringList& row) { return row.front(); });
   FSaved->Fill({{tr("LINEUPS"), false, true}, {tr("Markov"), true}}, rows);

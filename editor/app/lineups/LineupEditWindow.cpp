@@ -37,6 +37,7 @@ TLineupEditWindow::TLineupEditWindow(TEditorFrame& frame, TTeam& team)
 
 void TLineupEditWindow::Refill() {
   setWindowTitle(desktop::ToQString(GetDataDisk().GetName() + " - " + GetFullName(*GetTeam()) + " Lineup Edit"));
+  GetMenus().GetMenu("&Jump").actions().back()->setVisible(GetTeam()->HasFarm());  // "Team Farm Roster"
   FillOrder();
   FillPool(FPlayers);
   FillPool(FPitchers);
@@ -240,7 +241,7 @@ void TLineupEditWindow::Rename() {
   const std::string name = GetSelectedLineup()->GetName();
   const auto newName = AskLineupName(GetFrame(), *GetTeam(), "Rename Lineup", name, TNaming::Renaming);
   if (!newName || IsClosed()) return;
-  FSheet.Rename(name, *newName);
+  FSheet.RenameLineup(name, *newName);
   TellOfLineups();
 }
 

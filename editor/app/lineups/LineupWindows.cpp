@@ -2,6 +2,7 @@
 
 #include "desktop/Text.h"
 #include "editor/app/dialogs/DlgNameObjects.h"
+#include "editor/app/dialogs/HelpTopics.h"
 #include "editor/lineups/LineupEntities.h"
 #include "editor/lineups/LineupSheet.h"
 #include "reports/ReportTable.h"
@@ -50,7 +51,7 @@ std::optional<std::string> AskLineupName(TEditorFrame& frame, const TTeam& team,
     if (lineup.IsProtected()) name.Protected.push_back(lineup.GetName());
   }
   RNameObjectXFer names{caption, "lineup", {name}};
-  while (const auto answer = AskObjectName(names, 49310, &frame)) {
+  while (const auto answer = AskObjectName(names, help::LineupName, &frame)) {
     names = *answer;
     const std::string& chosen = names.Entries.front().Value;
     if (!lineups::IsReservedName(chosen)) return chosen;

@@ -13,8 +13,6 @@
 // What the lineup window and the optimizer's have in common.
 namespace editor {
 
-inline const QColor LineupRed(163, 43, 44);
-
 QString GetListName(const TPlayer& player);  // Smith, John
 QString GetShortPositionText(storage::TPosition position);
 QString GetRatingText(const TPlayer& player, statistics::TStatId rating);  // as in reports

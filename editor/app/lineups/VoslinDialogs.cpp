@@ -2,8 +2,9 @@
 
 #include <QApplication>
 #include <QMessageBox>
+#include <QShortcut>
 
-#include "editor/app/dialogs/DlgNameObjects.h"
+#include "editor/app/dialogs/HelpTopics.h"
 
 namespace editor {
 
@@ -13,23 +14,12 @@ void TPlatoonFactorForm::AddFactorsAndButtons(const QString& title, lineups::RPl
   AddFactor(*group, tr("&Extra Base Hit"), factors.ExtraBaseHits);
   AddDefaultButton();
   AddCancelButton();
-  // Going to a button is no reason: Cancel and Help need no number, and OK asks itself.
-  connect(qApp, &QApplication::focusChanged, this, [this](QWidget* from, QWidget* to) {
-    const bool hasLeftField =
-        std::ranges::count(FFields, from) && to && to->window() == this && !qobject_cast<QPushButton*>(to);
-    if (hasLeftField && static_cast<QLineEdit*>(from)->text().isEmpty()) {
-      QMetaObject::invokeMethod(this, &TPlatoonFactorForm::CheckFactors, Qt::QueuedConnection);
-    }
-  });
 }
 
 void TPlatoonFactorForm::AddFactor(QFormLayout& group, const QString& caption, int& factor) {
-  auto* field = FFields.emplace_back(new QLineEdit(QString::number(factor)));
-  field->setMaxLength(1);
-  field->setFixedWidth(40);
-  field->setAlignment(Qt::AlignCenter);
-  AllowOnly(*field, "[0-9]");
-  connect(field, &QLineEdit::textChanged, this, [&factor](const QString& text) { factor = text.toInt(); });
+  RFigure figure = MakeFigure(factor, 0, lineups::RPlatoonFactors::Highest);
+  figure.Message = tr("Value is not in the range 0 to 9");
+  QLineEdit* field = MakeField(std::move(figure));
   auto* label = new QLabel(caption);
   label->setBuddy(field);
   auto* row = new QHBoxLayout;
@@ -38,32 +28,16 @@ void TPlatoonFactorForm::AddFactor(QFormLayout& group, const QString& caption, i
   group.addRow(label, row);
 }
 
-bool TPlatoonFactorForm::CheckFactors() {
-  const auto empty = std::ranges::find_if(FFields, [](const QLineEdit* field) { return field->text().isEmpty(); });
-  if (empty == FFields.end()) return true;
-  (*empty)->setFocus();
-  QMessageBox::critical(this, tr("Error"), tr("Value is not in the range 0 to 9"));
-  return false;
-}
-
-void TPlatoonFactorForm::accept() {
-  if (CheckFactors()) TDlgBBCommonForm::accept();
-}
-
 TPlatoonFactorDlg::TPlatoonFactorDlg(lineups::RPlatoonFactors factors, QWidget* parent)
-    : TPlatoonFactorForm(parent), FFactors(factors) {
-  setWindowTitle(tr("Platoon Factor Effects"));
+    : TPlatoonFactorForm(tr("Platoon Factor Effects"), help::PlatoonFactors, parent), FFactors(factors) {
   SetHead(windowTitle(),
           {tr("What a batter loses against a pitcher of his own hand,"), tr("for each point of his platoon rating.")});
-  SetHelpContext(49311);
   AddFactorsAndButtons(tr("Factors"), FFactors);
 }
 
 TVoslinOptionsDlg::TVoslinOptionsDlg(const lineups::RVoslinOptions& options, QWidget* parent)
-    : TPlatoonFactorForm(parent), FOptions(options) {
-  setWindowTitle(tr("Voslin Optimizer Options"));
+    : TPlatoonFactorForm(tr("Voslin Optimizer Options"), help::OptimizerOptions, parent), FOptions(options) {
   SetHead(windowTitle(), {tr("What each new optimizer window begins with.")});
-  SetHelpContext(49312);
   AddGroup(tr("Opposing &Pitchers Hand"));
   AddRadioButtons<storage::THand>({{tr("Left"), storage::THand::Left}, {tr("Right"), storage::THand::Right}},
                                   FOptions.PitcherHand);
@@ -75,10 +49,11 @@ TVoslinOptionsDlg::TVoslinOptionsDlg(const lineups::RVoslinOptions& options, QWi
 TVoslinCounter::TVoslinCounter(QWidget* parent) : TDlgBBCommonForm(parent) {
   setWindowTitle(tr("Voslin Optimizer"));
   SetHead(tr("Lineups Evaluated"));
-  SetHelpContext(49318);
+  SetHelpContext(help::Optimizer);
   setModal(true);
   GetBody()->addWidget(FLineupsEvaluated);
-  AddCancelButton();
+  AddCancelButton()->setFocus();
+  new QShortcut(QKeySequence(Qt::Key_C), this, this, &TVoslinCounter::reject);
   FSinceShown.start();
 }
 
@@ -92,6 +67,12 @@ bool TVoslinCounter::SetCounter(int count) {
                      QMessageBox::question(this, tr("Confirm"), tr("Exit Voslin Calculation ?")) == QMessageBox::Yes;
   FSinceShown.restart();
   return stops;
+}
+
+std::optional<lineups::RBestOrders> FindBestOrdersWithCounter(const lineups::tVoslinCollection& optimizer,
+                                                              QWidget* parent) {
+  TVoslinCounter counter(parent);
+  return optimizer.FindBestOrders([&counter](int count) { return !counter.SetCounter(count); });
 }
 
 }  // namespace editor

@@ -1,31 +1,24 @@
 #pragma once
 
-#include <vector>
+#include <optional>
 
 #include <QElapsedTimer>
-#include <QLineEdit>
 
-#include "desktop/DlgBBCommon.h"
+#include "editor/app/dialogs/DlgFigures.h"
 #include "editor/lineups/VoslinOptions.h"
 
 namespace editor {
 
 // A dialog with the two platoon factors, one digit each. It doesn't let the user leave one empty.
-class TPlatoonFactorForm : public desktop::TDlgBBCommonForm {
+class TPlatoonFactorForm : public TDlgFiguresForm {
   Q_OBJECT
 
-public:
-  void accept() override;
-
 protected:
-  using TDlgBBCommonForm::TDlgBBCommonForm;
+  using TDlgFiguresForm::TDlgFiguresForm;
   void AddFactorsAndButtons(const QString& title, lineups::RPlatoonFactors& factors);
 
 private:
   void AddFactor(QFormLayout& group, const QString& caption, int& factor);
-  bool CheckFactors();
-
-  std::vector<QLineEdit*> FFields;
 };
 
 class TPlatoonFactorDlg final : public TPlatoonFactorForm {
@@ -59,5 +52,9 @@ private:
   QElapsedTimer FSinceShown;
   bool FIsAskedToStop = false;
 };
+
+// None: the user has stopped the search.
+std::optional<lineups::RBestOrders> FindBestOrdersWithCounter(const lineups::tVoslinCollection& optimizer,
+                                                              QWidget* parent);
 
 }  // namespace editor

@@ -225,9 +225,7 @@ void TVoslinEditWindow::EditFactors() {
 }
 
 void TVoslinEditWindow::Optimize() {
-  TVoslinCounter counter(&GetFrame());
-  const auto best = FOptimizer.FindBestOrders([&counter](int count) { return !counter.SetCounter(count); });
-  counter.hide();
+  const auto best = FindBestOrdersWithCounter(FOptimizer, &GetFrame());
   if (!best || IsClosed()) return;
   FResults.clear();
   for (const auto& order : best->Orders) FResults.push_back({FOptimizer.Arrange(order), order.Rating});

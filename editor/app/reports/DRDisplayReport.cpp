@@ -12,11 +12,11 @@ namespace editor {
 using reports::TDisplayReportForm;
 
 TDRDisplayReportForm::TDRDisplayReportForm(TEditorFrame& frame, TBBComponent& subject,
-                                           const TDisplayReportForm::ROptions& help,
+                                           const TDisplayReportForm::ROptions& options,
                                            TDisplayReportForm::TCreateReport create, const std::vector<TReport>& others)
     : TCommonEditForm(frame, subject),
-      FReport(new frame::TReportChild(std::make_unique<TDisplayReportForm>(std::move(create), frame.GetPrinter(), help),
-                                      GetStatusObject())) {
+      FReport(new frame::TReportChild(
+          std::make_unique<TDisplayReportForm>(std::move(create), frame.GetPrinter(), options), GetStatusObject())) {
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins(0, 0, 0, 0);
   layout->addWidget(FReport);
@@ -46,16 +46,16 @@ void TDRDisplayReportForm::OfferCommandsInPopUp() {
 }
 
 TDRDisplayReportPlayerForm::TDRDisplayReportPlayerForm(TEditorFrame& frame, const tCompPlayerRec& player)
-    : TDRDisplayReportForm(frame, player.Component, {tr("&Player Detail"), 49531}, [player] {
+    : TDRDisplayReportForm(frame, player.Component, {tr("&Player Detail"), help::PlayerReport}, [player] {
         return reports::TReportPlayer({&player.Player, &player.Component});
       }) {}
 
 TDRDisplayReportInjuriesForm::TDRDisplayReportInjuriesForm(TEditorFrame& frame, TOrganization& organization)
-    : TDRDisplayReportForm(frame, organization, {tr("&Injured Players"), 49539},
+    : TDRDisplayReportForm(frame, organization, {tr("&Injured Players"), help::InjuryReport},
                            [&organization] { return reports::tInjuriesReport(organization); }, {}) {}
 
 TDRDisplayReportTeamAIMStatusForm::TDRDisplayReportTeamAIMStatusForm(TEditorFrame& frame, TTeam& team)
-    : TDRDisplayReportForm(frame, team, {tr("&Team Status Report"), 49535},
+    : TDRDisplayReportForm(frame, team, {tr("&Team Status Report"), help::StatusReport},
                            [&team] { return reports::TReportTeamAIMStatus(team); },
                            {TReport::Roster, TReport::Lineup}) {}
 
@@ -69,15 +69,15 @@ void TDRDisplayReportTeamAIMStatusForm::WMComponentChange(TComponentChange chang
 }
 
 TDRDisplayTeamRosterForm::TDRDisplayTeamRosterForm(TEditorFrame& frame, TTeam& team)
-    : TDRDisplayReportForm(frame, team, {tr("&Team Report"), 49551},
+    : TDRDisplayReportForm(frame, team, {tr("&Team Report"), help::RosterReport},
                            [&team] { return lineups::TTeamRosterReport(team); }, {TReport::Status, TReport::Lineup}) {}
 
 TDRDisplayTeamLineupForm::TDRDisplayTeamLineupForm(TEditorFrame& frame, TTeam& team)
-    : TDRDisplayReportForm(frame, team, {tr("&Lineup Report"), 49552},
+    : TDRDisplayReportForm(frame, team, {tr("&Lineup Report"), help::LineupReport},
                            [&team] { return lineups::TTeamLineupReport(team); }, {TReport::Roster, TReport::Status}) {}
 
 TDRDisplayLeagueRosterForm::TDRDisplayLeagueRosterForm(TEditorFrame& frame, TBBComponent& component)
-    : TDRDisplayReportForm(frame, component, {tr("&Team Rosters Report"), 49550},
+    : TDRDisplayReportForm(frame, component, {tr("&Team Rosters Report"), help::LeagueRosterReport},
                            [&component]() -> std::optional<reports::TReportShell> {
                              if (!Has(component, TComponentKind::Team)) return std::nullopt;
                              return lineups::TLeagueRosterReport(component);

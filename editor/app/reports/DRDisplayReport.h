@@ -20,7 +20,7 @@ public:
 
 protected:
   // `others` are the reports that its menu offers.
-  TDRDisplayReportForm(TEditorFrame& frame, TBBComponent& subject, const reports::TDisplayReportForm::ROptions& help,
+  TDRDisplayReportForm(TEditorFrame& frame, TBBComponent& subject, const reports::TDisplayReportForm::ROptions& options,
                        reports::TDisplayReportForm::TCreateReport create,
                        const std::vector<TReport>& others = {TReport::Roster, TReport::Status, TReport::Lineup});
 
@@ -33,7 +33,7 @@ private:
   std::vector<QAction*> FOffered;
 };
 
-// His league's season is that of the component.
+// A player's card and seasons. The season in progress is that of the record's component.
 class TDRDisplayReportPlayerForm final : public TDRDisplayReportForm {
 public:
   TDRDisplayReportPlayerForm(TEditorFrame& frame, const tCompPlayerRec& player);
@@ -62,7 +62,7 @@ public:
   TDRDisplayTeamLineupForm(TEditorFrame& frame, TTeam& team);
 };
 
-// Without teams there is none.
+// The rosters of a league or division. The window closes when that has no team left.
 class TDRDisplayLeagueRosterForm final : public TDRDisplayReportForm {
 public:
   TDRDisplayLeagueRosterForm(TEditorFrame& frame, TBBComponent& component);

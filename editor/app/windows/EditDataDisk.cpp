@@ -81,14 +81,18 @@ void TEditDataDisk::WMComponentChange(TComponentChange change, TBBComponent& com
   if (change == TComponentChange::Added && !component.GetParent() && &GetDiskOf(component) == &GetDataDisk()) {
     FNewest = component.GetOrganization().GetOrganizationId();
   }
+  if (change == TComponentChange::Removed && &component == GetOrganization()) {
+    FTable->SetCurrentRow(*FTable->GetCurrentRow() - 1);
+  }
   TCommonEditForm::WMComponentChange(change, component);
 }
 
 void TEditDataDisk::AddOrganization() {
-  const auto names = AskObjectName(
-      FillNameTransfer("Add Organization", "organization", ListOrganizations(GetDataDisk())), 49313, &GetFrame());
+  const auto names =
+      AskObjectName(FillNameTransfer("Add Organization", "organization", ListOrganizations(GetDataDisk())),
+                    help::AddOrganization, &GetFrame());
   if (!names) return;
-  TOrganization& organization = GetDataDisk().CreateOrganization(names->Entries[0].Value, names->Entries[1].Value);
+  TOrganization& organization = GetDataDisk().CreateOrganization(names->GetName(), names->GetInitials());
   GetFrame().GetChanges().NotifyComponentChange(TComponentChange::Added, organization);
 }
 
@@ -96,7 +100,7 @@ void TEditDataDisk::RenameOrganization() {
   TOrganization& organization = *GetOrganization();
   const auto names = AskObjectName(
       FillNameTransfer("Rename Organization ", "organization", ListOrganizations(GetDataDisk()), &organization, true),
-      49301, &GetFrame());
+      help::RenameOrganization, &GetFrame());
   if (names) RenameComponent(GetEditing(), organization, *names);
 }
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "editor/app/common/CommonEditForm.h"
+#include "frame/Arrangement.h"
 
 namespace editor {
 
@@ -14,8 +15,9 @@ public:
   TEditDataDisk(TEditorFrame& frame, TDataDisk& disk);
 
   TOrganization* GetOrganization() const override;  // of the current row
-  int GetHelpContext() const override { return 49314; }
+  int GetHelpContext() const override { return help::DataDisk; }
   QString GetHelpCaption() const override { return tr("&Edit Data Disk"); }
+  QSize FillClientArea(QSize area, QSize whole) const override { return frame::GetStripSize(area, whole); }
 
   void ReceiveOrganization(const TOrganization& source);
 

@@ -17,8 +17,6 @@ using enum TComponentKind;
 
 namespace {
 
-constexpr int AddingHelp = 49305;
-
 TPaperTable::RRowLook GetStandingLook(const statistics::TStanding& standing) {
   const TComponentKind kind = standing.Component->GetKind();
   if (kind == Team) return {.Indent = standing.IndentLevel()};
@@ -119,7 +117,8 @@ TComponentKind TEditOrganization::GetCurrentKind() const {
 
 void TEditOrganization::Refill() {
   setWindowTitle(ToQString(GetDataDisk().GetName() + " - " + FOrganization.GetName() + " Edit"));
-  const statistics::TOrganizationStandings standings(FOrganization);
+  const statistics::TOrganizationStandings standings(FOrganization,
+                                                     statistics::TOrganizationStandings::RWithoutSchedule());
   const bool isDrafting = GetFrame().IsDraftRunning(FOrganization);
   std::vector<QStringList> lines;
   FRows.clear();
@@ -147,11 +146,10 @@ void TEditOrganization::WMComponentChange(TComponentChange change, TBBComponent&
   TCommonEditForm::WMComponentChange(change, component);
 }
 
-// The room below the rows counts as the last row; in an empty organization, as the organization itself.
+// An empty organization has no row to drop on, and takes a drop anywhere.
 TPaperTable::TDrop TEditOrganization::GetDrop(const tCopyObject* dragged, std::optional<int> row) {
   if (!dragged || !dragged->Players.empty() || !IsIdle()) return nullptr;
-  TBBComponent *component = dragged->Component,
-               *target = FRows.empty() ? &FOrganization : GetComponentAt(row.value_or(FTable->GetRowCount() - 1));
+  TBBComponent *component = dragged->Component, *target = FRows.empty() ? &FOrganization : GetComponentAt(row);
   if (!target || !CanDropOn(*component, *target)) return nullptr;
   if (FOrganization.Contains(*component)) return [=, this] { MoveComponent(GetEditing(), *component, *target); };
   return [=, this] { ReceiveComponent(*component, target); };
@@ -170,25 +168,25 @@ void TEditOrganization::OpenComponent() {
 void TEditOrganization::AddLeague() {
   const auto names =
       AskObjectName(FillNameTransfer("Add New League", "league", FOrganization.CreateComponentList(Conference)),
-                    AddingHelp, &GetFrame());
+                    help::AddComponent, &GetFrame());
   if (!names) return;
-  TBBComponent& league = FOrganization.AddConference(names->Entries[0].Value, names->Entries[1].Value);
+  TBBComponent& league = FOrganization.AddConference(names->GetName(), names->GetInitials());
   GetFrame().GetChanges().NotifyComponentChange(TComponentChange::Added, league);
 }
 
 void TEditOrganization::AddDivision() {
   const TBBComponent& league = GetPlaceAt(Division, *GetComponent());
-  const auto names = AskObjectName(
-      FillNameTransfer("Add New Division", "division", league.CreateComponentList(Division)), AddingHelp, &GetFrame());
+  const auto names =
+      AskObjectName(FillNameTransfer("Add New Division", "division", league.CreateComponentList(Division)),
+                    help::AddComponent, &GetFrame());
   if (!names) return;
-  TBBComponent& division =
-      FOrganization.AddDivision(league.GetConference(), names->Entries[0].Value, names->Entries[1].Value);
+  TBBComponent& division = FOrganization.AddDivision(league.GetConference(), names->GetName(), names->GetInitials());
   GetFrame().GetChanges().NotifyComponentChange(TComponentChange::Added, division);
 }
 
 void TEditOrganization::AddTeam() {
   TBBComponent& parent = GetComponent() ? GetPlaceAt(Team, *GetComponent()) : FOrganization;
-  TNameTeamsDlg dialog(FillTeamNameTransfer("Add New Team", FOrganization, nullptr), AddingHelp,
+  TNameTeamsDlg dialog(FillTeamNameTransfer("Add New Team", FOrganization, nullptr), help::AddComponent,
                        GetFrame().GetSettings(), &GetFrame());
   if (dialog.exec() == QDialog::Accepted) editor::AddTeam(GetEditing(), parent, dialog.GetNames());
 }
@@ -196,8 +194,8 @@ void TEditOrganization::AddTeam() {
 void TEditOrganization::Rename() {
   TBBComponent& component = *GetComponent();
   if (const TTeam* team = GetTeam()) {
-    TNameTeamsDlg dialog(FillTeamNameTransfer("Rename Team", FOrganization, team), 49304, GetFrame().GetSettings(),
-                         &GetFrame());
+    TNameTeamsDlg dialog(FillTeamNameTransfer("Rename Team", FOrganization, team), help::RenameTeam,
+                         GetFrame().GetSettings(), &GetFrame());
     if (dialog.exec() == QDialog::Accepted) RenameComponent(GetEditing(), component, dialog.GetNames());
     return;
   }
@@ -205,7 +203,7 @@ void TEditOrganization::Rename() {
   const auto names =
       AskObjectName(FillNameTransfer(isLeague ? "Rename League" : "Rename Division", isLeague ? "league" : "division",
                                      component.GetParent()->CreateComponentList(component.GetKind()), &component, true),
-                    isLeague ? 49302 : 49303, &GetFrame());
+                    isLeague ? help::RenameLeague : help::RenameDivision, &GetFrame());
   if (names) RenameComponent(GetEditing(), component, *names);
 }
 

@@ -4,6 +4,7 @@
 
 #include "editor/app/common/CommonEditForm.h"
 #include "editor/app/drafts/DraftRunner.h"
+#include "frame/Arrangement.h"
 
 namespace editor {
 
@@ -17,8 +18,9 @@ public:
   TBBComponent* GetComponent() const { return GetComponentAt(FTable->GetCurrentRow()); }  // of the current row
   TTeam* GetTeam() const override { return AsTeam(GetComponent()); }
   QSize sizeHint() const override;  // with room for the columns that a draft adds
-  int GetHelpContext() const override { return 49315; }
+  int GetHelpContext() const override { return help::Organization; }
   QString GetHelpCaption() const override { return tr("&Edit Organization"); }
+  QSize FillClientArea(QSize area, QSize whole) const override { return frame::GetStripSize(area, whole); }
 
   void ReceiveComponent(const TBBComponent& source, TBBComponent* droppedOn = nullptr);
 

@@ -120,7 +120,7 @@ void TPlayerEditWindow::FiltersSwitched(bool on) {
 void TPlayerEditWindow::FindPlayer(const std::string& start) {
   constexpr int LongestName = 30;
   if (FPool.GetRowCount() == 0) return;
-  const auto text = AskText("Find Player", {.Value = start, .MaxLength = LongestName}, 49309, &GetFrame());
+  const auto text = AskText("Find Player", {.Value = start, .MaxLength = LongestName}, help::FindPlayer, &GetFrame());
   const auto row = text ? FPool.FindPlayer(*text) : std::nullopt;
   if (!row) return;
   FPoolGrid.GetView().SetCurrentRow(*row);
@@ -161,7 +161,10 @@ std::optional<std::string> TPlayerEditWindow::ChooseList(bool toDelete) {
 }
 
 void TPlayerEditWindow::LoadList() {
-  if (const auto name = ChooseList(false)) ChangeOrder([&] { FPool.LoadList(*name); });
+  const auto name = ChooseList(false);
+  if (!name) return;
+  ChangeOrder([&] { FPool.LoadList(*name); });
+  MarkStale();  // in a draft a saved list has other columns than the pool
 }
 
 void TPlayerEditWindow::SaveList(std::string name) {
@@ -176,7 +179,7 @@ void TPlayerEditWindow::SaveListAs() {
   for (const storage::TSavePlayerSort& list : GetDataDisk().GetPlayerSorts().GetSymbols()) {
     if (list.Name != FPool.GetListName()) entry.Taken.push_back(list.Name);
   }
-  const auto names = AskObjectName({"Save Player List As ...", "player list", {entry}}, 49307, &GetFrame());
+  const auto names = AskObjectName({"Save Player List As ...", "player list", {entry}}, help::PlayerLists, &GetFrame());
   if (names) SaveList(names->Entries.front().Value);
 }
 

@@ -86,20 +86,20 @@ void TTeamEditWindow::ShowFarm(bool isShown) {
 
 void TTeamEditWindow::AddJumpMenu() {
   AddJumps({TJump::DataDisk, TJump::Organization, TJump::ViewPlayers, TJump::TeamLineup});
-  GetMenus().Add({.Menu = "&Jump",
-                  .Caption = "Team/&Farm Roster",
-                  .Key = "Ctrl+F",
-                  .Act =
-                      [this] {
-                        FTeam.IsFarm() ? GetFrame().WMTeamRosterEdit(*FTeam.GetPartner(), true)
-                                       : ShowFarm(!IsFarmShown());
-                      },
-                  .IsPossible = [this] { return !IsClosed() && (FTeam.HasFarm() || FTeam.IsFarm()); },
-                  .GetCaption =
-                      [this] {
-                        if (!IsClosed() && FTeam.IsFarm()) return tr("&Main Team Roster");
-                        return IsFarmShown() ? tr("Team &Roster") : tr("Team/&Farm Roster");
-                      }});
+  FFarmJump = GetMenus().Add({.Menu = "&Jump",
+                              .Caption = "Team/&Farm Roster",
+                              .Key = "Ctrl+F",
+                              .Act =
+                                  [this] {
+                                    FTeam.IsFarm() ? GetFrame().WMTeamRosterEdit(*FTeam.GetPartner(), true)
+                                                   : ShowFarm(!IsFarmShown());
+                                  },
+                              .IsPossible = [this] { return !IsClosed() && (FTeam.HasFarm() || FTeam.IsFarm()); },
+                              .GetCaption =
+                                  [this] {
+                                    if (!IsClosed() && FTeam.IsFarm()) return tr("&Main Team Roster");
+                                    return IsFarmShown() ? tr("Team &Roster") : tr("Team/&Farm Roster");
+                                  }});
 }
 
 void TTeamEditWindow::AddEditMenu() {
@@ -118,6 +118,7 @@ void TTeamEditWindow::Refill() {
   setWindowTitle(desktop::ToQString(GetDataDisk().GetName() + " - " + GetFullName(FTeam) + " Roster Edit"));
   TPlayerEditWindow::Refill();
   ShowTurn();
+  FFarmJump->setVisible(FTeam.GetPartner());
   if (IsFarmShown() && !GetFarmTeam()) ShowFarm(false);
   const TPlayer* newest = std::exchange(FNewest, nullptr);
   for (RRoster* roster : {&FBatters, &FPitchers, &FFarm}) {
@@ -187,7 +188,7 @@ void TTeamEditWindow::Transfer(TTeam& target, const tCopyObject& object) {
 
 bool TTeamEditWindow::CanAcquire() const {
   const TPlayer* player = GetCurrentPlayer();
-  if (!player || !IsEditable() || HasPlayer(FTeam, *player)) return false;
+  if (!player || !IsEditable() || HasPlayer(FTeam, *player) || RosterIsFull(FTeam)) return false;
   return !IsPoolActive() || !IsOnAffiliate(*player);
 }
 

@@ -14,7 +14,7 @@ class TTeamEditWindow final : public TPlayerEditWindow {
 public:
   TTeamEditWindow(TEditorFrame& frame, TTeam& team);
 
-  int GetHelpContext() const override { return 49316; }
+  int GetHelpContext() const override { return help::Roster; }
   QString GetHelpCaption() const override { return tr("&Edit Roster"); }
   QSize sizeHint() const override;
 
@@ -67,6 +67,7 @@ private:
 
   TTeam& FTeam;
   RRoster FBatters, FPitchers, FFarm;
+  QAction* FFarmJump = nullptr;
   const TPlayerGrid* FActiveGrid = &FBatters.Grid;
   TTurnClock* FClock = nullptr;
   QLabel* FTurnBand = MakeBand();    // what the person is to do

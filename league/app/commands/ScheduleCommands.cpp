@@ -2,6 +2,7 @@
 
 #include <QFileDialog>
 
+#include "desktop/HelpWindow.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
 #include "league/app/dialogs/DialogParts.h"
@@ -173,11 +174,13 @@ void ScheduleImportCSVScheduleClick(TCommandContext& context) {
 }
 
 void ScheduleExportCSVScheduleClick(TCommandContext& context) {
+  constexpr int csvTopic = 49221;
   QFileDialog dialog(&context.Window, QObject::tr("File Name for Exported Schedule"),
                      QString::fromStdString(context.GetOrganization().GetFolder().string()),
                      QObject::tr("Schedule Files (*.csv)"));
   dialog.setAcceptMode(QFileDialog::AcceptSave);
   dialog.setDefaultSuffix("csv");
+  desktop::SetHelpTopic(dialog, csvTopic);
   if (dialog.exec() != QDialog::Accepted) return;
   season::ExportCSVSchedule(dialog.selectedFiles().first().toStdString(), context.GetSchedule());
 }

@@ -26,6 +26,8 @@ namespace {
 using season::TTransferKind;
 using TPath = std::filesystem::path;
 
+constexpr int BackupTopic = 49231, CommissionerFileTopic = 45000, FranchiseFileTopic = 45001;
+
 // Acts under the wait cursor. False: it has failed, and a box has told why, below the text `failure` if there is one.
 bool TryTransfer(const QString& failure, const std::function<void()>& act) try {
   const desktop::TWaitCursor wait;
@@ -52,13 +54,17 @@ void Inform(TCommandContext& context, const QString& caption, const QString& tex
 std::optional<TPath> SelectTransferFile(TCommandContext& context, const TPath& folder, TTransferKind kind) {
   constexpr struct {
     const char *Title, *Filter;
-  } dialogs[] = {{"Select Backup File", "Backup Files (*.BKP)"},
-                 {"Select Commissioner Transfer File", "Transfer Files (C-*.LPF)"},
-                 {"Select Franchise Transfer File", "Transfer Files (F-*.LPF)"}};
+    int Topic;
+  } dialogs[] = {{"Select Backup File", "Backup Files (*.BKP)", BackupTopic},
+                 {"Select Commissioner Transfer File", "Transfer Files (C-*.LPF)", CommissionerFileTopic},
+                 {"Select Franchise Transfer File", "Transfer Files (F-*.LPF)", FranchiseFileTopic}};
   const auto& texts = dialogs[static_cast<int>(kind)];
-  const QString file = QFileDialog::getOpenFileName(
-      &context.Window, QObject::tr(texts.Title), ShowPath(platform::FindInAnyCase(folder)), QObject::tr(texts.Filter));
-  if (file.isEmpty()) return std::nullopt;
+  QFileDialog dialog(&context.Window, QObject::tr(texts.Title), ShowPath(platform::FindInAnyCase(folder)),
+                     QObject::tr(texts.Filter));
+  dialog.setFileMode(QFileDialog::ExistingFile);
+  desktop::SetHelpTopic(dialog, texts.Topic);
+  if (dialog.exec() != QDialog::Accepted) return std::nullopt;
+  const QString file = dialog.selectedFiles().first();
   if (file.endsWith(desktop::ToQString(GetTransferExtension(kind)), Qt::CaseInsensitive)) return ToPath(file);
   QMessageBox::critical(
       &context.Window, QObject::tr("ERROR"),
@@ -150,6 +156,7 @@ bool TellRefusal(QWidget& window, const season::RGameRefusal& refusal) {
   constexpr int playedGameTopic = 10549;
   QMessageBox box(QMessageBox::Critical, QString::fromStdString(refusal.Caption), QString::fromStdString(refusal.Text),
                   QMessageBox::Ok, &window);
+  desktop::SetHelpTopic(box, playedGameTopic);
   if (!refusal.HasStatistics) {
     box.setInformativeText(QObject::tr("It stays in the Commissioners Box."));
     box.exec();
@@ -160,7 +167,7 @@ bool TellRefusal(QWidget& window, const season::RGameRefusal& refusal) {
       QObject::tr("Clicking OK will delete the League Play Boxscore used for game stats and results."));
   box.setStandardButtons(QMessageBox::Ok | QMessageBox::Cancel | QMessageBox::Help);
   int answer = 0;
-  while ((answer = box.exec()) == QMessageBox::Help) desktop::ShowHelpTopic(playedGameTopic);
+  while ((answer = box.exec()) == QMessageBox::Help) desktop::ShowHelpOn(box);
   return answer == QMessageBox::Ok;
 }
 

@@ -62,7 +62,7 @@ QWidget* TAssignAllFieldsDialog::MakeTeams(const QString& organization) {
 
 QWidget* TAssignAllFieldsDialog::MakeFields() {
   FList->setObjectName("lines");
-  FList->setSpacing(2);
+  FList->setStyleSheet("QListView::item { height: 26px; }");
   for (const storage::TFieldOptions& field : FFields) FList->addItem(ToQString(field.GetName()));
   FList->setCurrentRow(0);
   connect(FList, &QListWidget::itemDoubleClicked, this, &TAssignAllFieldsDialog::Report);

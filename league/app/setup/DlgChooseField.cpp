@@ -27,7 +27,7 @@ TChooseFieldDialog::TChooseFieldDialog(const storage::TBaseballProfile& settings
   SetHelpContext(49236);
 
   FList->setObjectName("lines");
-  FList->setSpacing(2);
+  FList->setStyleSheet("QListView::item { height: 26px; }");
   FList->addItem(tr("NONE"));
   for (const storage::TFieldOptions& field : FFields) FList->addItem(ToQString(field.GetName()));
   FName->setStyleSheet("font-weight: bold");

@@ -15,7 +15,10 @@ namespace {
 // One of two lists between which teams are moved. A team that comes goes to the end.
 class TFranchiseList final : public QListWidget {
 public:
-  TFranchiseList() { setDragDropMode(DragDrop); }
+  TFranchiseList() {
+    setObjectName("lines");
+    setDragDropMode(DragDrop);
+  }
 
   void TakeFrom(QListWidget& other) {
     QListWidgetItem* team = other.takeItem(other.currentRow());

@@ -131,7 +131,7 @@ RCondition GetCondition(TCommand command) {
       return {Editable, [](T t) { return !t.SelectedGames.empty(); }};
     case NextDay:
     case NextIncompleteDay:
-      return {Editable, [](T t) { return t.Schedule().IsCurrentDayComplete(); }};
+      return {Editable, [](T t) { return t.Play.CanAdvanceDay(); }};
     case DeleteUnplayedGames:
     case ExportSchedule:
       return {Editable | Games};

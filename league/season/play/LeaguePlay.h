@@ -59,7 +59,9 @@ public:
   // all of them by itself.
   void SendWaitingHome();
 
-  // Both do nothing unless the current day is complete, and both save.
+  bool CanAdvanceDay() const;  // the current day is complete, and the season isn't over
+
+  // Both do nothing unless the day can advance, and both save.
   void AdvanceScheduleDay();
   void NextIncompleteDay();  // advances as long as the days are complete
 
@@ -112,7 +114,6 @@ private:
   void Dismiss(bool onlyWaiting);
 
   bool StopConditionReached() const;
-  bool CanAdvanceDay() const;
   void AdvanceWhileAllowed();
   TGameResults GetResults();
   bool Save();

@@ -110,6 +110,7 @@ bool TLeagueServer::PkUpdateScoreProcessPut(TConnectionId client, TLinkBlock blo
 // An exhibition game goes to its own organization, whichever is loaded. True only when its file is on the disk.
 bool TLeagueServer::PkBoxscoreProcessPut(TLinkBlock block) {
   TLeagueState& state = FPlay.GetState();
+  state.GetDataDiskList().OpenNewDataDisks();
   const auto game = TryToRead([&] { return ReadReportedGame(block, state.GetDataDiskList()); });
   if (!game || !game->Boxscore) return false;
   storage::TOrganization* organization = FindOrganizationOf(*game->Boxscore, state.GetDataDiskList());

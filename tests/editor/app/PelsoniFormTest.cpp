@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "editor/app/dialogs/DlgCardEdit.h"
+#include "editor/app/dialogs/DlgChooseLine.h"
 #include "editor/app/dialogs/DlgNameObjects.h"
 #include "editor/app/dialogs/DlgSeasonStats.h"
+#include "editor/leagues/Structure.h"
 #include "editor/players/PlayerEdit.h"
 #include "tests/editor/app/SampleEditor.h"
 #include "tests/platform/FailingFiles.h"
@@ -144,6 +146,46 @@ TEST_F(PelsoniForm, ADamagedRosterIsNamedOnceAndOtherTeamsStillOpen) {
   EXPECT_EQ(CountWindows(), 4u);
 }
 
+TEST_F(PelsoniForm, AnOrganizationOpensBesideADamagedSchedule) {
+  const std::filesystem::path file = platform::FindInAnyCase(GetLeague().GetFolder() / "Schedule.Org");
+  platform::GetDisk().Write(file, platform::ToBytes("junk"));
+  ASSERT_THROW(GetLeague().GetSchedule(), platform::EFileError);
+  EXPECT_TRUE(Shows(Window.OpenOrganization(GetLeague()), QString::fromStdString(GetTeam().GetRecord().SecondName)));
+}
+
+TEST_F(PelsoniForm, ThePickerLeavesWhatIsDeleted) {
+  TTestUser user;
+  const REditing editing{user, Window.GetChanges()};
+  const TBBComponent* league = GetTeam().GetConference();
+  Window.GetPicker().SetComponent(&GetTeam());
+  ASSERT_TRUE(DeleteComponent(editing, *GetTeam().GetParent()));
+  EXPECT_EQ(Window.GetPicker().GetComponent(), league);
+}
+
+TEST_F(PelsoniForm, TheSelectMenuOffersWhatSuitsTheActiveWindow) {
+  const auto getOffered = [this] {
+    return std::tuple(GetItem("&Save Data Disk").isVisible(), GetItem("Delete Data Dis&k").isVisible());
+  };
+  Window.OpenDataDisk(GetStarter());
+  EXPECT_EQ(getOffered(), std::tuple(true, true));
+  Window.WMDspRptTeamRoster(GetTeam());
+  EXPECT_EQ(getOffered(), std::tuple(false, false));
+  GetTeam().SetNames("Renamed", "", "");
+  Window.OpenOrganization(GetLeague());
+  EXPECT_EQ(getOffered(), std::tuple(true, false));
+  EXPECT_TRUE(GetItem("&Save Data Disk").isEnabled());
+}
+
+TEST_F(PelsoniForm, AFarmIsProposedBeforeItIsTaken) {
+  TAffiliateOrgDialog dialog(GetLeague(), {GetLeague().GetPartner()});
+  dialog.show();
+  support::Press(dialog, Qt::Key_Return);
+  EXPECT_TRUE(dialog.isVisible());
+  support::Press(dialog, Qt::Key_Return);
+  EXPECT_EQ(dialog.result(), QDialog::Accepted);
+  EXPECT_EQ(dialog.GetFarm(), GetLeague().GetPartner());
+}
+
 TEST_F(PelsoniForm, ANewDisksNameMustBeOneThatIsFoundAgain) {
   TCreateUserDDDlg dialog(*Disks);
   QLineEdit& name = *dialog.findChild<QLineEdit*>();
@@ -182,10 +224,10 @@ TEST(CardDialog, RefusesNumbersThatNoCardHas) {
     EXPECT_EQ(answers.GetText(), message);
     EXPECT_TRUE(dialog.isVisible());
   };
-  refuses(0, "43", "First column values must be 0 through 42");
+  refuses(0, "43", "First column values must be between 0 and 42.");
   EXPECT_TRUE(fields[36]->isHidden());
   refuses(0, "0", "0 is not valid in 2nd column.");
-  refuses(36, "9", "Second column values must be 1 through 8 or 11.");
+  refuses(36, "9", "Second column values must be 0 through 8 or 11.");
   Type(*fields[36], "11");
   Type(*fields[0], "42");
   dialog.accept();

@@ -124,7 +124,7 @@ TEST(LineupSheet, KeepsARunValueOnlyWhileItIsTrue) {
   sheet.Save();
   EXPECT_FALSE(team.FindLineup("Usual")->GetRunValue());
 
-  sheet.Rename("Usual", "Mine");
+  sheet.RenameLineup("Usual", "Mine");
   sheet.CalculateRunValue();
   team.EditLineups().FindSymbol("Mine")->SetProtected(true);
   EXPECT_THROW(sheet.SaveAs("MINE"), std::invalid_argument);

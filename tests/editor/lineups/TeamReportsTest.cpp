@@ -53,6 +53,20 @@ TEST(TeamRosterReport, TellsOfAPitchersArmUnderInjuryManagement) {
   EXPECT_THAT(support::GetText(report).at(1), testing::ContainsRegex("(\\|[0-9]+){4}\\|$"));
 }
 
+TEST(LeagueRosterReport, FollowsTheStandings) {
+  const bench::TSeason season(0);
+  const storage::TBBComponent& division = *GetFirstTeam(season.GetOrganization()).GetParent();
+  storage::TTeam* last = nullptr;
+  for (const auto& team : season.GetOrganization().GetTeams()) {
+    if (team->GetParent() == &division) last = team.get();
+  }
+  for (storage::TTeam* leader : {last, &GetFirstTeam(season.GetOrganization())}) {
+    leader->SetWinsLosses(1, 0);
+    EXPECT_THAT(support::GetText(TLeagueRosterReport(division)).at(1), StartsWith(leader->GetRecord().SecondName));
+    leader->SetWinsLosses(0, 0);
+  }
+}
+
 TEST(TeamReports, DoWithoutWhatIsMissing) {
   const support::TTestHome home;
   storage::TDataDisk disk(platform::GetDataFolder(), "TEST");
