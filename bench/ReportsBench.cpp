@@ -88,7 +88,7 @@ void WriteSamples(storage::TOrganization& league, const fs::path& folder) {
   WriteAll(*league.GetConferences().front(), folder / "league");
   WriteAll(*league.GetDivisions().front(), folder / "division");
   WriteAll(*league.GetTeams().front(), folder / "team");
-  for (const auto& team : league.GetTeams()) team->SetParent(league);
+  for (const auto& team : league.GetTeams()) team->SetParentComponent(league);
   while (!league.GetConferences().empty()) league.RemoveComponent(*league.GetConferences().front());
   WriteAll(league, folder / "flat");
 }

@@ -17,8 +17,18 @@ inline std::string ToUpper(std::string_view text) {
   return upper;
 }
 
+inline std::string ToLower(std::string_view text) {
+  std::string lower(text);
+  for (char& c : lower) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
+  return lower;
+}
+
 constexpr bool EqualsInAnyCase(std::string_view a, std::string_view b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return ToUpper(x) == ToUpper(y); });
+}
+
+constexpr bool IsDigit(char c) {
+  return c >= '0' && c <= '9';
 }
 
 // Stored texts are Windows-1252. What it has no character for becomes a question mark.

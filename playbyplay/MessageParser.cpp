@@ -3,15 +3,14 @@
 #include <charconv>
 #include <utility>
 
+#include "platform/Text.h"
+
 namespace playbyplay {
 
 namespace {
 
 constexpr std::size_t MaxBrackets = 10;
 
-bool IsDigit(char c) {
-  return c >= '0' && c <= '9';
-}
 bool IsLetter(char c) {
   return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '_';
 }
@@ -89,7 +88,7 @@ private:
 
   void ParseVariable() {
     const std::size_t start = FPosition++;
-    while (IsLetter(Peek()) || IsDigit(Peek())) ++FPosition;
+    while (IsLetter(Peek()) || platform::IsDigit(Peek())) ++FPosition;
     const char c = Peek();
     if (c == '[' || c == ']') throw TParseResult::UnexpectedCharacter;
     if (FPosition == start + 1) throw TParseResult::InvalidVariable;
@@ -120,7 +119,7 @@ private:
     const std::size_t start = FPosition;
     if (inParentheses && Peek() == '%') ++FPosition;
     bool number = FPosition == start;
-    for (; IsLetter(Peek()) || IsDigit(Peek()); ++FPosition) number = number && IsDigit(Peek());
+    for (; IsLetter(Peek()) || platform::IsDigit(Peek()); ++FPosition) number = number && platform::IsDigit(Peek());
     if (FPosition == start) return std::nullopt;
     if (IsQuote(Peek())) throw TParseResult::UnexpectedCharacter;
     const std::string_view word = FText.substr(start, FPosition - start);
@@ -171,7 +170,7 @@ private:
       } else if (c == ']' || c == ')') {
         if (open.back() != (c == ']' ? '[' : '(')) throw TParseResult::OpenGroup;
         open.pop_back();
-      } else if (c != ' ' && c != ',' && !IsLetter(c) && !IsDigit(c)) {
+      } else if (c != ' ' && c != ',' && !IsLetter(c) && !platform::IsDigit(c)) {
         throw TParseResult::UnexpectedCharacter;
       }
       ++FPosition;

@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "platform/Text.h"
+
 namespace playbyplay {
 
 namespace {
@@ -39,9 +41,7 @@ std::vector<std::string> ListNameKeys(const std::string& name) {
 }  // namespace
 
 std::string ToNameKey(std::string_view name) {
-  std::string key(name);
-  for (char& c : key) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
-  return key;
+  return platform::ToLower(name);
 }
 
 int LookUpNameClip(const sound::TVATCollection& index, std::string_view name) {

@@ -77,7 +77,7 @@ protected:
 
   void GiveTurn(TTeam& team, int round);
   void End(TDraftEnd reason);
-  void Store();  // the choices, and tells everybody
+  void Store();  // writes the choices to the saved draft, and tells everybody
 
   // The team on turn takes whom the GM suggests. None: he has nobody, or the roster is full.
   const TPlayer* TakeSuggestion(const tUserGM& manager);

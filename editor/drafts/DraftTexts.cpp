@@ -5,6 +5,7 @@
 namespace editor {
 
 std::string DescribePick(const TOrganization& organization, const tDraftChoice& pick) {
+  // By position group.
   constexpr const char* PositionWords[] = {"???",           "pitcher",        "catcher",
                                            "first baseman", "second baseman", "third baseman",
                                            "shortstop",     "outfielder",     "reliever"};
@@ -23,6 +24,7 @@ std::string DescribeEnd(const TDraft& draft) {
     return reason + "\r Save the Results?";
   }
   constexpr const char* Reasons[] = {
+      // by TDraftEnd
       "The Player Draft has ended, all rounds completed", "The Player Draft is ended, all teams are at Max Roster Size",
       "The Player Draft is ended, all available players are drafted.", "The current Player Draft has been Cancelled."};
   return std::string(Reasons[static_cast<int>(draft.GetEnd().value())]) + "\r Save the results?";

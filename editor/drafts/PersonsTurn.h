@@ -22,7 +22,7 @@ public:
   void OfferSuggestion(const tUserGM& manager, std::vector<const TPlayer*> listed) const;  // of those in the pool
 
   bool CheckRosterLimit() const;  // tells him when he has to cut a player
-  bool MayLeave() const;          // a waiver turn, after a question while picks are left; a pick never
+  bool MayLeave() const;          // never in a player draft; a waiver turn asks while picks are left
   void Leave() const;             // ends a waiver turn
 
 private:

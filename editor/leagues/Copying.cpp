@@ -106,7 +106,7 @@ TTeam& TComponentCopier::CopyTeam(const TTeam& source, TBBComponent& parent) {
   TOrganization& target = parent.GetOrganization();
   TTeam& team = target.AddTeam(nullptr, source.GetRecord().Name, source.GetRecord().SecondName,
                                MakeUniqueName(source.GetAbbreviation(), true, target.CreateComponentList(Team)));
-  team.SetParent(parent);
+  team.SetParentComponent(parent);
   CopyRoster(source, team);
   return team;
 }

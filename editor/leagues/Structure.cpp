@@ -84,7 +84,7 @@ TTeam& AddTeam(const REditing& editing, TBBComponent& parent, const RNameObjectX
   TOrganization& organization = parent.GetOrganization();
   const std::size_t teamsBefore = organization.GetTeams().size();
   TTeam& team = organization.AddTeam(nullptr, names.GetName(), names.GetCity(), names.GetInitials());
-  team.SetParent(parent);
+  team.SetParentComponent(parent);
   editing.Changes.NotifyComponentChange(TComponentChange::Added, team);
   WarnOfManyTeams(editing.User, organization, teamsBefore);
   return team;
@@ -108,10 +108,10 @@ void MoveComponent(const REditing& editing, TBBComponent& component, TBBComponen
     component.SetNames(MakeUniqueName(component.GetName(), false, others), "",
                        MakeUniqueName(component.GetAbbreviation(), true, others));
     if (others.empty()) {
-      for (TBBComponent* team : parent.CreateComponentList(Team)) team->SetParent(component);
+      for (TBBComponent* team : parent.CreateComponentList(Team)) team->SetParentComponent(component);
     }
   }
-  component.SetParent(parent);
+  component.SetParentComponent(parent);
   editing.Changes.NotifyComponentChange(TComponentChange::Changed, component);
 }
 

@@ -7,7 +7,7 @@
 #include "editor/players/ColumnSorts.h"
 #include "editor/players/PlayerFilter.h"
 #include "editor/players/PlayerTable.h"
-#include "editor/scouts/ScoutPlayers.h"
+#include "editor/scouts/DRScoutPlayers.h"
 
 namespace editor {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "editor/scouts/ScoutPlayers.h"
+#include "editor/scouts/DRScoutPlayers.h"
 #include "editor/scouts/UserGM.h"
 #include "platform/Random.h"
 

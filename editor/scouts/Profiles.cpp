@@ -55,7 +55,7 @@ TProfileList<TProfile>::TProfileList(std::filesystem::path dataFolder, storage::
     : FFolder(std::move(dataFolder)) {
   TProfile standard;
   standard.Name = DefaultProfileName;
-  FProfiles.AddSymbolWithValue(standard, 0);
+  FProfiles.AddSymbolWithValue(standard, DefaultProfileNumber);
   try {
     Read();
   } catch (const platform::EFileError& error) {
@@ -79,14 +79,14 @@ void TProfileList<TProfile>::Read() {
     const bool isUnique = numbers.insert(profile.Number).second && profiles.FindSymbol(profile.Name) == &profile;
     if (!isUnique || profile.Number < 0 || !IsProfileName(profile.Name)) reader.Refuse("A profile is damaged.");
   }
-  if (!numbers.contains(0)) reader.Refuse("The profile DEFAULT is missing.");
+  if (!numbers.contains(DefaultProfileNumber)) reader.Refuse("The profile DEFAULT is missing.");
 
   FProfiles = std::move(profiles);
   FStored.Set(std::move(bytes));
   if constexpr (IsScout<TProfile>) {
     FNextNumber = ReadNextScoutNumber(FFolder / NextScoutFile);
   } else {
-    FNextNumber = Find(0)->NextNumber;
+    FNextNumber = Find(DefaultProfileNumber)->NextNumber;
   }
   FNextNumber = std::max(FNextNumber, *numbers.rbegin() + 1);
 }
@@ -125,7 +125,7 @@ int TProfileList<TProfile>::Store(const std::string& name, const TSettings& sett
 template <class TProfile>
 void TProfileList<TProfile>::Remove(int number) {
   CheckReadable();
-  if (number == 0 || !Find(number)) return;
+  if (number == DefaultProfileNumber || !Find(number)) return;
   FProfiles.RemoveSymbol(Find(number)->Name);
   FIsModified = true;
 }
@@ -139,7 +139,7 @@ void TProfileList<TProfile>::Save(platform::TSave& save) {
     writer.I16(next);
     save.Write(FFolder / NextScoutFile, writer.TakeBytes());
   } else {
-    FProfiles.GetByValue(0)->NextNumber = next;
+    FProfiles.GetByValue(DefaultProfileNumber)->NextNumber = next;
   }
   FStored.Save(save, FFolder / ProfilesFile<TProfile>, ToStream(FProfiles));
 }
@@ -160,7 +160,7 @@ TProfileList<tUserGM>& TProfiles::GetGMProfiles() const {
 
 const tUserScout& TProfiles::GetScout(int number) const {
   const tUserScout* scout = GetScoutProfiles().Find(number);
-  return scout ? *scout : *GetScoutProfiles().Find(0);
+  return scout ? *scout : *GetScoutProfiles().Find(DefaultProfileNumber);
 }
 
 const tUserGM* TProfiles::FindGM(const TTeam& team) const {

@@ -15,9 +15,10 @@
 namespace editor {
 
 inline constexpr std::string_view DefaultProfileName = "DEFAULT";
+inline constexpr int DefaultProfileNumber = 0;
 bool IsDefaultProfile(std::string_view name);  // in any letter case
 
-// All scouts, or all general managers, in the order of their names. The one numbered 0 is always there, and no number
+// All scouts, or all general managers, in the order of their names. "DEFAULT" is always there, and no number
 // is given twice. Pointers into the list last until it changes: keep numbers.
 template <class TProfile>
 class TProfileList {
@@ -33,7 +34,7 @@ public:
 
   // Adds a profile, or changes the one of that name, and returns its number. Both throw while the file is unreadable.
   int Store(const std::string& name, const TSettings& settings);
-  void Remove(int number);  // never the one numbered 0
+  void Remove(int number);  // never "DEFAULT"
 
   // Adds its files to a save if it has changed. Committed: that save has gone through.
   void Save(platform::TSave& save);

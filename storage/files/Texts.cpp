@@ -9,10 +9,6 @@ namespace storage {
 
 namespace {
 
-bool IsDigit(char c) {
-  return c >= '0' && c <= '9';
-}
-
 // The end of the token that begins with a double quote, or npos. Its text has plain characters only.
 std::size_t FindClosingQuote(std::string_view text) {
   const auto end =
@@ -22,7 +18,7 @@ std::size_t FindClosingQuote(std::string_view text) {
 
 std::size_t CountNumber(std::string_view text) {
   const std::size_t sign = text.starts_with('-') ? 1 : 0;
-  const auto end = std::find_if_not(text.begin() + static_cast<std::ptrdiff_t>(sign), text.end(), IsDigit);
+  const auto end = std::find_if_not(text.begin() + static_cast<std::ptrdiff_t>(sign), text.end(), platform::IsDigit);
   const auto size = static_cast<std::size_t>(end - text.begin());
   return size > sign ? size : 0;
 }

@@ -185,7 +185,7 @@ void TBBComponent::SetAffiliation(TAffiliation kind, std::uint16_t partner) {
   FRecord.Partner = partner;
 }
 
-void TBBComponent::SetParent(const TBBComponent& parent) {
+void TBBComponent::SetParentComponent(const TBBComponent& parent) {
   if (parent.GetKind() >= GetKind()) return;
   MarkModified();
   FRecord.Parent = parent.GetId();
@@ -455,9 +455,9 @@ TConference& TOrganization::AddConference(std::string_view name, std::string_vie
   record.Abbreviation = abbreviation.empty() ? Abbreviate(name) : abbreviation;
   auto& conference = static_cast<TConference&>(AddComponent(std::move(record)));
   if (FConferences.size() == 1) {
-    for (const auto& division : FDivisions) division->SetParent(conference);
+    for (const auto& division : FDivisions) division->SetParentComponent(conference);
     for (const auto& team : FTeams) {
-      if (team->GetParent() == this) team->SetParent(conference);
+      if (team->GetParent() == this) team->SetParentComponent(conference);
     }
   }
   return conference;
@@ -470,7 +470,7 @@ TDivision& TOrganization::AddDivision(const TConference* conference, std::string
   record.Abbreviation = abbreviation.empty() ? Abbreviate(name) : abbreviation;
   auto& division = static_cast<TDivision&>(AddComponent(std::move(record)));
   for (const auto& team : FTeams) {
-    if (team->GetParent() == division.GetParent()) team->SetParent(division);
+    if (team->GetParent() == division.GetParent()) team->SetParentComponent(division);
   }
   return division;
 }

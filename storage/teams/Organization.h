@@ -163,7 +163,7 @@ public:
   void SetNames(std::string_view name, std::string_view secondName, std::string_view abbreviation);  // empty: as it was
   void SetRules(const std::optional<TRules>& rules);
   void SetAffiliation(TAffiliation kind, std::uint16_t partner);
-  void SetParent(const TBBComponent& parent);  // nothing when that can't contain it
+  void SetParentComponent(const TBBComponent& parent);  // nothing when that can't contain it
   virtual void MarkModified();
 
 protected:

@@ -4,7 +4,7 @@
 #include "editor/drafts/DraftTexts.h"
 #include "editor/drafts/PersonsTurn.h"
 #include "editor/drafts/PickEdits.h"
-#include "editor/scouts/ScoutPlayers.h"
+#include "editor/scouts/DRScoutPlayers.h"
 #include "tests/editor/SampleDraft.h"
 
 namespace editor {

@@ -38,7 +38,7 @@ struct PlayerPool : testing::Test, TStarterDisks {
     TOrganization& organization = GetOwn().CreateOrganization("Mine");
     organization.AddConference("League", "LEA");
     TTeam& team = organization.AddTeam(nullptr, "Nine", "Rye", "RYE");
-    team.SetParent(*organization.GetConferences()[0]);
+    team.SetParentComponent(*organization.GetConferences()[0]);
     team.SetRoster({TPlayerId(3), TPlayerId(6)});
     Pool.emplace(organization);
   }

@@ -5,28 +5,26 @@
 #include <utility>
 
 #include "platform/Files.h"
+#include "platform/Text.h"
 
 namespace compiler {
 
 namespace {
 
-bool IsDigit(char c) {
-  return c >= '0' && c <= '9';
-}
 bool IsWordCharacter(char c) {
-  return IsDigit(c) || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_';
+  return platform::IsDigit(c) || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_';
 }
 
 // Words may begin with a digit: 1b is a position.
 TToken CutWordOrNumber(std::string_view text) {
   std::size_t end = 0;
   while (end < text.size() && IsWordCharacter(text[end])) ++end;
-  if (!std::all_of(text.begin(), text.begin() + end, IsDigit)) {
+  if (!std::all_of(text.begin(), text.begin() + end, platform::IsDigit)) {
     return {TTokenKind::Word, std::string(text.substr(0, end))};
   }
-  if (end + 1 < text.size() && text[end] == '.' && IsDigit(text[end + 1])) {
+  if (end + 1 < text.size() && text[end] == '.' && platform::IsDigit(text[end + 1])) {
     ++end;
-    while (end < text.size() && IsDigit(text[end])) ++end;
+    while (end < text.size() && platform::IsDigit(text[end])) ++end;
   }
   return {TTokenKind::Number, std::string(text.substr(0, end))};
 }

@@ -232,11 +232,12 @@ bool TCommonEditForm::IsIdle() const {
   return IsEditable() && !FFrame.IsDraftRunning(*GetOrganization());
 }
 
+// A running draft holds the farm's teams, to take its picks and cuts back: the farm can't be given up meanwhile.
 void TCommonEditForm::AddOrganizationCommands() {
   AddCommands({{"&Edit", "Create Farm &Organization", "", [this] { CreateFarmOrganization(); },
                 [this] { return IsEditable() && !GetOrganization()->GetPartner(); }},
                {"&Edit", "Affiliate &Farm", "", [this] { AffiliateFarm(); },
-                [this] { return IsEditable() && !GetOrganization()->IsFarm(); }}});
+                [this] { return IsIdle() && !GetOrganization()->IsFarm(); }}});
 }
 
 void TCommonEditForm::CopyOrganization() {

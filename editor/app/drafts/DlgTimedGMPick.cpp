@@ -18,7 +18,7 @@ TTimedGMPickDlg::TTimedGMPickDlg(TDraft& draft, QWidget* parent)
     FManagers->addItem(desktop::ToQString(manager.Name), manager.Number);
   }
   const tUserGM* own = draft.GetProfiles().FindGM(*draft.GetTeam());
-  FManagers->setCurrentIndex(FManagers->findData(own ? own->Number : 0));
+  FManagers->setCurrentIndex(FManagers->findData(own ? own->Number : DefaultProfileNumber));
   FRecommended->setReadOnly(true);
   FRecommended->setMinimumWidth(fontMetrics().averageCharWidth() * 32);
 

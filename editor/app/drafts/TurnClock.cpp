@@ -62,7 +62,8 @@ void TTurnClock::Timer1Timer() {
   ActAtLimit();
 }
 
-// The command that had opened a box ends before the next look. A dialog of another window stays as it is.
+// After closing a box it comes back through the event loop, so that the box's command ends before the draft acts. A
+// dialog of another window stays open.
 void TTurnClock::ActAtLimit() {
   if (GetSecondsLeft() != 0) return;
   if (FIsInFront() && TakeBackTopmost()) return QTimer::singleShot(0, this, &TTurnClock::ActAtLimit);

@@ -32,9 +32,7 @@ TEditGMDlg::TEditGMDlg(TProfiles& profiles, TProfileUse use, int current, QWidge
                                                            {TNeed::DesignatedHitter, tr("DH")}});
   AddNeeds(*AddGroup(tr("Innings Pitched/&G"), *right),
            {{TNeed::Starters, tr("Starters")}, {TNeed::Relievers, tr("Relievers")}});
-  AddDefaultButton();
-  AddCancelButton();
-  Select(current);
+  Finish(current);
 }
 
 // What is hidden keeps its room, so that nothing moves under the mouse.

@@ -25,9 +25,7 @@ TEditScoutDlg::TEditScoutDlg(TProfiles& profiles, TProfileUse use, int current, 
   AddWeights(tr("Player &Bonus for Pitching"), TWeightGroup::Bonus, *players);
   FPitcherTotal = AddTotal(AddWeights(tr("&Pitcher Rating Points"), TWeightGroup::Pitcher, *columns));
   columns->setStretch(1, 2);
-  AddDefaultButton();
-  AddCancelButton();
-  Select(current);
+  Finish(current);
 }
 
 // The fields of all groups stand at the right edge.

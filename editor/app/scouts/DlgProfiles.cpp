@@ -75,8 +75,15 @@ TDlgProfilesForm<TProfile>::TDlgProfilesForm(TProfileList<TProfile>& profiles, s
   addToRow(tr("&Save"), &TDlgProfilesForm::Save);
   addToRow(tr("Save &As"), &TDlgProfilesForm::SaveAs);
   FDelete = addToRow(tr("&Delete"), &TDlgProfilesForm::Delete);
+}
+
+template <class TProfile>
+void TDlgProfilesForm<TProfile>::Finish(int current) {
   Connect(*AddButton(tr("&Import")), &TDlgProfilesForm::Import);
   Connect(*AddButton(tr("&Export")), &TDlgProfilesForm::Export);
+  AddDefaultButton();
+  AddCancelButton();
+  Select(current);
 }
 
 template <class TProfile>
@@ -107,7 +114,7 @@ void TDlgProfilesForm<TProfile>::Select(int number) {
 template <class TProfile>
 void TDlgProfilesForm<TProfile>::ShowProfile() {
   FSettings = GetProfile().Settings;
-  FDelete->setEnabled(FUse != TProfileUse::ChooseInTime && GetNumber() != 0);
+  FDelete->setEnabled(FUse != TProfileUse::ChooseInTime && GetNumber() != DefaultProfileNumber);
   ShowSettings();
 }
 

@@ -15,7 +15,7 @@ enum class TProfileUse {
 
 inline constexpr int NoProfile = -1;
 
-// In which the editors of scouts and of general managers differ.
+// The texts and help topics in which the editors of scouts and of general managers differ.
 struct RProfileWords {
   QString Kind;  // "Scout"
   QString Caption, Purpose;
@@ -26,7 +26,7 @@ struct RProfileWords {
 };
 
 // What both editors share: the list of profiles, and saving, deleting, importing and exporting them. These take effect
-// at once. Whoever derives from it binds his fields to FSettings.
+// at once. A derived editor binds its fields to FSettings.
 template <class TProfile>
 class TDlgProfilesForm : public TDlgRangesForm {
 public:
@@ -39,7 +39,7 @@ protected:
   TDlgProfilesForm(TProfileList<TProfile>& profiles, std::filesystem::path dataFolder, RProfileWords words,
                    TProfileUse use, QWidget* parent);
 
-  void Select(int number);  // the first when there is no such profile; call it when all fields stand
+  void Finish(int current);  // adds the buttons below the fields, and shows that profile
   virtual void ShowSettings() { ShowNumbers(); }
 
   typename TProfileList<TProfile>::TSettings FSettings;
@@ -48,6 +48,7 @@ private:
   const TProfile& GetProfile() const { return *FProfiles.Find(GetNumber()); }
   void Connect(QPushButton& button, void (TDlgProfilesForm::*command)());
   void Try(void (TDlgProfilesForm::*command)());
+  void Select(int number);  // the first when there is no such profile
   void ShowProfile();
 
   void Save();

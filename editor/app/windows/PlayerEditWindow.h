@@ -95,7 +95,7 @@ private:
 
   RPlayerSearch FSearch;
   std::size_t FKnownPlayers;                              // of the disk; those that come later join the pool
-  int FScout = 0;                                         // his number, in a window without a team
+  int FScout = DefaultProfileNumber;                      // his number, in a window without a team
   std::optional<std::vector<const TPlayer*>> FDraftPool;  // as last seen; none outside draft pool mode
   bool FColumnLines = false, FRowLines = false;
 };

@@ -74,7 +74,7 @@ void TTeamEditWindow::closeEvent(QCloseEvent* event) {
 
 void TTeamEditWindow::AssignGM() {
   const tUserGM* own = GetFrame().GetProfiles().FindGM(FTeam);
-  const std::optional<int> chosen = ChooseGM(GetFrame(), own ? own->Number : 0, IsTurnTimed());
+  const std::optional<int> chosen = ChooseGM(GetFrame(), own ? own->Number : DefaultProfileNumber, IsTurnTimed());
   if (!chosen) return;
   editor::AssignGM(FTeam, GetFrame().GetProfiles().GetGMProfiles().Find(*chosen));
   GetFrame().GetChanges().NotifyRefresh();
@@ -92,7 +92,7 @@ void TTeamEditWindow::SuggestPick() {
   if (!CheckPickIsLeft()) return;
   const TProfiles& profiles = GetFrame().GetProfiles();
   const tUserGM* own = profiles.FindGM(FTeam);
-  const std::optional<int> number = own ? own->Number : ChooseGM(GetFrame(), 0);
+  const std::optional<int> number = own ? own->Number : ChooseGM(GetFrame(), DefaultProfileNumber);
   if (number) GetPersonsTurn().OfferSuggestion(*profiles.GetGMProfiles().Find(*number), FPool.GetAllPlayers());
 }
 

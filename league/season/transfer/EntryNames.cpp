@@ -12,12 +12,8 @@ namespace {
 
 constexpr std::size_t LongestStem = 8, IdDigits = 5;
 
-bool IsDigit(char c) {
-  return c >= '0' && c <= '9';
-}
-
 bool IsWordCharacter(char c) {
-  return IsDigit(c) || c == '_' || (platform::ToUpper(c) >= 'A' && platform::ToUpper(c) <= 'Z');
+  return platform::IsDigit(c) || c == '_' || (platform::ToUpper(c) >= 'A' && platform::ToUpper(c) <= 'Z');
 }
 
 bool HasAnyForm(std::string_view name, std::initializer_list<std::string_view> forms) {
@@ -37,7 +33,7 @@ bool IsOrganizationFileName(std::string_view name) {
 
 bool HasForm(std::string_view name, std::string_view form) {
   return std::ranges::equal(name, form, [](char c, char wanted) {
-    return wanted == '#' ? IsDigit(c) : platform::ToUpper(c) == platform::ToUpper(wanted);
+    return wanted == '#' ? platform::IsDigit(c) : platform::ToUpper(c) == platform::ToUpper(wanted);
   });
 }
 

@@ -1,3 +1,4 @@
+#include "platform/Text.h"
 #include "reports/statistics/PositionText.h"
 #include "reports/statistics/entities/ReportEntityStatsPlayer.h"
 #include "storage/season/GameStats.h"
@@ -15,13 +16,6 @@ using enum TStatSource;
 using storage::TGameFlag;
 
 namespace {
-
-std::string ToLower(std::string text) {
-  for (char& c : text) {
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-  }
-  return text;
-}
 
 // "PH-1B": how he came in and where he played.
 std::string GetPositionsPlayed(const storage::TPlayerStats& stats) {
@@ -88,9 +82,9 @@ std::string TReportEntityStatsPlayer::GetLineName(TStatSource source) const {
     case TLineName::None:
       return "";
     case TLineName::WithPositions:
-      return name + ", " + ToLower(GetPositionsPlayed(*FSources.GameStats));
+      return name + ", " + platform::ToLower(GetPositionsPlayed(*FSources.GameStats));
     case TLineName::Indented:
-      return "  " + name + ", " + ToLower(GetPositionsPlayed(*FSources.GameStats));
+      return "  " + name + ", " + platform::ToLower(GetPositionsPlayed(*FSources.GameStats));
     case TLineName::WithDecision:
       return name + GetPitchingDecision(source);
   }

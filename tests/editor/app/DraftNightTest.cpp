@@ -194,6 +194,7 @@ TEST_F(DraftNight, PausesAtAnAnnouncementAndRefusesToCloseAnything) {
               testing::MatchesRegex("B Nine has drafted [a-z ]+ [A-Z].*\\.\nContinue with next pick\\?"));
   EXPECT_EQ(CountPicks(), 2u);
 
+  EXPECT_FALSE(GetItem("Affiliate").isEnabled());
   Replies.Texts.clear();
   EXPECT_FALSE(Window.close());
   Window.OpenDataDisk(GetOwn());

@@ -27,7 +27,7 @@ protected:
     B = FOrganization.AddTeam(nullptr, "Gulls", "Palm Key").GetId();
     C = FOrganization.AddTeam(nullptr, "Reds", "Dover, N.H.").GetId();
     D = FOrganization.AddTeam(nullptr, "\"Blues\"", "Dover, N.H.").GetId();
-    for (const auto& team : FOrganization.GetTeams()) team->SetParent(*FOrganization.GetConferences().front());
+    for (const auto& team : FOrganization.GetTeams()) team->SetParentComponent(*FOrganization.GetConferences().front());
     FSchedule.SetSeasonSettings({.StartDate = {.Day = 30, .Month = 12, .Year = 2049}});
   }
 

@@ -26,7 +26,7 @@ protected:
         const TDivision* division = divisions > 0 ? &organization.AddDivision(conference, "Division") : nullptr;
         for (int number = 0; number < teams; ++number) {
           TTeam& team = organization.AddTeam(division, "Team", "City");
-          if (!division && conference) team.SetParent(*conference);
+          if (!division && conference) team.SetParentComponent(*conference);
         }
       }
     }

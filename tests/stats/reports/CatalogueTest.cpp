@@ -64,7 +64,7 @@ TEST(Catalogue, EveryReportStandsForEveryKindOfComponentAlsoWithoutLeaguesAndWit
                 ElementsAre("Name", "Tm", "Lg", "AVG", "PA"));
     EXPECT_EQ(GetTables(CreateReport(league, {Summary}))[0].Headings.back(), "RRpW");
 
-    for (const auto& team : league.GetTeams()) team->SetParent(league);
+    for (const auto& team : league.GetTeams()) team->SetParentComponent(league);
     while (!league.GetConferences().empty()) league.RemoveComponent(*league.GetConferences().front());
     ASSERT_EQ(league.GetTeams().size(), 16u);
     expectAll(league);

@@ -1,4 +1,4 @@
-#include "editor/scouts/ScoutPlayers.h"
+#include "editor/scouts/DRScoutPlayers.h"
 
 #include <algorithm>
 #include <array>
@@ -13,6 +13,7 @@ using storage::TCardSymbol;
 using storage::TSeasonStats;
 
 constexpr int StandardSeasonGames = 162;
+constexpr int CardValueBits = 0x7F;  // the top bit is no part of a position or a starting grade
 
 // The average of a man who seldom bats says little.
 double GetAverageCredit(double atBatsPerGame) {
@@ -36,7 +37,7 @@ double ScoreDefense(const RPlayerRecord& card) {
                 {3, {17, 23, 27, 30}}, {7, {17, 24, 28, 30}}, {1, {16, 24, 30, Poor}}};
 
   int score = Poor;
-  if (const int position = card.PrimaryPosition & 0x7F;
+  if (const int position = card.PrimaryPosition & CardValueBits;
       position >= storage::group::Catcher && position <= storage::group::Outfield) {
     const auto& scale = scales[position - storage::group::Catcher];
     const auto step = static_cast<std::size_t>(card.FieldingRatings[position - 1] - scale.Lowest);
@@ -146,7 +147,7 @@ double TScoutRating::BatterValue(const RPlayerRecord& card, const TSeasonStats& 
 double TScoutRating::PitcherValue(const RPlayerRecord& card, const TSeasonStats& season) const {
   constexpr double WithoutOuts = -2;
   const storage::RPitchingRecord& pitching = season.Pitching;
-  const int grade = card.StartingGrade & 0x7F;
+  const int grade = card.StartingGrade & CardValueBits;
   const bool starts = card.ReliefGrade == 0 || (grade != 0 && pitching.Games < 2 * pitching.GamesStarted);
   const double credit = GetSampleCredit(pitching.Outs, starts);
   const bool pitched = pitching.Outs > 0;
