@@ -10,7 +10,12 @@ namespace {
 
 constexpr qint64 MostPixels = 4096 * 4096;  // a damaged header may claim any size
 
-// A file that is cut off behind its header shows what it has, or black.
+// A bitmap without a palette is never compressed, and has at least two bytes for a pixel.
+bool IsCutOff(const QImageReader& reader, qint64 pixels) {
+  return QImage::toPixelFormat(reader.imageFormat()).bitsPerPixel() > 8 && reader.device()->size() < 2 * pixels;
+}
+
+// Damage that only shows now leaves the picture black.
 QImage DecodeBitmap(std::unique_ptr<QImageReader> reader) {
   if (QImage image = reader->read(); !image.isNull()) return image;
   QImage black(1, 1, QImage::Format_RGB32);
@@ -25,7 +30,8 @@ TPendingPicture::TPendingPicture(const std::filesystem::path& file) {
   auto reader = std::make_unique<QImageReader>(QString::fromStdString(file.string()), "BMP");
   reader->setAutoDetectImageFormat(false);  // ".DIB" is another format, and no plug-in needs to be asked
   const QSize size = reader->size();
-  if (size.isEmpty() || qint64{size.width()} * size.height() > MostPixels) return;
+  const qint64 pixels = qint64{size.width()} * size.height();
+  if (size.isEmpty() || pixels > MostPixels || IsCutOff(*reader, pixels)) return;
   FSize = size;
   FImage = std::async(std::launch::async, DecodeBitmap, std::move(reader));
 }

@@ -14,7 +14,7 @@ public:
   TPendingPicture() = default;
   explicit TPendingPicture(const std::filesystem::path& file);
 
-  bool IsNull() const { return FSize.isEmpty(); }  // there is no such file, or it is no bitmap
+  bool IsNull() const { return FSize.isEmpty(); }  // there is no such file, or it is no whole bitmap
   QSize GetSize() const { return FSize; }
   QImage GetImage() const { return IsNull() ? QImage() : FImage.get(); }  // waits for it
 

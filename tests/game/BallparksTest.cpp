@@ -10,7 +10,9 @@ namespace game {
 
 TEST(Ballparks, ThatAreDamagedGiveWayAndStayAsTheyAre) {
   const std::string badPalette = "[1920x1080]\nField=DHARB\nScoresPalette=(x)\n";
+  const platform::TBytes bitmap = platform::GetDisk().Read(INSTALLATION "/BallParks/DHARB.DIB");
   const std::map<std::string, std::string> cases[] = {
+      {{"BallParks/DHARB.DIB", std::string(bitmap.begin(), bitmap.begin() + std::ssize(bitmap) / 2)}},
       {{"BallParks/DHARB.DIB", "BMnoise"}},
       {{"BallParks/FL-DHARB.INI", badPalette}},
       {{"BallParks/FL-DHARB.INI", "noise"}, {"BallParks/FL-DGENR.INI", badPalette}},
