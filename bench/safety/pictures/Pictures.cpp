@@ -51,7 +51,7 @@ int main(int argc, char** argv) try {
     platform::GetDisk().Write(home / "Data/BallParks/DTEST.DIB",
                               DamagePicture(sound[number % std::ssize(sound)], random));
     try {
-      const QImage picture = game::LoadBallparkPicture({profile, "FL-DTEST"}).Picture;
+      const QImage picture = game::LoadBallparkPicture({profile, "FL-DTEST"}).Picture.GetImage();
       return !picture.scaled(320, 240, Qt::IgnoreAspectRatio, Qt::SmoothTransformation).isNull();
     } catch (const std::runtime_error&) {
       return false;
