@@ -1,9 +1,9 @@
 #include "editor/drafts/SavedDraft.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "editor/drafts/DraftRules.h"
+#include "storage/files/Texts.h"
 
 namespace editor {
 
@@ -25,10 +25,9 @@ std::string_view TakeDraftLine(std::string_view& text) {
   return line;
 }
 
+// No blanks stand around a number in this file.
 std::optional<int> ParseDraftNumber(std::string_view field) {
-  int number = 0;
-  const auto [end, error] = std::from_chars(field.data(), field.data() + field.size(), number);
-  return error == std::errc() && end == field.data() + field.size() ? std::optional(number) : std::nullopt;
+  return field.find(' ') == field.npos ? storage::ParseInt(field) : std::nullopt;
 }
 
 // The id itself when it fits; the others name nothing.
