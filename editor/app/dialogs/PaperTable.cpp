@@ -46,7 +46,7 @@ public:
     if (orientation != Qt::Horizontal || column >= columnCount()) return {};
     if (role == Qt::TextAlignmentRole) return GetAlignment(column).toInt();
     if (role != Qt::DisplayRole) return {};
-    return Columns[static_cast<std::size_t>(column)].Title + (column != Sorted ? "" : IsDescending ? " ▾" : " ▴");
+    return Columns[static_cast<std::size_t>(column)].Title + (column != Sorted ? "" : IsDescending ? " ▼" : " ▲");
   }
   Qt::Alignment GetAlignment(int column) const {
     return (Columns[static_cast<std::size_t>(column)].IsRightAligned ? Qt::AlignRight : Qt::AlignLeft) |
