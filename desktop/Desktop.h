@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include <QApplication>
@@ -30,5 +31,8 @@ private:
 // The start of every program: its names and icon, the fonts, colours and style that all of them share. Create no
 // window before, and keep the result until the last one is gone.
 std::unique_ptr<TDesktop> StartDesktop(platform::TProgram program, int& argc, char** argv);
+
+// For what the first window doesn't show: it comes when that stands, unless the receiver is gone.
+void RunAfterStart(QObject& receiver, const std::function<void()>& act);
 
 }  // namespace desktop

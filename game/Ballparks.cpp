@@ -42,7 +42,7 @@ std::string GetBallparkError(std::string_view name) {
 }  // namespace
 
 RBallpark LoadBallparkPicture(TFieldOptions field) {
-  const TPendingPicture picture(field.GetPictureFile().value_or(""));
+  const TBitmapFile picture(field.GetPictureFile().value_or(""));
   if (picture.IsNull()) throw std::runtime_error(GetBallparkError(field.GetParkName()));
   return {std::move(field), picture};
 }

@@ -6,7 +6,7 @@
 
 #include <QSize>
 
-#include "game/PendingPicture.h"
+#include "game/BitmapFile.h"
 #include "game/league/Park.h"
 #include "storage/settings/FieldOptions.h"
 
@@ -16,7 +16,7 @@ inline constexpr char UsualBallpark[] = "FL-DGENR";
 
 struct RBallpark {
   storage::TFieldOptions Options;
-  TPendingPicture Picture;
+  TBitmapFile Picture;
 };
 
 RBallpark LoadBallparkPicture(storage::TFieldOptions field);  // throws when it can't be read

@@ -42,6 +42,7 @@ TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<pl
                        const playbyplay::TQueryCommand& query, const RBallpark& ballpark)
     : FGame(game),
       FFieldOptions(ballpark.Options),
+      FFieldBitmap(ballpark.Picture),
       FScoresPanel(game, this),
       FVisitorsLineupPanel(game, TSide::Visitors, this),
       FHomeLineupPanel(game, TSide::Home, this),
@@ -71,7 +72,6 @@ TFieldView::TFieldView(const engine::TBaseballEngine& game, const std::vector<pl
   for (QWidget* bar : std::initializer_list<QWidget*>{&FBeginPlayBar, &FDefenseDecisionBar, &FOffenseDecisionBar})
     bar->raise();
   FBeginPlayBar.hide();
-  ShowBallpark(ballpark);
 }
 
 // The scoreboard first: while the viewer keeps the game waiting, labels and buttons still show what was before. Nobody
@@ -140,12 +140,21 @@ void TFieldView::ApplyBallpark(storage::TFieldOptions field) {
 void TFieldView::ShowBallpark(const RBallpark& ballpark) {
   FFieldOptions = ballpark.Options;
   FFieldBitmap = ballpark.Picture;
+  PrepareBallpark();
+}
+
+void TFieldView::PrepareBallpark() {
   FFieldPicture = {};
+  ReadPicture();
   FViewer.SetField(FFieldOptions.GetParkName());
   ApplyFonts();
   ApplyColors();
   Relayout();
   update();
+}
+
+void TFieldView::ReadPicture() {
+  if (FFieldPicture.GetSize() != size()) FFieldPicture = FFieldBitmap.Read(size());
 }
 
 void TFieldView::ApplyFonts() {
@@ -301,11 +310,8 @@ void TFieldView::DropDecisionPanel(const QPoint& corner) {
 }
 
 void TFieldView::paintEvent(QPaintEvent* event) {
-  if (FFieldPicture.size() != size()) {
-    const QImage bitmap = FFieldBitmap.GetImage();
-    FFieldPicture = QPixmap::fromImage(bitmap.scaled(size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
-  }
-  QPainter(this).drawPixmap(event->rect(), FFieldPicture, event->rect());
+  ReadPicture();
+  QPainter(this).drawImage(event->rect(), FFieldPicture.GetImage(), event->rect());
 }
 
 void TFieldView::resizeEvent(QResizeEvent*) {

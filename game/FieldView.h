@@ -37,6 +37,7 @@ public:
   playbyplay::TScoreboardViewer& GetViewer() { return FViewer; }
   const storage::TFieldOptions& GetFieldOptions() const { return FFieldOptions; }
 
+  void PrepareBallpark();  // call it as soon as the view has its size: the picture is read on another thread
   // Throws when its picture can't be read; the old one stays then.
   void ApplyBallpark(storage::TFieldOptions field);
   void SetFont(storage::TFieldFont kind, const storage::RFontDescriptor& font);
@@ -70,6 +71,7 @@ private:
   QWidget* GetPanelAt(const QPoint& globalPosition) const;  // none: the field itself
   void ChangeLayout(const std::function<void(storage::RFieldLayout&)>& change);
   void ShowBallpark(const RBallpark& ballpark);
+  void ReadPicture();  // for the present size, unless that is there; the painting waits for it
   void ApplyFonts();
   void ApplyColors();
   void Relayout();
@@ -87,8 +89,8 @@ private:
   const engine::TBaseballEngine& FGame;
   storage::TFieldOptions FFieldOptions;
   bool FIsAsleep = false;
-  TPendingPicture FFieldBitmap;
-  QPixmap FFieldPicture;  // as large as the view
+  TBitmapFile FFieldBitmap;
+  TPendingPicture FFieldPicture;  // as large as the view
 
   playbyplay::TScoreboardScores FScoresPanel;
   playbyplay::TScoreboardLineup FVisitorsLineupPanel, FHomeLineupPanel;

@@ -36,14 +36,11 @@ void TLogoForm::hideEvent(QHideEvent*) {
   FSettings.WriteBool(SplashSection, Key, !FNotAgain.isChecked());
 }
 
-TPendingPicture ReadSplashPicture(const storage::TBaseballProfile& settings, const QStringList& arguments) {
-  if (arguments.join(' ').contains("NoLogo") || !settings.ReadBool(SplashSection, Key, true)) return {};
-  return TPendingPicture(settings.SearchFile(storage::TSearchList::Programs, "YoltBaseball.DIB").value_or(""));
-}
-
-void ShowSplashScreen(storage::TGenericProfile& settings, const TPendingPicture& picture, QWidget& window) {
-  if (picture.IsNull()) return;
-  auto* logo = new TLogoForm(settings, picture, window);
+void ShowSplashScreen(storage::TBaseballProfile& settings, const QStringList& arguments, QWidget& window) {
+  if (arguments.join(' ').contains("NoLogo") || !settings.ReadBool(SplashSection, Key, true)) return;
+  const TBitmapFile file(settings.SearchFile(storage::TSearchList::Programs, "YoltBaseball.DIB").value_or(""));
+  if (file.IsNull()) return;
+  auto* logo = new TLogoForm(settings, file.Read(file.GetSize()), window);
   logo->show();
   logo->repaint();  // before anything else keeps the program busy
 }

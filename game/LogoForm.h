@@ -3,7 +3,7 @@
 #include <QCheckBox>
 #include <QWidget>
 
-#include "game/PendingPicture.h"
+#include "game/BitmapFile.h"
 #include "storage/settings/Profile.h"
 
 namespace game {
@@ -26,10 +26,7 @@ private:
   QCheckBox FNotAgain;
 };
 
-// Null when the settings turn the splash screen off, or an argument contains "NoLogo".
-TPendingPicture ReadSplashPicture(const storage::TBaseballProfile& settings, const QStringList& arguments);
-
-// Shows it over the program's window, unless the picture is null.
-void ShowSplashScreen(storage::TGenericProfile& settings, const TPendingPicture& picture, QWidget& window);
+// Shows it over the program's window, unless the settings turn it off or an argument contains "NoLogo".
+void ShowSplashScreen(storage::TBaseballProfile& settings, const QStringList& arguments, QWidget& window);
 
 }  // namespace game

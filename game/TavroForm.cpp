@@ -47,6 +47,8 @@ TTavroForm::TTavroForm(TGameProgram& program)
   desktop::PlaceWindow(*this, FProgram.Profile, Section);
   if (FProgram.Engine.GetLocalOptions().RunMaximized) setWindowState(Qt::WindowMaximized);
   BuildMenus();
+  layout()->activate();
+  FField.PrepareBallpark();
   BuildKeys();
   connect(&FField, &TFieldView::CommandChosen, this, &TTavroForm::Choose);
   connect(&FField, &TFieldView::Interrupted, this, [this] { FRunner.RequestStop(); });

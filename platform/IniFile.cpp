@@ -20,7 +20,8 @@ std::string_view Trim(std::string_view text) {
 }
 
 bool IsHeading(std::string_view line) {
-  return Trim(line).starts_with('[');
+  const std::size_t first = line.find_first_not_of(Blanks);
+  return first != std::string_view::npos && line[first] == '[';
 }
 
 std::string_view GetHeading(std::string_view line) {

@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QMessageBox>
 
+#include "desktop/Desktop.h"
 #include "desktop/Start.h"
 #include "engine/plays/TestSwitches.h"
 #include "game/LogoForm.h"
@@ -17,9 +18,8 @@ int RunGame(const std::vector<std::string>& arguments) try {
                              storage::TBaseballProfile::GetSettingsName(arguments));
   program.Engine.SetForcedResults(switches.Forced);
   game::TTavroForm window(program);
-  const game::TPendingPicture splash = game::ReadSplashPicture(program.Profile, QApplication::arguments());
   window.Start(game::ParseLeagueStart(arguments));
-  game::ShowSplashScreen(program.Profile, splash, window);
+  desktop::RunAfterStart(window, [&] { game::ShowSplashScreen(program.Profile, QApplication::arguments(), window); });
   QApplication::exec();
   return window.GetExitCode();
 } catch (const engine::ETableFailure& failure) {

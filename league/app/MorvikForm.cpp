@@ -94,8 +94,8 @@ dialogs::TRecentMenu& TMorvikForm::BuildMenus() {
 }
 
 void TMorvikForm::BuildCenter() {
-  setCentralWidget(new QWidget);
-  auto* layout = new QVBoxLayout(centralWidget());
+  setCentralWidget(FCenter);
+  auto* layout = new QVBoxLayout(FCenter);
   layout->setContentsMargins(0, 0, 0, 0);
   layout->setSpacing(0);
   layout->addWidget(FCalendar, 2);

@@ -56,9 +56,10 @@ private:
   void ShowStatus();
 
   TLeagueProgram& FProgram;
-  std::future<void> FReadAhead;  // has the data disks to itself until LoadDefaultOrganization
-  TCalendarView* FCalendar = new TCalendarView;
-  TUnscheduledPanel* FUnscheduled = new TUnscheduledPanel;
+  std::future<void> FReadAhead;          // has the data disks to itself until LoadDefaultOrganization
+  QWidget* FCenter = new QWidget(this);  // parents first: a widget that gets another is styled again, with all in it
+  TCalendarView* FCalendar = new TCalendarView(*FCenter);
+  TUnscheduledPanel* FUnscheduled = new TUnscheduledPanel(*FCenter);
   desktop::TCommandMenus FMenus{*this};
   TCommandContext FContext;
   QTimer FStatusTimer;  // many changes in a row show the status once

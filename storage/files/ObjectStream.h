@@ -14,6 +14,7 @@
 
 #include "platform/Files.h"
 #include "storage/files/ObjectId.h"
+#include "storage/files/Rare.h"
 #include "storage/files/Record.h"
 
 namespace storage {
@@ -105,10 +106,11 @@ public:
   }
   template <class T>
   void Object(std::optional<T>& object) {
-    object.reset();
-    if (!Enter(T::Id)) return;
-    Content(object.emplace());
-    Leave();
+    Optional(object);
+  }
+  template <class T>
+  void Object(TRare<T>& object) {
+    Optional(object);
   }
 
   // A collection that isn't there reads as an empty one.
@@ -133,6 +135,13 @@ public:
   [[noreturn]] void Refuse(std::string_view what) const;
 
 private:
+  template <class TOptional>
+  void Optional(TOptional& object) {
+    object.reset();
+    if (!Enter(std::remove_reference_t<decltype(*object)>::Id)) return;
+    Content(object.emplace());
+    Leave();
+  }
   void Item(std::string& text) { Text(text); }
   template <class T>
   void Item(T& object) {
@@ -215,6 +224,10 @@ public:
   template <class T>
   void Object(const std::optional<T>& object) {
     PutObject<T>(object ? &*object : nullptr);
+  }
+  template <class T>
+  void Object(const TRare<T>& object) {
+    PutObject<T>(object.operator->());
   }
   template <class T>
   void Object(const T& object) {

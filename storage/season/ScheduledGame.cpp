@@ -11,12 +11,12 @@ std::size_t ToIndex(int gameOfDay) {
 }
 
 // With the rules' texts left out.
-void Rules(TObjReader& stream, std::optional<TRules>& rules) {
+void Rules(TObjReader& stream, TRare<TRules>& rules) {
   std::optional<RRulesObject> object;
   stream.Object(object);
   if (object) rules = TRules(object->Block);
 }
-void Rules(TObjWriter& stream, const std::optional<TRules>& rules) {
+void Rules(TObjWriter& stream, const TRare<TRules>& rules) {
   stream.Object(rules ? std::optional(RRulesObject{rules->GetBlock()}) : std::nullopt);
 }
 

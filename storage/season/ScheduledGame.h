@@ -65,13 +65,13 @@ public:
   struct RSide {
     TComponentId Team = TComponentId::None;
     std::int16_t Number = -1;  // of its games in the season, from 0; a doubleheader takes two
-    std::array<std::optional<TManager>, 2> Managers;
-    std::array<std::optional<TLineup>, 2> Lineups;
+    std::array<TRare<TManager>, 2> Managers;
+    std::array<TRare<TLineup>, 2> Lineups;
   };
 
   RSide Home, Visitors;
   TGameKind Kind = TGameKind::Day;
-  std::array<std::optional<TRules>, 2> Rules;
+  std::array<TRare<TRules>, 2> Rules;
 
   bool Has(TComponentId team) const { return Home.Team == team || Visitors.Team == team; }
   bool IsAway(TComponentId team) const { return Visitors.Team == team; }

@@ -214,6 +214,7 @@ TFieldOptions TFieldOptions::OpenOriginal(const TBaseballProfile& profile, std::
 TFieldOptions::TFieldOptions(const TBaseballProfile& profile, std::string_view parkName, bool load, bool isOriginal)
     : FProfile(&profile), FParkName(parkName), FIsOriginal(isOriginal) {
   const TGenericProfile file(GetFile());
+  const TGenericProfile::TLook look(file);
   FName = file.ReadString(Field, "Name", "Memorial Stadium");
   FLocation = file.ReadString(Field, "Location", "Baseball Town, USA");
   FDomed = platform::EqualsInAnyCase(file.ReadString(Field, "Domed"), "Yes");
@@ -270,6 +271,7 @@ void TFieldOptions::Load(std::string_view graphicsName) {
   if (!GraphicsUsable(*name)) name = FindUsableGraphics();
   if (!name) return;
   const TGenericProfile file(GetFile());
+  const TGenericProfile::TLook look(file);
   FLayout = ReadLayout(file, *name, FLayout);
   FPictureName = file.ReadString(*name, "Field");
   FGraphicsName = *name;

@@ -77,6 +77,7 @@ void ListSound(TSettings settings, TOptions& options) {
 // What is missing in the settings stays as it is.
 struct TReader {
   const TGenericProfile& Profile;
+  const TGenericProfile::TLook Look{Profile};
 
   void Value(const char* section, const char* key, std::string& value) const {
     value = Profile.ReadString(section, key, value);

@@ -24,12 +24,18 @@ std::string BoolText(bool value) {
 
 }  // namespace
 
+template <class TRead>
+auto TGenericProfile::Read(const TRead& read) const {
+  if (FChanging) return read(*FChanging);
+  return FLook ? read(*FLook) : read(platform::ReadIniFile(FFile));
+}
+
 std::vector<std::string> TGenericProfile::GetKeys(std::string_view section) const {
-  return GetText().GetKeys(section);
+  return Read([&](const platform::TIniText& text) { return text.GetKeys(section); });
 }
 
 std::string TGenericProfile::ReadString(std::string_view section, std::string_view key, std::string_view usual) const {
-  return GetText().Get(section, key).value_or(std::string(usual));
+  return Read([&](const platform::TIniText& text) { return text.Get(section, key); }).value_or(std::string(usual));
 }
 
 int TGenericProfile::ReadInteger(std::string_view section, std::string_view key, int usual) const {
@@ -80,14 +86,11 @@ void TGenericProfile::DeleteKey(std::string_view section, std::string_view key) 
 void TGenericProfile::Change(const std::function<void()>& writes) {
   if (FChanging) return writes();
   platform::ChangeIniFile(FFile, [&](platform::TIniText& text) { WriteTo(text, writes); });
+  if (FLook) FLook = platform::ReadIniFile(FFile);
 }
 
 void TGenericProfile::Change(platform::TSave& save, const std::function<void()>& writes) {
   platform::ChangeIniFile(save, FFile, [&](platform::TIniText& text) { WriteTo(text, writes); });
-}
-
-platform::TIniText TGenericProfile::GetText() const {
-  return FChanging ? *FChanging : platform::ReadIniFile(FFile);
 }
 
 void TGenericProfile::WriteTo(platform::TIniText& text, const std::function<void()>& writes) {

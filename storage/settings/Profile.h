@@ -21,6 +21,23 @@ class TGenericProfile {
 public:
   explicit TGenericProfile(std::filesystem::path file) : FFile(std::move(file)) {}
 
+  // While it lives, everything is read from one look at the file. For those who read much at once.
+  class TLook {
+  public:
+    explicit TLook(const TGenericProfile& profile) : FProfile(profile), FIsOutermost(!profile.FLook) {
+      if (FIsOutermost) profile.FLook = platform::ReadIniFile(profile.FFile);
+    }
+    ~TLook() {
+      if (FIsOutermost) FProfile.FLook.reset();
+    }
+    TLook(const TLook&) = delete;
+    TLook& operator=(const TLook&) = delete;
+
+  private:
+    const TGenericProfile& FProfile;
+    const bool FIsOutermost;
+  };
+
   const std::filesystem::path& GetFile() const { return FFile; }
   std::vector<std::string> GetKeys(std::string_view section) const;
 
@@ -44,11 +61,13 @@ public:
   void Change(platform::TSave& save, const std::function<void()>& writes);
 
 private:
-  platform::TIniText GetText() const;
+  template <class TRead>
+  auto Read(const TRead& read) const;
   void WriteTo(platform::TIniText& text, const std::function<void()>& writes);
 
   std::filesystem::path FFile;
-  platform::TIniText* FChanging = nullptr;  // while Change runs
+  platform::TIniText* FChanging = nullptr;          // while Change runs
+  mutable std::optional<platform::TIniText> FLook;  // while a TLook lives
 };
 
 // The program looks for its files along these folders.

@@ -36,6 +36,7 @@ TRules::TBlock TRules::GetBlock() const {
 }
 
 void TRules::LoadGameDefaults(const TGenericProfile& profile) {
+  const TGenericProfile::TLook look(profile);
   Name = "Game Default Rules";
   SecondText.clear();
   ThirdText.clear();

@@ -27,7 +27,7 @@ TEST(Ballparks, ThatAreDamagedGiveWayAndStayAsTheyAre) {
     engine::TTestNotices notices;
     auto [park, picture] = OpenBallpark(profile, "FL-DHARB", {1920, 1080}, notices);
     EXPECT_EQ(park.GetParkName(), UsualBallpark);
-    EXPECT_FALSE(picture.GetImage().isNull());
+    EXPECT_FALSE(picture.Read(picture.GetSize()).GetImage().isNull());
     EXPECT_THAT(notices.Texts, testing::ElementsAre(testing::HasSubstr("FL-DHARB")));
     park.Save();
     for (const auto& [file, content] : files) {

@@ -51,7 +51,8 @@ int main(int argc, char** argv) try {
     platform::GetDisk().Write(home / "Data/BallParks/DTEST.DIB",
                               DamagePicture(sound[number % std::ssize(sound)], random));
     try {
-      const QImage picture = game::LoadBallparkPicture({profile, "FL-DTEST"}).Picture.GetImage();
+      const game::TBitmapFile file = game::LoadBallparkPicture({profile, "FL-DTEST"}).Picture;
+      const QImage picture = file.Read(file.GetSize() / 2).GetImage();
       return !picture.scaled(320, 240, Qt::IgnoreAspectRatio, Qt::SmoothTransformation).isNull();
     } catch (const std::runtime_error&) {
       return false;

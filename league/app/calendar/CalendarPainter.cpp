@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include <QStyle>
+#include <QTextLayout>
+
 #include "desktop/Colors.h"
 #include "desktop/Text.h"
 #include "reports/ReportColors.h"
@@ -17,7 +20,7 @@ using reports::TColor;
 using storage::MakeColor;
 
 constexpr int Margin = 12, Indent = 10, CellPadding = 8;
-constexpr int TextLeft = Qt::AlignLeft | Qt::AlignVCenter, TextRight = Qt::AlignRight | Qt::AlignVCenter;
+constexpr Qt::Alignment TextLeft = Qt::AlignLeft | Qt::AlignVCenter, TextRight = Qt::AlignRight | Qt::AlignVCenter;
 
 constexpr TColor Edge = MakeColor(60, 94, 80), Mist = MakeColor(213, 223, 214), Gold = MakeColor(213, 154, 30);
 constexpr TColor CellLine = MakeColor(211, 202, 180), Faded = MakeColor(91, 107, 99);
@@ -49,16 +52,32 @@ QFont Resized(QFont font, double factor, bool isBold) {
   return font;
 }
 
+int GetHeight(const QFont& font) {
+  return QFontMetrics(font).height();
+}
+
 int Measure(const QFont& font, std::string_view text) {
   return QFontMetrics(font).horizontalAdvance(ToQString(text)) + 1;
 }
 
-// What is too long ends in dots.
-void Write(QPainter& painter, const QRect& rect, int alignment, std::string_view text, const QFont& font, TColor ink) {
+// What is too long ends in dots. A text that fits is laid out only once: that takes longer than painting it.
+void Write(QPainter& painter, const QRect& rect, Qt::Alignment alignment, std::string_view text, const QFont& font,
+           TColor ink) {
   if (text.empty()) return;
-  painter.setFont(font);
+  QTextLayout layout(ToQString(text), font);
+  const auto arrange = [&layout] {
+    layout.beginLayout();
+    const QTextLine line = layout.createLine();
+    layout.endLayout();
+    return line.naturalTextRect().toAlignedRect().size();
+  };
+  QSize size = arrange();
+  if (size.width() > rect.width()) {
+    layout.setText(QFontMetrics(font).elidedText(layout.text(), Qt::ElideRight, rect.width()));
+    size = arrange();
+  }
   painter.setPen(ToQColor(ink));
-  painter.drawText(rect, alignment, painter.fontMetrics().elidedText(ToQString(text), Qt::ElideRight, rect.width()));
+  layout.draw(&painter, QStyle::alignedRect(Qt::LeftToRight, alignment, size, rect).topLeft());
 }
 
 void PaintFrame(QPainter& painter, const QRect& cell, TColor color, int width) {
@@ -88,25 +107,23 @@ TCalendarPainter::TCalendarPainter(const QFont& mainFont, const QFont& smallFont
       FBold(Resized(mainFont, 1, true)),
       FSmall(smallFont),
       FScore(Resized(smallFont, 1.15, false)),
-      FWinner(Resized(smallFont, 1.15, true)),
-      FMainHeight(QFontMetrics(FBold).height()),
-      FSmallHeight(QFontMetrics(FSmall).height()) {}
+      FWinner(Resized(smallFont, 1.15, true)) {}
 
 QFont TCalendarPainter::GetTitleFont() const {
   return Resized(FMain, 15.0 / 11, true);
 }
 
 int TCalendarPainter::GetRowHeight(bool isDetailView) const {
-  const int firstLine = std::max(FMainHeight, FSmallHeight) + 6;
-  return isDetailView ? firstLine + 2 * FSmallHeight + 4 : firstLine;
+  const int firstLine = std::max(GetHeight(FBold), GetHeight(FSmall)) + 6;
+  return isDetailView ? firstLine + 2 * GetHeight(FSmall) + 4 : firstLine;
 }
 
 int TCalendarPainter::GetLineHeight(const RCalendarLine& line, bool isDetailView) const {
-  return line.Kind == RCalendarLine::TKind::Team ? GetRowHeight(isDetailView) : FMainHeight + 4;
+  return line.Kind == RCalendarLine::TKind::Team ? GetRowHeight(isDetailView) : GetHeight(FBold) + 4;
 }
 
 int TCalendarPainter::GetBandsHeight() const {
-  return FMainHeight * 5 / 2 + FSmallHeight + 6;
+  return GetHeight(FBold) * 5 / 2 + GetHeight(FSmall) + 6;
 }
 
 int TCalendarPainter::GetNameLeft(const RCalendarLine& line) const {
@@ -138,7 +155,7 @@ void TCalendarPainter::PaintSchHeader(QPainter& painter, const QRect& bands, con
   const storage::TSchedule& schedule = *calendar.GetSchedule();
   const int columns = calendar.GetDaysVisible();
   const auto getLeft = [&](int column) { return bands.left() + GetColumnLeft(column, columns, bands.width()); };
-  const int monthHeight = FMainHeight + 3;
+  const int monthHeight = GetHeight(FBold) + 3;
   int monthBegin = 0;
   for (int column = 0; column < columns; ++column) {
     const int day = calendar.GetFirstDay() + column;
@@ -155,8 +172,8 @@ void TCalendarPainter::PaintSchHeader(QPainter& painter, const QRect& bands, con
     const bool isCurrent = day == schedule.GetCurrentDay();
     if (isCurrent) FillRounded(painter, plate, reports::Amber);
     const storage::RDate date = schedule.GetDate(day);
-    Write(painter, plate.adjusted(0, 2, 0, -FSmallHeight - 2), Qt::AlignCenter, std::to_string(date.Day),
-          Resized(FMain, 1.27, true), isCurrent ? reports::Board : reports::Chalk);
+    Write(painter, plate.adjusted(0, 2, 0, -GetHeight(FSmall) - 2), Qt::AlignCenter, std::to_string(date.Day),
+          GetTitleFont(), isCurrent ? reports::Board : reports::Chalk);
     Write(painter, plate.adjusted(0, 0, 0, -2), Qt::AlignHCenter | Qt::AlignBottom, storage::WeekdayName(date), FSmall,
           isCurrent ? reports::Board : Mist);
   }
@@ -175,7 +192,7 @@ void TCalendarPainter::PaintSchFrame(QPainter& painter, const QRect& rect, const
   Write(painter, abbreviation, TextLeft, line.Abbreviation, FBold, reports::Chalk);
   Write(painter, name, TextLeft, line.Name, FMain, reports::Chalk);
   if (!isDetailView) return;
-  const QRect manager(name.left(), name.bottom() - 2, name.width(), FSmallHeight + 1);
+  const QRect manager(name.left(), name.bottom() - 2, name.width(), GetHeight(FSmall) + 1);
   Write(painter, manager, TextLeft, line.Manager, FSmall, reports::Silver);
   Write(painter, manager.translated(0, manager.height()), TextLeft, line.Ballpark, FSmall, reports::Silver);
 }
@@ -191,16 +208,17 @@ void TCalendarPainter::PaintCell(QPainter& painter, const QRect& rect, const RCa
   if (isDetailView) line.setHeight(GetRowHeight(false));
   Write(painter, line, TextLeft, cell.Text, cell.Tone == TCellTone::Final ? FMain : FBold, colors.Text);
 
-  // The scores have the whole height, unless the first line would be in their way.
-  QRect room = inside.adjusted(0, 0, CellPadding - 2, 0);
-  const bool isCrowded = !cell.Text.empty() || cell.Scores.size() > 1 ||
-                         Measure(FSmall, cell.Label) + Measure(FWinner, "* WWW 00") > inside.width() - 2 * Margin;
-  if (isCrowded) room.setTop(line.bottom() - 3);
-  for (const RScoreBox& score : cell.Scores) room.setLeft(PaintScore(painter, room, score));
+  if (!cell.Scores.empty()) {  // they have the whole height, unless the first line would be in their way
+    QRect room = inside.adjusted(0, 0, CellPadding - 2, 0);
+    const bool isCrowded = !cell.Text.empty() || cell.Scores.size() > 1 ||
+                           Measure(FSmall, cell.Label) + Measure(FWinner, "* WWW 00") > inside.width() - 2 * Margin;
+    if (isCrowded) room.setTop(line.bottom() - 3);
+    for (const RScoreBox& score : cell.Scores) room.setLeft(PaintScore(painter, room, score));
+  }
 
   if (!cell.Text.empty()) line.setLeft(line.left() + Measure(FBold, cell.Text) + CellPadding);
   Write(painter, line, TextRight, cell.Label, FSmall, Faded);
-  QRect starters(inside.left(), line.bottom(), inside.width(), FSmallHeight + 1);
+  QRect starters(inside.left(), line.bottom(), inside.width(), GetHeight(FSmall) + 1);
   for (const std::string& text : cell.Starters) {
     Write(painter, starters, TextLeft, text, FSmall, reports::Board);
     starters.translate(0, starters.height());

@@ -36,7 +36,6 @@ private:
   int PaintScore(QPainter& painter, const QRect& room, const RScoreBox& score) const;  // gives its right edge
 
   QFont FMain, FBold, FSmall, FScore, FWinner;
-  int FMainHeight, FSmallHeight;
   int FAbbrWidth = 0;
 };
 

@@ -50,8 +50,9 @@ constexpr RNavigationButton NavigationButtons[] = {
 
 }  // namespace
 
-TCalendarView::TCalendarView()
-    : FPainter(font(), font()),
+TCalendarView::TCalendarView(QWidget& parent)
+    : QWidget(&parent),
+      FPainter(font(), font()),
       FTitle(new QLabel),
       FStatus(new QLabel),
       FBands(new QWidget),
@@ -89,7 +90,6 @@ TCalendarView::TCalendarView()
   FLayout->setColumnMinimumWidth(2, ScrollerWidth);
   FLayout->setRowStretch(3, 1000);  // the rows take what they need, and what is left lies below the buttons
   FLayout->setRowStretch(5, 1);
-  ResizeSchedule();
 }
 
 QWidget* TCalendarView::MakeButtons() {
@@ -144,6 +144,7 @@ void TCalendarView::SetFonts(const QFont& mainFont, const QFont& smallFont) {
   FPainter = TCalendarPainter(mainFont, smallFont);
   FTitle->setFont(FPainter.GetTitleFont());
   for (QPushButton* button : FButtons->findChildren<QPushButton*>()) button->setFont(FPainter.GetBoldFont());
+  FFrameHeight = -1;  // all parts are arranged anew
   ResizeSchedule();
 }
 
@@ -166,13 +167,21 @@ void TCalendarView::ShowFocus(bool on) {
 
 void TCalendarView::ResizeSchedule() {
   FRowTops.clear();
-  FFrameHeight = 0;
+  int height = 0;
   for (const RCalendarLine& line : FCalendar.GetLines()) {
-    if (line.Row >= 0) FRowTops.push_back(FFrameHeight);
-    FFrameHeight += FPainter.GetLineHeight(line, FCalendar.IsDetailView());
+    if (line.Row >= 0) FRowTops.push_back(height);
+    height += FPainter.GetLineHeight(line, FCalendar.IsDetailView());
   }
-  FFrameWidth = FPainter.MeasureFrame(FCalendar);
+  const int width = FPainter.MeasureFrame(FCalendar);
+  update();
+  const bool hasSeason = FCalendar.GetSchedule() != nullptr;
+  if (width == FFrameWidth && height == FFrameHeight && hasSeason != FGrid->isHidden()) return;
+  FFrameWidth = width;
+  FFrameHeight = height;
+  ArrangeParts();
+}
 
+void TCalendarView::ArrangeParts() {
   // Without a season the advice has the whole window.
   const bool hasSchedule = FCalendar.GetSchedule() != nullptr;
   FLayout->removeWidget(FStatus);
@@ -187,7 +196,6 @@ void TCalendarView::ResizeSchedule() {
   FVScroller->setMaximumHeight(FFrameHeight + 1);
   FLayout->activate();
   SetScrollRange();
-  update();
 }
 
 void TCalendarView::SetScrollRange() {

@@ -25,7 +25,7 @@ public:
     int Row = 0, Day = 0;
   };
 
-  TCalendarView();
+  explicit TCalendarView(QWidget& parent);  // it is laid out by SetFonts
 
   const TCalendar& GetCalendar() const { return FCalendar; }
   void Change(const std::function<void(TCalendar&)>& change);  // and shows it
@@ -63,6 +63,7 @@ protected:
 private:
   QWidget* MakeButtons();
   void ResizeSchedule();
+  void ArrangeParts();
   void SetScrollRange();
   void VScrollMakeRowVisible(int row);
   int GetRowHeight() const { return FPainter.GetRowHeight(FCalendar.IsDetailView()); }

@@ -35,6 +35,7 @@ storage::RFontDescriptor RScreenOptions::GetSmallFont() const {
 
 RScreenOptions ReadScreenOptions(const storage::TGenericProfile& profile) {
   RScreenOptions options;
+  const storage::TGenericProfile::TLook look(profile);
   for (const auto& [key, font] : FontKeys) options.*font = profile.ReadFont(OwnSection, key);
   for (const auto& [section, key, flag] : FlagKeys) options.*flag = profile.ReadBool(section, key, false);
   return options;

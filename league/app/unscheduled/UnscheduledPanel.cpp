@@ -40,8 +40,11 @@ void FillLines(QListWidget& list, const std::vector<std::string>& lines, const Q
 
 }  // namespace
 
-TUnscheduledPanel::TUnscheduledPanel()
-    : FGamesListBox(MakeList(GamesTopic)), FBlockListBox(MakeList(SeriesTopic)), FDatesAvailable(MakeList(DatesTopic)) {
+TUnscheduledPanel::TUnscheduledPanel(QWidget& parent)
+    : QWidget(&parent),
+      FGamesListBox(MakeList(GamesTopic)),
+      FBlockListBox(MakeList(SeriesTopic)),
+      FDatesAvailable(MakeList(DatesTopic)) {
   setAttribute(Qt::WA_StyledBackground);
   setStyleSheet(PanelStyle);
   auto* layout = new QGridLayout(this);

@@ -12,7 +12,7 @@ class TUnscheduledPanel final : public QWidget {
   Q_OBJECT
 
 public:
-  TUnscheduledPanel();
+  explicit TUnscheduledPanel(QWidget& parent);
 
   const TUnscheduledGames& GetGames() const { return FGames; }
   void LoadUnscheduledControls(const storage::TSchedule* schedule);  // while it is hidden it holds nothing

@@ -100,7 +100,7 @@ public:
 private:
   const storage::RSeasonSettings& GetSettings() const { return FSchedule.GetSeasonSettings(); }
   const storage::TTeam& GetTeam(TComponentId team) const { return *FSchedule.GetOrganization().FindTeam(team); }
-  const std::optional<TLineup>& GetAssignedLineup(TComponentId team) const {
+  const storage::TRare<TLineup>& GetAssignedLineup(TComponentId team) const {
     return FGame.GetSide(team).Lineups[GetGameIndex(FGameOfDay)];
   }
 
@@ -188,14 +188,15 @@ std::optional<TRules> GetAssignedGameRules(const TSchedule& schedule, TComponent
   const TGame* game = FindPlayableGame(schedule, team, day);
   if (!game || game->IsAway(team)) return {};
   if (!game->Rules[GetGameIndex(gameOfDay)]) gameOfDay = 1;
-  std::optional<TRules> rules = game->Rules[GetGameIndex(gameOfDay)];
-  if (!rules) return {};
+  const storage::TRare<TRules>& own = game->Rules[GetGameIndex(gameOfDay)];
+  if (!own) return {};
+  TRules rules = *own;
   const storage::TOrganization& organization = schedule.GetOrganization();
-  rules->Name = organization.GetName();
-  rules->SecondText =
+  rules.Name = organization.GetName();
+  rules.SecondText =
       organization.FindTeam(game->Visitors.Team)->GetFullName() + " at " + organization.FindTeam(team)->GetFullName();
-  if (game->Kind == storage::TGameKind::DoubleHeader) rules->SecondText += " Game " + std::to_string(gameOfDay);
-  rules->ThirdText = MonthDayYearText(schedule.GetDate(day), false);
+  if (game->Kind == storage::TGameKind::DoubleHeader) rules.SecondText += " Game " + std::to_string(gameOfDay);
+  rules.ThirdText = MonthDayYearText(schedule.GetDate(day), false);
   return rules;
 }
 
