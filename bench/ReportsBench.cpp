@@ -5,6 +5,8 @@
 #include <cstdio>
 #include <sys/resource.h>
 
+#include <QCoreApplication>
+
 #include "bench/Season.h"
 #include "desktop/Desktop.h"
 #include "desktop/Fonts.h"
@@ -73,6 +75,7 @@ void WriteAll(const storage::TBBComponent& component, const fs::path& prefix) {
     reports::TDisplayReportForm window([&] { return report; }, unused, {});
     window.OpenAt(nullptr);
     window.resize(1280, 800);
+    QCoreApplication::processEvents();  // scroll bars go only then
     window.grab().save(QString::fromStdString(file + ".png"));
     QPrinter printer(QPrinter::HighResolution);
     printer.setOutputFileName(QString::fromStdString(file + ".pdf"));

@@ -77,8 +77,8 @@ void TChildArea::ShowNewChildren() {
 void TChildArea::Place(TChildBorder& border, int index) {
   const QSize area = viewport()->size();
   border.setGeometry(FDisplay == TWindowDisplay::FullScreen
-                         ? QRect({}, border.GetChild().FillClientArea(area, border.GetWholeSize()))
-                         : GetCascadePlace(area, index, border.GetWholeSize(), border.GetTitleHeight()));
+                         ? QRect({}, border.GetChild().FillClientArea(area, border.GetWholeSize(area)))
+                         : GetCascadePlace(area, index, border.GetWholeSize(area), border.GetTitleHeight()));
 }
 
 TChildWindow* TChildArea::FindChild(const std::string& key) const {
@@ -140,7 +140,7 @@ void TChildArea::Arrange(TWindowDisplay mode) {
   for (int index = 0; index < count; ++index) {
     auto& border = static_cast<TChildBorder&>(*windows[index]);
     if (border.isMaximized()) border.showNormal();
-    border.setGeometry(isCascade ? GetCascadePlace(area, index, border.GetWholeSize(), border.GetTitleHeight())
+    border.setGeometry(isCascade ? GetCascadePlace(area, index, border.GetWholeSize(area), border.GetTitleHeight())
                                  : tiles[static_cast<std::size_t>(index)]);
   }
 }

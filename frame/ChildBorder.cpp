@@ -18,10 +18,11 @@ int TChildBorder::GetTitleHeight() const {
   return contentsMargins().top();
 }
 
-QSize TChildBorder::GetWholeSize() const {
+QSize TChildBorder::GetWholeSize(QSize area) const {
   constexpr int LeastWidth = 360;  // for the title
   const int bar = style()->pixelMetric(QStyle::PM_ScrollBarExtent);
-  return (FChild->sizeHint().grownBy(contentsMargins()) + QSize(bar, 0))
+  const QSize whole = FChild->sizeHint().grownBy(contentsMargins());
+  return (whole + QSize(bar, whole.width() > area.width() ? bar : 0))
       .expandedTo(minimumSizeHint())
       .expandedTo({LeastWidth, 0});
 }

@@ -18,7 +18,7 @@ public:
   TChildWindow& GetChild() const { return *FChild; }
   const std::string& GetKey() const { return FKey; }
   int GetTitleHeight() const;
-  QSize GetWholeSize() const;  // that shows all of the child, also beside a scroll bar
+  QSize GetWholeSize(QSize area) const;  // that shows all of the child there, beside the scroll bars that it needs
 
 protected:
   void focusInEvent(QFocusEvent* event) override;

@@ -116,8 +116,10 @@ private:
     const int inset = TextInset * FUnit;
     const RRect text = {rect.Left + inset, rect.Top + FUnit, rect.Right - inset, rect.Bottom - FUnit};
     band.Boxes.push_back({TBoxKind::Text, text, cell.TextColor, &cell});
-    if (cell.Rule == TRule::None) return;
+    if (cell.Rule != TRule::None) AddRule(band, rect, cell);
+  }
 
+  void AddRule(RBand& band, const RRect& rect, const TValueCell& cell) {
     RRect rule = rect;
     const bool isOnTop = cell.Rule == TRule::Top || cell.Rule == TRule::TopInset;
     (isOnTop ? rule.Bottom : rule.Top) = isOnTop ? rect.Top + FUnit : rect.Bottom - FUnit;
@@ -150,8 +152,9 @@ private:
         if (row.Cells[i]) AddCell(band, {left, 0, right, band.Height}, *row.Cells[i]);
         left = right;
       }
-      if (row.Format.Override && row.Format.Rule == TRule::Bottom)  // as far as its ground
-        band.Boxes.push_back({TBoxKind::Line, {left, band.Height - FUnit, FWidth, band.Height}, row.Format.RuleColor});
+      const TRule rule = row.Format.Rule;
+      if (row.Format.Override && (rule == TRule::Top || rule == TRule::Bottom))  // as far as its ground
+        AddRule(band, {left, 0, FWidth, band.Height}, {.Rule = rule, .RuleColor = row.Format.RuleColor});
     }
   }
 

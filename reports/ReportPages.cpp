@@ -42,44 +42,53 @@ void TReportPages::PlaceBands(std::size_t from, std::size_t to) {
   }
 }
 
+// What may not be parted from a band of a table: from headings their first row, from the last row the one before it.
+std::size_t TReportPages::GetEndOfBlock(std::size_t band, std::size_t endOfTable) const {
+  std::size_t end = band + 1;
+  while (end < endOfTable && FLayout.GetBands()[end - 1].RepeatsOnPages) ++end;
+  return end + 1 == endOfTable ? endOfTable : end;
+}
+
+int TReportPages::GetHeight(std::size_t from, std::size_t to) const {
+  const auto& bands = FLayout.GetBands();
+  return std::accumulate(bands.begin() + from, bands.begin() + to, 0,
+                         [](int sum, const auto& band) { return sum + band.Height; });
+}
+
 void TReportPages::Paginate(int limit) {
   const auto& bands = FLayout.GetBands();
-  const auto getHeight = [&](std::size_t from, std::size_t to) {
-    return std::accumulate(bands.begin() + from, bands.begin() + to, 0,
-                           [](int sum, const auto& b) { return sum + b.Height; });
-  };
   StartPage();
   constexpr std::size_t NoGroup = -1;
   std::size_t group = NoGroup;  // its first band, as long as it is whole on the last page
   for (std::size_t from = 0, to = 0; from < bands.size(); from = to) {
     while (to < bands.size() && bands[to].Line == bands[from].Line) ++to;
     if (GetPageBreak(FReport.GetLines()[bands[from].Line]) == TPageBreak::Group) group = from;
-    if (getHeight(from, to) >= limit) {
-      SplitTable(from, to, limit);
-      group = NoGroup;
-      continue;
-    }
-    if (FBottom + getHeight(from, to) >= limit && !FPages.back().empty()) {
-      const std::size_t first = group != NoGroup && FTop + getHeight(group, to) < limit ? group : from;
-      FPages.back().resize(FPages.back().size() - (from - first));
+    const bool isSplit = GetHeight(from, to) >= limit;
+    const std::size_t end = isSplit ? GetEndOfBlock(from, to) : to;
+    if (FBottom + GetHeight(from, end) >= limit && !FPages.back().empty()) {
+      if (bands[from].Boxes.empty() && to == from + 1) continue;  // an empty line needs no page
+      const std::size_t first = group != NoGroup && FTop + GetHeight(group, end) < limit ? group : from;
+      std::erase_if(FPages.back(), [first](std::size_t band) { return band >= first; });
       StartPage();
       PlaceBands(first, from);
       group = NoGroup;
     }
-    PlaceBands(from, to);
+    if (isSplit) {
+      SplitTable(from, to, limit);
+      group = NoGroup;
+    } else {
+      PlaceBands(from, to);
+    }
   }
 }
 
-// The bands of a line that is higher than a page. Headings don't stay behind alone, and a row that is itself too high
-// gets a page for what fits there.
+// The bands of a line that is higher than a page. A row that is itself too high gets a page for what fits there.
 void TReportPages::SplitTable(std::size_t from, std::size_t to, int limit) {
   const auto& bands = FLayout.GetBands();
   std::vector<std::size_t> headings;
-  bool hasRows = !FPages.back().empty();  // whether a new page would help
+  bool hasRows = false;  // whether a new page would help
   for (std::size_t i = from; i < to; ++i) {
-    int height = bands[i].Height;
-    for (std::size_t next = i; bands[next].RepeatsOnPages && next + 1 < to;) height += bands[++next].Height;
-    if (hasRows && FBottom + height >= limit) {
+    if (hasRows && FBottom + GetHeight(i, GetEndOfBlock(i, to)) >= limit) {
       StartPage();
       for (const std::size_t heading : headings) PlaceBands(heading, heading + 1);
       hasRows = false;

@@ -21,6 +21,8 @@ public:
 private:
   using TBands = std::vector<std::size_t>;
 
+  std::size_t GetEndOfBlock(std::size_t band, std::size_t endOfTable) const;
+  int GetHeight(std::size_t from, std::size_t to) const;
   void Paginate(int limit);
   void SplitTable(std::size_t from, std::size_t to, int limit);
   void StartPage();

@@ -43,9 +43,14 @@ TReportSelectionDlg::TReportSelectionDlg(const QString& header, bool teamMode, Q
     grid->addWidget(field, 1 + index % PositionRows, 1 + index / PositionRows);
   });
 
-  connect(AddButton(tr("&Print")), &QPushButton::clicked, this, [this] { done(Print); });
-  AddDefaultButton(tr("&Display"));
+  QPushButton *print = AddButton(tr("&Print")), *display = AddDefaultButton(tr("&Display"));
+  connect(print, &QPushButton::clicked, this, [this] { done(Print); });
   AddCancelButton();
+  const auto enable = [=, this] {
+    for (QPushButton* button : {print, display}) button->setEnabled(!GetSelection().empty());
+  };
+  for (const auto& [box, field] : FBoxes) connect(field, &QCheckBox::toggled, this, enable);
+  enable();
   FBoxes.front().second->setFocus();
 }
 

@@ -19,7 +19,7 @@ bool IsBetween(TStatId id, TStatId first, TStatId last) {
 
 bool IsKeptAt(TStatId id, int position) {
   const auto place = static_cast<TPosition>(position);
-  if (id == aidfRNG) return place > TPosition::FirstBase;
+  if (id == aidfRNG || id == aidfSCG) return place > TPosition::FirstBase;  // others have none
   if (id == aidfOPCK) return place <= TPosition::Catcher;
   if (IsBetween(id, aidfPB, aidfOSBA)) return place == TPosition::Catcher;
   return position != statistics::Outfield || !IsBetween(id, aidf0ECur, aidfELong);

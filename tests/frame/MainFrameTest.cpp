@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QMdiSubWindow>
+#include <QScrollBar>
 #include <QTextBrowser>
 
 #include "desktop/Desktop.h"
@@ -123,6 +124,13 @@ TEST_F(Frame, EachDisplayModePlacesFiveWindows) {
   ChooseInWindowMenu(Qt::Key_M);
   EXPECT_EQ(GetPlaces().front().bottomLeft(), area.bottomLeft());
   EXPECT_FALSE(Open(1)->parentWidget()->isMinimized());
+}
+
+TEST_F(Frame, AWindowThatIsTooNarrowStillShowsItsLastLine) {
+  Window->resize(400, 600);
+  const auto* view = Open(0)->findChild<reports::TReportView*>();
+  EXPECT_GT(view->horizontalScrollBar()->maximum(), 0);
+  EXPECT_EQ(view->verticalScrollBar()->maximum(), 0);
 }
 
 TEST_F(Frame, KeysHelpAndStatusLineFollowTheActiveWindow) {

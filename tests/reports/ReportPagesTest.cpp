@@ -61,6 +61,20 @@ TEST(ReportPages, GroupsStartOnANewPageWhenTheyDontFitBelow) {
   }
 }
 
+// A page with one line on it, or none, is wasted.
+TEST(ReportPages, NoPageHoldsAnEmptyLineATotalOrAHeadingAlone) {
+  constexpr std::size_t threeRows = 6;  // texts: headings and two players
+  for (int before = 1; before <= Usable; ++before) {
+    TReportShell report = MakeReport({{"first", before}, {"heading", 1}});
+    report.Add(MakeRoster(2 * Usable));
+    report.AddGap();
+    for (const auto& page : Print(report)) {
+      ASSERT_GE(page.size(), threeRows) << before;
+      EXPECT_NE(page.back(), "heading") << before;
+    }
+  }
+}
+
 TEST(ReportPages, WhatIsHigherThanAPageGetsOneForItself) {
   TReportShell report;
   report.Add(TTitleLine{.Cell = {.Text = "before"}});

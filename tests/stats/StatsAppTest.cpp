@@ -8,6 +8,7 @@
 #include "desktop/Text.h"
 #include "reports/statistics/Catalogue.h"
 #include "stats/DlgLeaderBoard.h"
+#include "stats/DlgReportSelection.h"
 #include "stats/QDBaseReport.h"
 #include "stats/StatsApp.h"
 #include "tests/support/Answers.h"
@@ -124,6 +125,17 @@ TEST_F(StatsAppOfANewcomer, AnOrganizationWithoutGamesIsRefusedAndThePickerStays
   EXPECT_THAT(answers.GetText().toStdString(), HasSubstr("No games have been played"));
   EXPECT_TRUE(Window->GetPicker().isVisible());
   EXPECT_EQ(Window->GetPicker().GetComponent(), nullptr);
+}
+
+TEST(ReportSelection, DisplayAndPrintWaitForATick) {
+  TReportSelectionDlg dialog("", false);
+  const auto countButtons = [&] {
+    return std::ranges::count_if(dialog.findChildren<QPushButton*>(), [](auto* button) { return button->isEnabled(); });
+  };
+  const auto before = countButtons();
+  dialog.findChildren<QCheckBox*>().last()->click();
+  EXPECT_EQ(countButtons(), before + 2);
+  EXPECT_EQ(dialog.GetSelection().size(), 1u);
 }
 
 TEST(LeaderBoardDialog, GivesAllControlsAsTheyStand) {

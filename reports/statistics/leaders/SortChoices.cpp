@@ -65,7 +65,7 @@ private:
     if (!stat.IsFor(FList.PlayerReport) || id == aidbLOB || id == aidfTP) return false;
     const bool isShutoutInnings = isIn(aidpSHOICur, aidpSHOILong);
     if (stat.Wording == TWording::LongestShortest && !isShutoutInnings) return false;
-    constexpr TStatId ofPlayersOnly[] = {aidbG, aidfOP, aidfIP, aidfGS, aidfOPCK, aidpG};
+    constexpr TStatId ofPlayersOnly[] = {aidbG, aidfOP, aidfIP, aidfGS, aidfOPCK, aidfSCG, aidpG};
     if (!FList.PlayerReport && std::ranges::count(ofPlayersOnly, id) > 0) return false;
 
     const bool isPitching = stat.Category == TStatCategory::Pitching || id == aidspG || id == aidrpG;
@@ -75,10 +75,11 @@ private:
       case TSortListKind::Pitching:
         return isPitching;
       case TSortListKind::Relief:
-        return isPitching && id != aidpDEC && !isIn(aidpDECP, aidpSHOGP);
+        return isPitching && id != aidpDEC && id != aidspG && !isIn(aidpDECP, aidpSHOGP);
       default:
         if (isIn(aidfOPCK, aidfOSBA)) return FList.ShowCatcherStats;
-        return id == aidfRNG ? FList.ShowRange : stat.Category == TStatCategory::Fielding;
+        if (id == aidfRNG || id == aidfSCG) return FList.ShowRange;
+        return stat.Category == TStatCategory::Fielding;
     }
   }
 

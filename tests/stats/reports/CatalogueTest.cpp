@@ -222,8 +222,6 @@ void ExpectBoard(const TBBComponent& component, const RLeaderBoard& board, const
   if (board.Statistic > TStatId::aidtsrLongQS) return;
   const std::vector<double> values = GetValues(component, board);
   ASSERT_EQ(shown.size(), values.size()) << name;
-  // Chances per game say nothing of pitchers, catchers and first basemen.
-  if (board.Statistic == TStatId::aidfSCG && board.Position <= 3) return;
   ASSERT_FALSE(values.empty()) << name << " at " << board.Position << (board.Teams ? " of teams" : "");
   EXPECT_NEAR(shown.front(), board.Highest ? std::ranges::max(values) : std::ranges::min(values), 0.501) << name;
 }
@@ -260,6 +258,13 @@ TEST(Catalogue, ListsOfferWhatSuitsTheirRows) {
   EXPECT_TRUE(has(statistics::GetSortChoices({TSortListKind::Fielding, false}), TStatId::aidtsrDP));
   EXPECT_TRUE(has(statistics::GetSortChoices({TSortListKind::Summary}), TStatId::aidtsrDP));
   EXPECT_FALSE(has(statistics::GetSortChoices({TSortListKind::Relief, true}), TStatId::aidpCG));
+  EXPECT_FALSE(has(statistics::GetSortChoices({TSortListKind::Relief, true}), TStatId::aidspG));
+  // Chances per game say nothing of pitchers, catchers and first basemen, nor of a whole club.
+  for (const bool beyondFirstBase : {false, true}) {
+    const statistics::RSortList players = {TSortListKind::Fielding, true, false, beyondFirstBase};
+    EXPECT_EQ(has(statistics::GetSortChoices(players), TStatId::aidfSCG), beyondFirstBase);
+  }
+  EXPECT_FALSE(has(statistics::GetSortChoices({TSortListKind::Fielding, false, false, true}), TStatId::aidfSCG));
   EXPECT_TRUE(has(GetBoardChoices({.Category = TBoardCategory::ReliefPitching}), TStatId::aidpS));
   EXPECT_TRUE(has(GetBoardChoices({.Category = TBoardCategory::Fielding, .Position = 2}), TStatId::aidfPB));
   EXPECT_FALSE(has(GetBoardChoices({.Category = TBoardCategory::Fielding, .Position = 1}), TStatId::aidfPB));
