@@ -3,8 +3,11 @@
 #include <cstddef>
 #include <cstdint>
 #include <limits>
+#include <map>
 #include <optional>
 #include <stdexcept>
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/game/Engine.h"
@@ -115,6 +118,7 @@ private:
   // Words and sounds. The last four read their operands themselves.
   void NotifyAnnouncerMessage(int message, bool isCue) const;
   void NotifyPause(int duration, TPauseUnit unit) const;
+  int ChooseWording(int drawn, int count);
   void CueBattedBall();
   void ChangeVolume(RVolumeChange::TOperation operation);
   void ChangePlayState();
@@ -198,6 +202,7 @@ private:
   TGameStatistics FStatistics;
   RForcedResults FForced;
   int FBattedBallMessage = -1;
+  std::map<std::pair<std::string, int>, std::vector<bool>> FUsedWordings;  // by the block and their number
 
   TCodeReader FCode;
   std::vector<TICStackElement> FCallStack;  // the innermost last

@@ -65,7 +65,10 @@ std::optional<TEnding> FindEnding(TGameStatus status) {
 }  // namespace
 
 void TBaseballEngineExecutor::RunNextHalfInning() {
-  if (FInning == 1 && FBattingSide == TSide::Visitors) FStatistics.StartGame();
+  if (FInning == 1 && FBattingSide == TSide::Visitors) {
+    FStatistics.StartGame();
+    FUsedWordings.clear();
+  }
   Run(FTables.GetBeginHalfBlock(GetLevel(), FBattingSide, FInning), TRunKind::Step);
 }
 

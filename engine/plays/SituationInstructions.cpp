@@ -37,7 +37,9 @@ bool TBaseballEngineExecutor::RunSituationInstruction(TOpcode opcode) {
       break;
     case TOpcode::Choose: {
       const int cases = FCode.Byte();
-      FCode.Choose(FRandom.Draw(cases), cases - 1);
+      const int drawn = FRandom.Draw(cases);
+      const bool isHeard = FObserver && FCode.IsAmongMessages(cases);
+      FCode.Choose(isHeard ? ChooseWording(drawn, cases) : drawn, cases - 1);
       break;
     }
     case TOpcode::Chance: {
