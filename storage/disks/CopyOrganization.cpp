@@ -30,7 +30,7 @@ RComponentRecord MakeRecord(const TBBComponent& component, const ROrganizationCo
   record.Partner = 0;
   record.FirstSortKey = 0;
   record.Scout = 0;
-  if (copy.ResetRecords) record.Wins = record.Losses = record.Ties = 0;
+  record.Wins = record.Losses = record.Ties = 0;
   record.GamesAdjustment = static_cast<std::int16_t>(GetGamesAdjustment(component, copy));
   return record;
 }

@@ -20,14 +20,13 @@ struct RSeasonCopy {
 
 struct ROrganizationCopy {
   std::string Name, Abbreviation;
-  bool Rules = true;         // of the organization, its conferences, its divisions and its games
-  bool AsFarm = false;       // of the source, team by team; without it the teams take rosters and lineups along
-  bool ResetRecords = true;  // wins, losses and ties
+  bool Rules = true;    // of the organization, its conferences, its divisions and its games
+  bool AsFarm = false;  // of the source, team by team; without it the teams take rosters and lineups along
   std::optional<RSeasonCopy> Season;  // none: the schedule is empty
 };
 
-// A new organization with the source's conferences, divisions and teams under their ids. On another disk the players
-// must have the same ids. When it throws, nothing of the copy is left.
+// A new organization with the source's conferences, divisions and teams under their ids. Nobody has won or lost yet. On
+// another disk the players must have the same ids. When it throws, nothing of the copy is left.
 TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, ROrganizationCopy copy);
 
 }  // namespace storage

@@ -137,7 +137,8 @@ TEST_F(Boxscore, OfUnscheduledGamesAreNumberedAndListedByTheirTime) {
   for (const char* file : {"GM2.BXS", "GM9.BXS", "GM.BXS", "GM0.BXS", "GMX.BXS"}) {
     league.GetFiles().Write(file, platform::TBytes(RGameReport::Size));
   }
-  EXPECT_EQ(GetUnscheduledGameCount(league), 2);
+  platform::GetDisk().CreateFolder(league.GetFolder() / "GM5.BXS");  // what can't be read doesn't hide the others
+  EXPECT_EQ(GetUnscheduledGameCount(league), 3);
   const auto save = [&](std::uint8_t hour) {
     RGameReport report;
     report.Result.StartTime.Hour = hour;
@@ -152,7 +153,7 @@ TEST_F(Boxscore, OfUnscheduledGamesAreNumberedAndListedByTheirTime) {
 
   league.GetSchedule().SetSeasonSettings({.InjuryRules = TInjuryRules::FatigueOnly});
   EXPECT_EQ(save(15), "");
-  EXPECT_EQ(GetUnscheduledGameCount(league), 4);
+  EXPECT_EQ(GetUnscheduledGameCount(league), 5);
 }
 
 }  // namespace storage

@@ -33,8 +33,13 @@ void ResetSeason(storage::TSchedule& schedule) {
   for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
     for (const storage::TGame* game : schedule.GetGames(day)) {
       const storage::TComponentId home = game->Home.Team;
+      const storage::TGameKind played = game->Kind;
       schedule.EditTeamGame(home, day)->ResetGames();
-      if (game->Kind == storage::TGameKind::MakeUp) schedule.DeleteGame(home, day);
+      if (game->Kind == storage::TGameKind::MakeUp) {
+        schedule.DeleteGame(home, day);
+      } else if (game->Kind != played) {
+        schedule.SetGameKind(home, day, game->Kind);  // for the numbers of the games behind it
+      }
     }
   }
   schedule.SetCurrentDay(0);

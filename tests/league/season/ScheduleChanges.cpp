@@ -118,6 +118,17 @@ TEST_F(ScheduleChanges, ARainedOutDoubleheaderIsMadeUpUntilTheSeasonIsReset) {
   EXPECT_EQ(Describe(), scheduled);
 }
 
+TEST_F(ScheduleChanges, AResetGivesTheGamesBehindAMakeUpGameTheirNumbersBack) {
+  FSchedule.AddScheduledGame(0, A, TGameKind::Day, B);
+  FSchedule.AddScheduledGame(1, A, TGameKind::Day, B);
+  FSchedule.AddScheduledGame(2, A, TGameKind::Day, C);
+  FSchedule.SetGameState(A, 0, 1, TGameStatus::RainOut);
+  ScheduleGame(FSchedule, *FindPostponedGame(FSchedule, A, 0), {1, TDateKind::AtHome});
+  EXPECT_EQ(FSchedule.GetTeamGame(A, 2)->Home.Number, 3);
+  ResetSeason(FSchedule);
+  EXPECT_EQ(FSchedule.GetTeamGame(A, 2)->Home.Number, 2);
+}
+
 TEST_F(ScheduleChanges, AnExportedScheduleComesBackTheSame) {
   FSchedule.AddScheduledGame(0, B, TGameKind::Night, C);
   FSchedule.AddScheduledGame(0, D, TGameKind::Day, A);
