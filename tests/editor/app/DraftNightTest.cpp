@@ -186,6 +186,7 @@ TEST_F(DraftNight, PausesAtAnAnnouncementAndRefusesToCloseAnything) {
   MakeLeague(3, {.Announce = true});
   Begin();
   Replies.Set("ERROR", Qt::Key_Return);
+  Replies.Set("Deletion Error", Qt::Key_Return);
   EXPECT_FALSE(GetTurnWindow().CanClose());
   Replies.Set("Player Drafted", Qt::Key_N);
   Choose("&Acquire");
@@ -199,7 +200,9 @@ TEST_F(DraftNight, PausesAtAnAnnouncementAndRefusesToCloseAnything) {
   EXPECT_FALSE(Window.close());
   Window.OpenDataDisk(GetOwn());
   Choose("Delete Data Dis&k");
-  EXPECT_EQ(Replies.Texts, QStringList(2, "Player Draft must be ended before window can be closed. "));
+  EXPECT_EQ(Replies.Texts,
+            QStringList({"Player Draft must be ended before window can be closed. ",
+                         "The draft of Draft League must be ended before its data disk can be deleted."}));
 
   Choose("&Save Data Disk");
   TDataDisk saved(platform::GetDataFolder(), "Mine");
