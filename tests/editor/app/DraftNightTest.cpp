@@ -133,7 +133,7 @@ TEST_F(DraftNight, LetsAPersonPickAmongSevenGMsByKeys) {
 
   EXPECT_FALSE(GetDraft());
   EXPECT_EQ(CountPicks(), 39u);
-  EXPECT_EQ(Read()[16].Note, "(Smith  John)");
+  EXPECT_EQ(Read()[16].Note, "(Smith John)");
   EXPECT_EQ(Team(0).GetRoster().size(), 3u);
   EXPECT_EQ(Team(1).GetRoster().size(), 4u);
   EXPECT_THAT(Window.GetArea().GetChildrenOf<TTeamEditWindow>(), IsEmpty());
