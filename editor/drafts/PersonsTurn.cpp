@@ -17,7 +17,7 @@ std::string TPersonsTurn::GetAdvice() const {
            ": choose a player, then Edit, Acquire";
   }
   const int toCut = -FWaiver->GetRoom(), picks = FDraft.GetPicksLeft();
-  const std::string cuts = toCut > 0     ? std::to_string(toCut) + " to cut, "
+  const std::string cuts = toCut > 0     ? std::to_string(toCut) + " to cut with Edit, Drop, "
                            : IsCutOnly() ? "Cut whom you like with Edit, Drop, "
                                          : "";
   return cuts + (IsCutOnly() ? "" : std::to_string(picks) + (picks == 1 ? " pick left, " : " picks left, ")) +
