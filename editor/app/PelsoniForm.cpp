@@ -9,7 +9,6 @@
 #include "editor/app/windows/EditDataDisk.h"
 #include "editor/app/windows/EditOrganization.h"
 #include "editor/app/windows/TeamEditWindow.h"
-#include "editor/drafts/PersonsTurn.h"
 #include "editor/leagues/Structure.h"
 #include "storage/disks/SaveDataDisk.h"
 
@@ -194,7 +193,10 @@ void TPelsoniForm::CreateDataDisk() {
 
 void TPelsoniForm::DeleteDataDisk(TDataDisk& disk) {
   for (const TDraft* draft : GetDrafts()) {
-    if (&draft->GetOrganization().GetDataDisk() == &disk) return RefuseDuringDraft(*this, draft->GetKind());
+    const TOrganization& organization = draft->GetOrganization();
+    if (&organization.GetDataDisk() != &disk) continue;
+    return Refuse("Deletion Error",
+                  "The draft of " + organization.GetName() + " must be ended before its data disk can be deleted.");
   }
   if (!RefuseWhileOtherProgram(*this, platform::TProgram::Game)) return;
   if (!RefuseWhileOtherProgram(*this, platform::TProgram::Statistics)) return;

@@ -4,6 +4,7 @@
 
 #include "editor/leagues/Rosters.h"
 #include "editor/scouts/GMPick.h"
+#include "storage/files/Texts.h"
 
 namespace editor {
 
@@ -48,7 +49,7 @@ const TPlayer* TDraft::Suggest(const tUserGM& manager, const std::vector<const T
 void TDraft::PickFuturePlayer(std::string name) {
   std::ranges::replace_if(
       name, [](char letter) { return letter == ',' || letter == '\r' || letter == '\n'; }, ' ');
-  RecordPersonsPick(nullptr, '(' + name + ')');
+  RecordPersonsPick(nullptr, '(' + storage::CollapseSpaces(name) + ')');
 }
 
 void TDraft::RecordPersonsPick(const TPlayer* player, std::string note) {

@@ -17,9 +17,11 @@ std::string TPersonsTurn::GetAdvice() const {
            ": choose a player, then Edit, Acquire";
   }
   const int toCut = -FWaiver->GetRoom(), picks = FDraft.GetPicksLeft();
-  return (toCut > 0 ? std::to_string(toCut) + " to cut, " : "") +
-         (IsCutOnly() ? "" : std::to_string(picks) + (picks == 1 ? " pick left, " : " picks left, ")) +
-         (toCut > 0 || !IsCutOnly() ? "then close" : "Close") + " this window to end the turn";
+  const std::string cuts = toCut > 0     ? std::to_string(toCut) + " to cut with Edit, Drop, "
+                           : IsCutOnly() ? "Cut whom you like with Edit, Drop, "
+                                         : "";
+  return cuts + (IsCutOnly() ? "" : std::to_string(picks) + (picks == 1 ? " pick left, " : " picks left, ")) +
+         "then close this window to end the turn";
 }
 
 bool TPersonsTurn::CheckPickIsLeft() const {

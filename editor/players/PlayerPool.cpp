@@ -139,11 +139,12 @@ void TDraftCDS::LoadList(const std::string& name) {
   if (ShowsRating) SortByRating(false);
 }
 
+// The file has the players of a list in the order of its keys.
 void TDraftCDS::SaveList(const std::string& name) {
+  storage::TPlayerGeneralSort sorted(FKeys);
+  for (const TPlayer* player : FFiltersOn ? CollectVisiblePlayers() : GetAllPlayers()) sorted.Insert(*player);
   storage::RPlayerSort sort{.Keys = FKeys};
-  for (const TPlayer* player : FFiltersOn ? CollectVisiblePlayers() : GetAllPlayers()) {
-    sort.Players.push_back(player->GetId());
-  }
+  for (const TPlayer* player : sorted.GetPlayers()) sort.Players.push_back(player->GetId());
   auto& lists = FOrganization.GetDataDisk().EditPlayerSorts();
   lists.AddSymbol({{.Name = name}, {}});
   storage::TSavePlayerSort& saved = *lists.FindSymbol(name);

@@ -191,7 +191,7 @@ TEST_F(Draft, KeepsItsFileInStepWithEveryKindOfPick) {
   draft.BeginPersonsTurn();
   draft.Pass();
   draft.Pass();  // the turn is over
-  EXPECT_EQ(GetText(), "2\r\n4\r\n30,1,1,1,0,0,-1,1,,0\r\n0,1,1,2,0,0,2,1,(Smith  John),0\r\n" + std::to_string(taken) +
+  EXPECT_EQ(GetText(), "2\r\n4\r\n30,1,1,1,0,0,-1,1,,0\r\n0,1,1,2,0,0,2,1,(Smith John),0\r\n" + std::to_string(taken) +
                            ",3,1,3,0,1,-1,1,,0\r\n0,1,2,4,0,0,-1,1,,0\r\n0,3,2,6,0,0,-1,0,,0\r\n"
                            "0,1,3,7,0,0,-1,0,,0\r\n0,2,3,8,0,0,-1,0,,0\r\n0,3,3,9,0,0,-1,0,,0\r\n");
   EXPECT_EQ(Read(), draft.GetChoices());

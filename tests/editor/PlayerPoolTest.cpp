@@ -126,6 +126,14 @@ TEST_F(PlayerPool, AListSavedWithFiltersOnHoldsTheVisibleRowsAfterANewStart) {
   EXPECT_EQ(Pool->GetColumns().front().Title, "(List Not Named) - 2");
 }
 
+TEST_F(PlayerPool, AListIsStoredInTheOrderOfItsKeys) {
+  Pool->ShowView(TView::RatingInGroup);
+  Pool->SaveList("Cards");
+  std::vector<int> ids;
+  for (const TPlayerId id : GetOwn().GetPlayerSorts().FindSymbol("Cards")->Sort.Players) ids.push_back(ToInt(id));
+  EXPECT_EQ(ids, (std::vector{5, 7, 6, 1, 2, 3, 4}));
+}
+
 TEST_F(PlayerPool, ALoadedListPrintsTheColumnsOfItsOrderAndHidesNobody) {
   Pool->SortByColumn(SO9);
   Pool->SaveList("Arms");

@@ -203,8 +203,11 @@ TLineupEditWindow::TAnswer TLineupEditWindow::AskToSave(const QString& caption) 
 
 TLineupEditWindow::TAnswer TLineupEditWindow::OfferToSave(const QString& caption) {
   GetFrame().GetArea().RaiseChild(*this);
-  const auto answer = QMessageBox::question(&GetFrame(), caption, tr("Lineup has changed. Save it now?"),
-                                            QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
+  const QString question = FSheet.IsModified() ? tr("Lineup has changed. Save it now?")
+                                               : tr("%1 was saved with other batters. Save this order in its place?")
+                                                     .arg(desktop::ToQString(FSheet.GetName()));
+  const auto answer =
+      QMessageBox::question(&GetFrame(), caption, question, QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
   if (IsClosed() || answer == QMessageBox::Cancel) return TAnswer::Cancelled;
   if (answer == QMessageBox::No) return TAnswer::Dropped;
   if (!FSheet.CanSave()) return SaveAs() ? TAnswer::Saved : TAnswer::Cancelled;

@@ -5,6 +5,7 @@
 
 #include "desktop/Text.h"
 #include "editor/app/dialogs/DlgEditPlayer.h"
+#include "editor/drafts/Draft.h"
 #include "editor/leagues/Copying.h"
 #include "editor/leagues/Rosters.h"
 #include "reports/ui/YoltCard.h"
@@ -130,7 +131,9 @@ void TPlayerEditWindow::ShowPool() {
   view.setSelectionBehavior(byCells ? QAbstractItemView::SelectItems : QAbstractItemView::SelectRows);
   view.setSelectionMode(byCells ? QAbstractItemView::SingleSelection : QAbstractItemView::ExtendedSelection);
   view.SetLines(byCells || FColumnLines, byCells || FRowLines);
+  const bool isWaiverTurn = GetTurn() && GetTurn()->GetKind() == TDraftKind::Waiver;
   view.EmptyText = FPool.HasFilter()                    ? tr("No player passes the filters. Choose Filter, Clear.")
+                   : isWaiverTurn                       ? tr("Nobody can be picked. Players who are cut come here.")
                    : FDraftPool                         ? tr("Nobody in this list is left to be picked.")
                    : GetDataDisk().GetPlayers().empty() ? tr("This data disk has no players yet. Drag some here from "
                                                              "the player list of another data disk.")

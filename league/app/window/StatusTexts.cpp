@@ -58,12 +58,15 @@ std::string GetSetUpAdvice(const season::TLeagueState& state) {
   if (schedule.GetCurrentDay() == 0 && !HasManagers(schedule)) {
     return "No team has a manager. Lineups > Manager - All Teams gives them one.";
   }
+  const storage::RSeasonSettings& settings = schedule.GetSeasonSettings();
+  if (settings.PregameAutoSub && settings.IsAIMOn()) return "";  // each lineup is made up before its game
   std::vector<std::string> lacks;
   for (const auto& team : schedule.GetOrganization().GetTeams()) lacks.push_back(GetLineupLack(state, *team));
   std::erase(lacks, "");
   if (lacks.empty()) return "";
   const std::string toGo = lacks.size() > 1 ? " (" + std::to_string(lacks.size()) + " teams to go)" : "";
-  return lacks.front() + toGo + ". Double-click its name to set one.";
+  return lacks.front() + toGo + ". Double-click its name to set one" +
+         (settings.PregameAutoSub ? ", or turn on A.I.M." : ".");
 }
 
 }  // namespace

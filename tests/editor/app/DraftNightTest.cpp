@@ -133,7 +133,7 @@ TEST_F(DraftNight, LetsAPersonPickAmongSevenGMsByKeys) {
 
   EXPECT_FALSE(GetDraft());
   EXPECT_EQ(CountPicks(), 39u);
-  EXPECT_EQ(Read()[16].Note, "(Smith  John)");
+  EXPECT_EQ(Read()[16].Note, "(Smith John)");
   EXPECT_EQ(Team(0).GetRoster().size(), 3u);
   EXPECT_EQ(Team(1).GetRoster().size(), 4u);
   EXPECT_THAT(Window.GetArea().GetChildrenOf<TTeamEditWindow>(), IsEmpty());
@@ -186,6 +186,7 @@ TEST_F(DraftNight, PausesAtAnAnnouncementAndRefusesToCloseAnything) {
   MakeLeague(3, {.Announce = true});
   Begin();
   Replies.Set("ERROR", Qt::Key_Return);
+  Replies.Set("Deletion Error", Qt::Key_Return);
   EXPECT_FALSE(GetTurnWindow().CanClose());
   Replies.Set("Player Drafted", Qt::Key_N);
   Choose("&Acquire");
@@ -199,7 +200,9 @@ TEST_F(DraftNight, PausesAtAnAnnouncementAndRefusesToCloseAnything) {
   EXPECT_FALSE(Window.close());
   Window.OpenDataDisk(GetOwn());
   Choose("Delete Data Dis&k");
-  EXPECT_EQ(Replies.Texts, QStringList(2, "Player Draft must be ended before window can be closed. "));
+  EXPECT_EQ(Replies.Texts,
+            QStringList({"Player Draft must be ended before window can be closed. ",
+                         "The draft of Draft League must be ended before its data disk can be deleted."}));
 
   Choose("&Save Data Disk");
   TDataDisk saved(platform::GetDataFolder(), "Mine");

@@ -121,6 +121,17 @@ TEST_F(LineupWindows, AskBeforeAChangeOrASavedLineupIsLost) {
   EXPECT_EQ(GetLineup("Primary").GetSlot(1), leadoff);
 }
 
+TEST_F(LineupWindows, SayWhenSavingWouldReplaceOtherBatters) {
+  Window.GetArea().CloseActiveChild();
+  GetTeam().GetParent()->SetRules(storage::TRules());
+  Window.WMTeamLineupEdit(GetTeam());
+  Settle();
+  const TAnswers no({Qt::Key_N});
+  Choose("&Markov");
+  EXPECT_EQ(no.GetText(), "Primary was saved with other batters. Save this order in its place?");
+  EXPECT_TRUE(GetLineup("Primary").GetInfo().UsesDH);
+}
+
 TEST_F(LineupWindows, OfTheSameTeamInAnotherOrganizationAreAnotherWindow) {
   TTeam& twin = GetStarter().CreateOrganization("Copy").AddTeam(nullptr, GetTeam().GetName(), GetTeam().GetCity());
   Window.WMTeamLineupEdit(twin);

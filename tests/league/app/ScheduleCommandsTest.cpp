@@ -108,6 +108,12 @@ TEST_F(ScheduleCommands, TheAdviceLeadsFromANewScheduleToItsFirstGame) {
   GetSchedule().AddScheduledGame(0, home, storage::TGameKind::Day, visitors);
   EXPECT_THAT(getAdvice(), testing::HasSubstr("Manager - All Teams"));
   Run(C::ManagerForAll, {Press({"Auto", "OK"})});
+  const storage::RSeasonSettings settings = GetSchedule().GetSeasonSettings();
+  storage::RSeasonSettings withAIM = settings;
+  withAIM.InjuryRules = storage::TInjuryRules::FatigueOnly;
+  GetSchedule().SetSeasonSettings(withAIM);
+  EXPECT_THAT(getAdvice(), testing::HasSubstr("Play Automatic"));
+  GetSchedule().SetSeasonSettings(settings);
   for (const auto& [team, advice] :
        {std::pair(home, "AMI lacks a lineup (2 teams"), std::pair(visitors, "GUL lacks")}) {
     EXPECT_THAT(getAdvice(), testing::HasSubstr(advice));

@@ -198,6 +198,21 @@ TEST_F(Clubs, AGamesOwnRulesAndLineupComeFirstAndGetTheSeasonsSettings) {
   EXPECT_EQ(Organization.GetRules()->SeasonSegment, TSeasonSegment::RegularSeason);
 }
 
+TEST_F(Clubs, InjuryManagementLinesUpTeamsThatHaveNoLineup) {
+  PlanGames();
+  for (const TTeam* team : {&Home, &Visitors}) {
+    TTeamSchedule& plan = Schedule.EditTeamSchedule(team->GetId());
+    plan.Rotation = plan.AgainstRight = plan.AgainstLeft = {};
+  }
+  RSeasonSettings settings = Schedule.GetSeasonSettings();
+  settings.InjuryRules = TInjuryRules::FatigueOnly;
+  Schedule.SetSeasonSettings(settings);
+  const RGameSetup setup = PrepareGame(Schedule, Home.GetId(), 0, 1, {}, Random).value();
+  for (const RSideSetup* side : {&setup.Home, &setup.Visitors}) {
+    EXPECT_TRUE(side->Lineup.GetInfo().Complete) << ByPosition(side->Lineup);
+  }
+}
+
 TEST_F(Clubs, BenchRotationKeepsTheNextStartersOut) {
   PlanGames();
   RSeasonSettings settings = Schedule.GetSeasonSettings();
