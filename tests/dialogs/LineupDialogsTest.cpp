@@ -87,6 +87,20 @@ TEST_F(LineupDialogs, LetTheUserChangeTheirColors) {
   EXPECT_EQ(colors[0], storage::MakeColor(1, 2, 3));
 }
 
+TEST_F(LineupDialogs, FitASmallScreenWithTheWidestNames) {
+  constexpr int SmallScreen = 1024;
+  for (int i = 0; i < FCard.GetPlayerCount(); ++i) {
+    storage::TPlayer& player = FCard.EditPlayer(static_cast<TRosterIndex>(i));
+    storage::RPlayerRecord record = player.GetRecord();
+    record.LastName = std::string(15, 'W');
+    player.SetRecord(record);
+  }
+  FCard.ApplyPlayerStatuses({});
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  EXPECT_LE(dialog.width(), SmallScreen);
+}
+
 TEST_F(LineupDialogs, EditTheOrderByMenu) {
   TDlgLineupSelectOrDropForm dialog(FCard, {});
   dialog.show();
