@@ -65,7 +65,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
   FField.GetViewer().SetEffects(FProgram.Effects, FProgram.Music);
   FField.GetViewer().SetBroadcast(FProgram.Broadcast);
   FProgram.Broadcast.OnGiveUp = [this] { QTimer::singleShot(0, this, &TTavroForm::SwitchVoiceOff); };
-  ApplyReportFont();
+  FReports.ApplyReportFont();
   setFocusPolicy(Qt::StrongFocus);
   FProgram.Notices.SetWindow(this);
   FProgram.Engine.SetObserver(this);
@@ -198,13 +198,7 @@ void TTavroForm::ChooseFont(storage::TFieldFont kind) {
   const auto font = desktop::ChooseFont(FField.GetFieldOptions().GetLayout().GetFont(kind), *this);
   if (!font) return;
   FField.SetFont(kind, *font);
-  ApplyReportFont();
-}
-
-// Reports have the viewer's font.
-void TTavroForm::ApplyReportFont() {
-  const storage::RFontDescriptor& font = FField.GetFieldOptions().GetLayout().GetFont(storage::TFieldFont::Viewer);
-  FReports.SetReportFont(desktop::ApplyFontDescriptor(font));
+  FReports.ApplyReportFont();
 }
 
 void TTavroForm::SelectBallpark() {
@@ -214,7 +208,7 @@ void TTavroForm::SelectBallpark() {
   if (dialog.exec() != QDialog::Accepted) return;
   FField.ApplyBallpark(dialog.GetOptions());
   FSetUp.ApplyParkFactors();  // the next game of a series is played there
-  ApplyReportFont();
+  FReports.ApplyReportFont();
   FField.SaveBallpark();
   FProgram.Profile.WriteString(Section, "Field", dialog.GetOptions().GetParkName());
 }
