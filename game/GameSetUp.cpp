@@ -104,7 +104,7 @@ bool TGameSetUp::EditSeriesOptions() {
 }
 
 bool TGameSetUp::ChooseTeamsAndRules(const char* kind) {
-  const bool hasTeams = FProgram.Engine.HasTeam(TSide::Visitors) || FProgram.Engine.HasTeam(TSide::Home);
+  const bool hasTeams = FProgram.Engine.HasTeam(TSide::Visitors) && FProgram.Engine.HasTeam(TSide::Home);
   return (hasTeams || SelectGameTeams()) && (FRulesSet || EditRules(kind));
 }
 

@@ -155,6 +155,21 @@ TEST_F(GameWindow, ACommandChosenTwiceAtOnceOpensOneDialog) {
   EXPECT_EQ(dialogs.Closed, 1);
 }
 
+// The editor may have deleted it since the last game.
+TEST_F(GameWindow, ATeamThatIsGoneIsAskedForAgain) {
+  for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
+    SetUpGame(TManagerMode::Auto, TManagerMode::Auto);
+    GetEngine().SetTeam(side, nullptr, nullptr, false);
+    QString asked;
+    WhenOpen(QApplication::activeModalWidget, [&](QWidget& dialog) {
+      asked = dialog.windowTitle();
+      static_cast<QDialog&>(dialog).reject();
+    });
+    Window->Choose(TCommand::PlayGame);
+    EXPECT_EQ(asked.toStdString(), "Select Teams");
+  }
+}
+
 TEST_F(GameWindow, TheClockOfADecisionStopsWithTheAnswer) {
   constexpr int single = 7;  // then runners may try for another base
   StartGame(TManagerMode::Manual, TManagerMode::Manual);
