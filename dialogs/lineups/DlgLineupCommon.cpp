@@ -155,6 +155,7 @@ void TDlgLineupCommonForm::ConnectBoards() {
 
 void TDlgLineupCommonForm::BuildMenus() {
   auto* bar = new QMenuBar;
+  bar->setContextMenuPolicy(Qt::PreventContextMenu);  // Qt would offer "What's This?" there
   const std::map<TMenu, QMenu*> menus = {{TMenu::Lineup, bar->addMenu(tr("&Lineup"))},
                                          {TMenu::Edit, bar->addMenu(tr("&Edit"))},
                                          {TMenu::Fatigue, bar->addMenu(tr("&Fatigue"))},
