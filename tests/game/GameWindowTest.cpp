@@ -445,6 +445,24 @@ TEST_F(GameWindow, ClosedAtAnyMomentOfAGameItStaysUntilThatIsCancelled) {
   EXPECT_TRUE(Window->close());
 }
 
+TEST_F(GameWindow, SaysThatTheRulesForbidToLeaveAGame) {
+  SetUpGame(TManagerMode::Manual, TManagerMode::Manual);
+  WhenOpen(QApplication::activeModalWidget, [](QWidget& rules) {
+    for (auto* rule : rules.findChildren<QCheckBox*>()) {
+      if (rule->text() == "Exiting During Game") rule->setChecked(false);
+    }
+    static_cast<QDialog&>(rules).accept();
+  });
+  Window->Choose(TCommand::PlayGame);
+  std::string told;
+  WhenOpen(QApplication::activeModalWidget, [&](QWidget& box) {
+    told = static_cast<QMessageBox&>(box).text().toStdString();
+    static_cast<QDialog&>(box).reject();
+  });
+  EXPECT_FALSE(Window->close());
+  EXPECT_EQ(told, "The rules DO NOT allow you to call the game!");
+}
+
 TEST_F(GameWindow, AReportThatIsClosedDuringAPlayOpensAgain) {
   GetEngine().SetSpeedOptions({.PlaySpeed = 2});
   int opened = 0;
