@@ -15,7 +15,7 @@ using enum RBoardColumn::TKind;
 namespace {
 
 constexpr const char* LongName = "Castellano-Ruiz";  // there is always room for it; a wider one makes its own
-constexpr const char* LongestName = "WWWWWWWWWW";    // wider ones are cut: three stand side by side
+constexpr const char* LongestName = "WWWWWWWWW";     // wider ones are cut: three stand side by side
 constexpr int RosterGap = 6;
 
 bool IsPitcher(const TPlayer& player) {
