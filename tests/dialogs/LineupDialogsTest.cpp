@@ -125,6 +125,18 @@ TEST_F(LineupDialogs, EditTheOrderByMenu) {
   EXPECT_EQ(GetOrder(dialog.GetResultCard()), GetOrder(FCard));
 }
 
+TEST_F(LineupDialogs, ReinstateWhoWasBenched) {
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  TRosterIndex spare{};
+  while (!FCard.IsOnBench(spare)) spare = static_cast<TRosterIndex>(ToInt(spare) + 1);
+  SelectPlayer(GetBoard<TRosterPlayersListBox>(dialog), spare);
+  FindAction(dialog, "Bench ")->trigger();
+  EXPECT_FALSE(dialog.GetResultCard().IsOnBench(spare)) << "He can't come in.";
+  FindAction(dialog, "Reinstate ")->trigger();
+  EXPECT_TRUE(dialog.GetResultCard().IsOnBench(spare));
+}
+
 TEST_F(LineupDialogs, WriteSavedLineupsAtOnce) {
   TDlgLineupSelectOrDropForm dialog(FCard, {});
   dialog.show();
