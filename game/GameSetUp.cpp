@@ -104,7 +104,7 @@ bool TGameSetUp::EditSeriesOptions() {
 }
 
 bool TGameSetUp::ChooseTeamsAndRules(const char* kind) {
-  const bool hasTeams = FProgram.Engine.HasTeam(TSide::Visitors) || FProgram.Engine.HasTeam(TSide::Home);
+  const bool hasTeams = FProgram.Engine.HasTeam(TSide::Visitors) && FProgram.Engine.HasTeam(TSide::Home);
   return (hasTeams || SelectGameTeams()) && (FRulesSet || EditRules(kind));
 }
 
@@ -206,7 +206,10 @@ void TGameSetUp::SelectHomeBallpark() {
   const auto park = OpenHomeBallpark(FProgram.Profile, engine.GetLineupCard(TSide::Home).GetTeam()->GetBallparkCode(),
                                      isNight, FWindow.screen()->size());
   try {
-    if (park && park->GetParkName() != FField.GetFieldOptions().GetParkName()) FField.ApplyBallpark(*park);
+    if (park && park->GetParkName() != FField.GetFieldOptions().GetParkName()) {
+      FField.ApplyBallpark(*park);
+      FReports.ApplyReportFont();
+    }
   } catch (const std::exception&) {  // the park's factors count even when its picture can't be shown
   }
   engine.SetPark(GetPark(park ? *park : FField.GetFieldOptions(), game.Date.Year));

@@ -5,6 +5,7 @@
 
 #include <QApplication>
 
+#include "desktop/Fonts.h"
 #include "game/reports/GameReports.h"
 #include "game/reports/ui/GameReportWindows.h"
 #include "reports/ReportHtml.h"
@@ -145,6 +146,11 @@ void TReportDesk::CloseReports() {
 
 void TReportDesk::MinimizeReports() {
   FReports.ForEach([](TKey, QWidget& window) { window.showMinimized(); });
+}
+
+void TReportDesk::ApplyReportFont() {
+  const storage::RFontDescriptor& font = FField.GetFieldOptions().GetLayout().GetFont(storage::TFieldFont::Viewer);
+  FReports.SetReportFont(desktop::ApplyFontDescriptor(font));
 }
 
 void TReportDesk::Handle(const engine::RGameEvent& event) {

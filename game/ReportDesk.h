@@ -33,7 +33,7 @@ public:
   void CloseWhosePitching(storage::TSide opponent);
   void CloseReports();
   void MinimizeReports();
-  void SetReportFont(const QFont& font) { FReports.SetReportFont(font); }
+  void ApplyReportFont();  // that of the viewer in the present ballpark
   void Handle(const engine::RGameEvent& event);
 
   // With a question where to; unattended they go to the usual printer, and to files in the data folder.

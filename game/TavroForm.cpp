@@ -67,7 +67,7 @@ TTavroForm::TTavroForm(TGameProgram& program)
   FField.GetViewer().SetEffects(FProgram.Effects, FProgram.Music);
   FField.GetViewer().SetBroadcast(FProgram.Broadcast);
   FProgram.Broadcast.OnGiveUp = [this] { QTimer::singleShot(0, this, &TTavroForm::SwitchVoiceOff); };
-  ApplyReportFont();
+  FReports.ApplyReportFont();
   setFocusPolicy(Qt::StrongFocus);
   FProgram.Notices.SetWindow(this);
   FProgram.Engine.SetObserver(this);
@@ -200,13 +200,7 @@ void TTavroForm::ChooseFont(storage::TFieldFont kind) {
   const auto font = desktop::ChooseFont(FField.GetFieldOptions().GetLayout().GetFont(kind), *this);
   if (!font) return;
   FField.SetFont(kind, *font);
-  ApplyReportFont();
-}
-
-// Reports have the viewer's font.
-void TTavroForm::ApplyReportFont() {
-  const storage::RFontDescriptor& font = FField.GetFieldOptions().GetLayout().GetFont(storage::TFieldFont::Viewer);
-  FReports.SetReportFont(desktop::ApplyFontDescriptor(font));
+  FReports.ApplyReportFont();
 }
 
 void TTavroForm::SelectBallpark() {
@@ -216,7 +210,7 @@ void TTavroForm::SelectBallpark() {
   if (dialog.exec() != QDialog::Accepted) return;
   FField.ApplyBallpark(dialog.GetOptions());
   FSetUp.ApplyParkFactors();  // the next game of a series is played there
-  ApplyReportFont();
+  FReports.ApplyReportFont();
   FField.SaveBallpark();
   FProgram.Profile.WriteString(Section, "Field", dialog.GetOptions().GetParkName());
 }
@@ -300,7 +294,10 @@ void TTavroForm::closeEvent(QCloseEvent* event) {
 bool TTavroForm::CanExit() {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::Exit);
   const bool isPlaying = answer.Meaning == engine::TMeaning::GameNotOver;
-  if (answer && isPlaying && FRunner.QueryCommand(TCommand::CancelGame)) {
+  if (isPlaying && !FProgram.Engine.GetRules().ExitDuringGame) {
+    FProgram.Notices.Notify(platform::TNoticeKind::Information, "Umpire's Decision",
+                            "The rules DO NOT allow you to call the game!");
+  } else if (answer && isPlaying && FRunner.QueryCommand(TCommand::CancelGame)) {
     FProgram.Notices.Notify(platform::TNoticeKind::Information, "WARNING",
                             "A game or series is IN PROGRESS.\rPlease cancel before exiting.");
   }

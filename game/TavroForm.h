@@ -81,7 +81,6 @@ private:
     if (dialog.exec() == QDialog::Accepted) FField.SetColors(kind, dialog.GetPalette());
   }
   void SelectBallpark();
-  void ApplyReportFont();
 
   bool CanExit();
   void SaveForNextStart();

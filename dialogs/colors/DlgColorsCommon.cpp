@@ -53,7 +53,7 @@ TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, c
       FGrid(new TColorGrid32) {
   SetHelpContext(ColorsTopic);
   setWindowTitle(title);
-  SetHead(title);
+  SetHead(title, {tr("Choose in the list what to color, then click its color.")});
   FCategories->setObjectName("lines");
   for (const storage::RPaletteEntry& entry : GetPaletteEntries(kind)) FCategories->addItem(entry.Name);
   FCategories->setMinimumSize(CategoriesWidth, FCategories->count() * FCategories->sizeHintForRow(0) + 8);

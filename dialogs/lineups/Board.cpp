@@ -156,10 +156,11 @@ void TBoard::ShowColumn(int column, bool on) {
   LayoutColumns();
 }
 
-void TBoard::MakeRoom(int column, const std::string& text) {
+void TBoard::MakeRoom(int column, const std::string& text, const std::string& most) {
   std::string& widest = FColumns[static_cast<std::size_t>(column)].Widest;
-  if (MeasureOnBoard(text) <= MeasureOnBoard(widest)) return;
-  widest = text;
+  const std::string& wanted = MeasureOnBoard(text) < MeasureOnBoard(most) ? text : most;
+  if (MeasureOnBoard(wanted) <= MeasureOnBoard(widest)) return;
+  widest = wanted;
   LayoutColumns();
 }
 

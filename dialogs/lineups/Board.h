@@ -58,8 +58,9 @@ protected:
   TBoard(std::vector<RBoardColumn> columns, const RLayout& layout);
 
   void SetLineCount(int count);
-  void MakeRoom(int column, const std::string& text);  // the column grows if the text is its widest
-  void RefreshLines();                                 // after their texts have changed
+  // The column grows if the text is its widest, but not beyond `most`.
+  void MakeRoom(int column, const std::string& text, const std::string& most);
+  void RefreshLines();  // after their texts have changed
   void SetTotals(TLineTexts totals);
   void SetFramed(bool on);  // whether the selected line has a frame
 

@@ -155,6 +155,7 @@ void TDlgLineupCommonForm::ConnectBoards() {
 
 void TDlgLineupCommonForm::BuildMenus() {
   auto* bar = new QMenuBar;
+  bar->setContextMenuPolicy(Qt::PreventContextMenu);  // Qt would offer "What's This?" there
   const std::map<TMenu, QMenu*> menus = {{TMenu::Lineup, bar->addMenu(tr("&Lineup"))},
                                          {TMenu::Edit, bar->addMenu(tr("&Edit"))},
                                          {TMenu::Fatigue, bar->addMenu(tr("&Fatigue"))},
@@ -333,13 +334,12 @@ bool TDlgLineupCommonForm::UpdateCommand(int command, QAction& item) {
   // An empty slot can be deleted: those behind move up.
   const bool isEnabled = state.Enabled && (!isOfPlayer || !name.isEmpty() || command == Command::Delete);
   QString caption = tr(row.Caption);
-  if (isEnabled && !name.isEmpty()) {
-    caption += (row.Menu == TMenu::Reports ? '\t' : ' ') + name;
-  } else if (isEnabled && !state.Caption.empty()) {
+  if (isEnabled && !state.Caption.empty()) {
     caption = ToQString(state.Caption).section('\t', 0, 0);  // the item shows the key itself
   } else if (command == Command::ShowFatigue && FPlayers->GetDisplay().DisplayAIMExtended) {
     caption = tr("Hide &Fatigue");
   }
+  if (isEnabled && !name.isEmpty()) caption += (row.Menu == TMenu::Reports ? '\t' : ' ') + name;
   item.setText(caption);
   return isEnabled;
 }

@@ -15,6 +15,7 @@ using enum RBoardColumn::TKind;
 namespace {
 
 constexpr const char* LongName = "Castellano-Ruiz";  // there is always room for it; a wider one makes its own
+constexpr const char* LongestName = "WWWWWWWWW";     // wider ones are cut: three stand side by side
 constexpr int RosterGap = 6;
 
 bool IsPitcher(const TPlayer& player) {
@@ -33,7 +34,7 @@ void TRosterListBox::Fill(const engine::TLineupCard& card) {
   FPlayers.clear();
   for (const TPlayer* player : sort.GetPlayers()) {
     FPlayers.push_back(card.FindPlayer(player->GetId()));
-    MakeRoom(RosterColumn::Name, player->GetName(storage::TNameFormat::Last));
+    MakeRoom(RosterColumn::Name, player->GetName(storage::TNameFormat::Last), LongestName);
   }
   SetLineCount(GetPlayerCount());
 }

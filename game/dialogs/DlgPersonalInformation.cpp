@@ -19,7 +19,7 @@ constexpr int NameLength = 30;
 TDlgPersonalInformationForm::TDlgPersonalInformationForm(const storage::RPersonalOptions& options, QWidget* parent)
     : TOptionsForm(tr("Personal Information"), HelpTopic, options, parent), FBirthday(new QLineEdit) {
   QFormLayout* group = AddGroup(tr("Local Manager"));
-  AddLineEdit(tr("First Name"), FOptions.FirstName, NameLength);
+  AddLineEdit(tr("First Name"), FOptions.FirstName, NameLength)->setFocus();
   AddLineEdit(tr("Last Name"), FOptions.LastName, NameLength);
   group->addRow(tr("Birthday (m/d/yyyy)"), FBirthday);
   FBirthday->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9/]*"), FBirthday));

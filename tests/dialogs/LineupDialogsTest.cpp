@@ -87,6 +87,20 @@ TEST_F(LineupDialogs, LetTheUserChangeTheirColors) {
   EXPECT_EQ(colors[0], storage::MakeColor(1, 2, 3));
 }
 
+TEST_F(LineupDialogs, FitASmallScreenWithTheWidestNames) {
+  constexpr int SmallScreen = 1024;
+  for (int i = 0; i < FCard.GetPlayerCount(); ++i) {
+    storage::TPlayer& player = FCard.EditPlayer(static_cast<TRosterIndex>(i));
+    storage::RPlayerRecord record = player.GetRecord();
+    record.LastName = std::string(15, 'W');
+    player.SetRecord(record);
+  }
+  FCard.ApplyPlayerStatuses({});
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  EXPECT_LE(dialog.width(), SmallScreen);
+}
+
 TEST_F(LineupDialogs, EditTheOrderByMenu) {
   TDlgLineupSelectOrDropForm dialog(FCard, {});
   dialog.show();
@@ -109,6 +123,18 @@ TEST_F(LineupDialogs, EditTheOrderByMenu) {
 
   FindAction(dialog, "Reset Changes")->trigger();
   EXPECT_EQ(GetOrder(dialog.GetResultCard()), GetOrder(FCard));
+}
+
+TEST_F(LineupDialogs, ReinstateWhoWasBenched) {
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  TRosterIndex spare{};
+  while (!FCard.IsOnBench(spare)) spare = static_cast<TRosterIndex>(ToInt(spare) + 1);
+  SelectPlayer(GetBoard<TRosterPlayersListBox>(dialog), spare);
+  FindAction(dialog, "Bench ")->trigger();
+  EXPECT_FALSE(dialog.GetResultCard().IsOnBench(spare)) << "He can't come in.";
+  FindAction(dialog, "Reinstate ")->trigger();
+  EXPECT_TRUE(dialog.GetResultCard().IsOnBench(spare));
 }
 
 TEST_F(LineupDialogs, WriteSavedLineupsAtOnce) {

@@ -155,6 +155,21 @@ TEST_F(GameWindow, ACommandChosenTwiceAtOnceOpensOneDialog) {
   EXPECT_EQ(dialogs.Closed, 1);
 }
 
+// The editor may have deleted it since the last game.
+TEST_F(GameWindow, ATeamThatIsGoneIsAskedForAgain) {
+  for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
+    SetUpGame(TManagerMode::Auto, TManagerMode::Auto);
+    GetEngine().SetTeam(side, nullptr, nullptr, false);
+    QString asked;
+    WhenOpen(QApplication::activeModalWidget, [&](QWidget& dialog) {
+      asked = dialog.windowTitle();
+      static_cast<QDialog&>(dialog).reject();
+    });
+    Window->Choose(TCommand::PlayGame);
+    EXPECT_EQ(asked.toStdString(), "Select Teams");
+  }
+}
+
 TEST_F(GameWindow, TheClockOfADecisionStopsWithTheAnswer) {
   constexpr int single = 7;  // then runners may try for another base
   StartGame(TManagerMode::Manual, TManagerMode::Manual);
@@ -428,6 +443,24 @@ TEST_F(GameWindow, ClosedAtAnyMomentOfAGameItStaysUntilThatIsCancelled) {
     Window->Choose(TCommand::CancelGame);  // puts the cancelled game away
   }
   EXPECT_TRUE(Window->close());
+}
+
+TEST_F(GameWindow, SaysThatTheRulesForbidToLeaveAGame) {
+  SetUpGame(TManagerMode::Manual, TManagerMode::Manual);
+  WhenOpen(QApplication::activeModalWidget, [](QWidget& rules) {
+    for (auto* rule : rules.findChildren<QCheckBox*>()) {
+      if (rule->text() == "Exiting During Game") rule->setChecked(false);
+    }
+    static_cast<QDialog&>(rules).accept();
+  });
+  Window->Choose(TCommand::PlayGame);
+  std::string told;
+  WhenOpen(QApplication::activeModalWidget, [&](QWidget& box) {
+    told = static_cast<QMessageBox&>(box).text().toStdString();
+    static_cast<QDialog&>(box).reject();
+  });
+  EXPECT_FALSE(Window->close());
+  EXPECT_EQ(told, "The rules DO NOT allow you to call the game!");
 }
 
 TEST_F(GameWindow, AReportThatIsClosedDuringAPlayOpensAgain) {

@@ -43,6 +43,18 @@ protected:
     return program.exitStatus() == QProcess::NormalExit ? program.exitCode() : -1;
   }
 
+  static void EnlargeTextInOtherParks() {
+    const storage::TBaseballProfile settings;
+    for (const std::string& file : platform::FindFiles(platform::GetDataFolder() / "BallParks", "FL-*.INI")) {
+      storage::TFieldOptions park(settings, file.substr(0, file.rfind('.')));
+      if (park.GetParkName() == UsualBallpark) continue;
+      storage::RFieldLayout layout = park.GetLayout();
+      layout.Fonts[static_cast<std::size_t>(storage::TFieldFont::Viewer)].Size = 20;
+      park.SetLayout(layout);
+      park.Save();
+    }
+  }
+
   static bench::RSeasonCount CheckBooks() { return bench::CheckSeason(platform::GetDataFolder()); }
 
   // Accepts each dialog, and keeps its title.
@@ -84,6 +96,7 @@ TEST_F(LeagueGames, BothProgramsPlayADayWithoutAClick) {
 
 TEST_F(LeagueGames, ASpectatorSeesEachGameInItsParkFromAPause) {
   support::ShortenSeason(1, 2);
+  EnlargeTextInOtherParks();
   StartLeagueProgram();
   const TAgreeableUser user;
   Window->Start({TLeagueMode::Automatic, true});
@@ -91,6 +104,9 @@ TEST_F(LeagueGames, ASpectatorSeesEachGameInItsParkFromAPause) {
   for (int game = 0; game < 2; ++game) {
     ASSERT_TRUE(WaitFor([&] { return GetEngine().GetState() == TGameState::Paused; }));
     parks.insert(GetEngine().GetPark().Name);
+    Window->Choose(TCommand::Boxscore);
+    EXPECT_EQ(GetReports().front()->findChild<reports::TReportView*>()->font(),
+              Window->findChild<playbyplay::TScoreboardViewer*>()->font());
     Window->Choose(TCommand::Resume);
   }
   ASSERT_TRUE(WaitFor([&] { return !Window->isVisible(); }));
