@@ -241,6 +241,7 @@ void TMorvikForm::OrganizationChanged() {
   if (FProgram.State.GetOrganization()) FContext.SelectDialog.SetOrganization(FProgram.State.GetOrganization());
   LoadFranchiseSettings();
   FContext.InitializeDisplay();
+  FLastDay = FCalendar->GetCalendar().GetFocusDay();  // the current day
   ShowAll();
 }
 
@@ -255,8 +256,13 @@ void TMorvikForm::GameChanged(storage::TComponentId home, int day) {
   FCalendar->InvalidateGame(home, day);
 }
 
+// The calendar goes along with play, unless the user has turned to other days.
 void TMorvikForm::DayChanged() {
   FCalendar->Invalidate();
+  const int day = FContext.GetSchedule().GetCurrentDay();
+  if (FCalendar->GetCalendar().IsDayVisible(std::exchange(FLastDay, day))) {
+    FCalendar->Change([day](TCalendar& calendar) { calendar.HScrollMakeDayVisible(day); });
+  }
   FUnscheduled->LoadUnscheduledControls(FProgram.State.GetSchedule());
   FStatusTimer.start();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "league/season/schedules/RainOuts.h"
 #include "league/season/setup/GameSetup.h"
 #include "storage/teams/Organization.h"
 
@@ -66,6 +67,15 @@ std::string GetSetUpAdvice(const season::TLeagueState& state) {
   return lacks.front() + toGo + ". Double-click its name to set one.";
 }
 
+// When all days are played.
+std::string GetLastAdvice(const storage::TSchedule& schedule) {
+  const auto open = std::ranges::count_if(season::GetPostponedGames(schedule),
+                                          [](const season::RPostponedGame& game) { return !game.MakeUpDay; });
+  if (open == 0) return "The season is over. Reports > Standings shows how it ended.";
+  return (open == 1 ? "1 game was" : std::to_string(open) + " games were") +
+         " postponed. Schedule > Reschedule Rainouts gives new dates.";
+}
+
 }  // namespace
 
 std::string GetHeaderText(const season::TLeagueState& state) {
@@ -96,9 +106,7 @@ std::string GetAdvice(const season::TLeaguePlay& play) {
   if (!state.IsReady()) return "A season needs two teams or more. Fennick adds them.";
   if (state.IsLocked()) return "The statistics are protected: no games can be played.";
   if (!schedule->HasGames()) return "No games yet. Schedule > Generate New Schedule makes a season.";
-  if (schedule->GetCurrentDay() >= schedule->GetSeasonLength()) {
-    return "The season is over. Reports > Standings shows how it ended.";
-  }
+  if (schedule->GetCurrentDay() >= schedule->GetSeasonLength()) return GetLastAdvice(*schedule);
   if (schedule->IsCurrentDayComplete()) return "No game is left today. Schedule > Next Day goes on.";
   if (play.IsWaiting()) return "The other games wait for yours: Select > Play Manual Game.";
   if (const std::string advice = play.IsActive() ? "" : GetSetUpAdvice(state); !advice.empty()) return advice;

@@ -132,6 +132,28 @@ TEST_F(MainWindow, NamesTheCommandThatLeadsOn) {
   Run(ManagerModeForAll, {Click("Manual"), Click("OK")});
   EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Play Manual Game"));
   EXPECT_TRUE(Window->IsCommandValid(PlayManual));
+
+  GetSchedule().SetCurrentDay(GetSchedule().GetSeasonLength());
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("season is over"));
+  GetSchedule().SetGameState(GetSchedule().GetGames(0).front()->Home.Team, 0, 1, storage::TGameStatus::RainOut);
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("1 game was postponed"));
+  Run(RescheduleRainouts, {Click("Reschedule"), Click("Reschedule"), Read("single game"), Click("Close")});
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Play Manual Game"));
+}
+
+TEST_F(MainWindow, TheCalendarGoesAlongWithPlayUntilTheUserTurnsAway) {
+  Open();
+  const auto advanceTo = [&](int day) {
+    GetSchedule().SetCurrentDay(day);
+    Sample->Program->State.Tell(&season::TLeagueObserver::DayChanged);
+  };
+  for (const int day : {1, 2, 5, 6, 20}) {
+    advanceTo(day);
+    EXPECT_TRUE(GetCalendar().IsDayVisible(day));
+  }
+  GetView().Change(&TCalendar::HScrollToBegin);
+  advanceTo(21);
+  EXPECT_TRUE(GetCalendar().IsDayVisible(0));
 }
 
 TEST_F(MainWindow, ARecentEntryAsksFirstAndDropsDeclinedChanges) {
