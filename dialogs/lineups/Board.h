@@ -59,7 +59,9 @@ protected:
 
   void SetLineCount(int count);
   void MakeRoom(int column, const std::string& text);  // the column grows if the text is its widest
-  void RefreshLines();                                 // after their texts have changed
+  // One caption for all columns from this one on. Empty: each has its own again.
+  void CoverCaptions(int firstColumn, const std::string& caption);
+  void RefreshLines();  // after their texts have changed
   void SetTotals(TLineTexts totals);
   void SetFramed(bool on);  // whether the selected line has a frame
 
