@@ -289,7 +289,11 @@ void TMorvikForm::ShowStatus() {
   const season::TLeaguePlay& play = FProgram.Play;
   QStringList lines;
   for (const std::string& line : GetStatusLines(play, FUnscheduledGames)) lines << desktop::ToQString(line);
-  FCalendar->SetStatus(lines, desktop::ToQString(GetAdvice(play)).replace(" > ", "\u00a0>\u00a0"));  // on one line
+  QString advice = desktop::ToQString(GetAdvice(play, !FProgram.FranchiseSettings.Teams.empty()));
+  advice.replace(" > ", "\u00a0>\u00a0");  // on one line
+  // Only play has a box. What else there is to tell leaves room for the advice.
+  if (!play.IsActive() && !lines.isEmpty()) advice.prepend(std::exchange(lines, {}).join('\n') + '\n');
+  FCalendar->SetStatus(lines, advice);
   FCalendar->ShowFocus(!play.IsActive());
   if (std::exchange(FWasActive, play.IsActive()) != play.IsActive()) FMenus.Refresh();
 }

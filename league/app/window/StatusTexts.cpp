@@ -99,7 +99,7 @@ std::vector<std::string> GetStatusLines(const season::TLeaguePlay& play, int uns
   return lines;
 }
 
-std::string GetAdvice(const season::TLeaguePlay& play) {
+std::string GetAdvice(const season::TLeaguePlay& play, bool hasFranchise) {
   const season::TLeagueState& state = play.GetState();
   const storage::TSchedule* schedule = state.GetSchedule();
   if (!schedule) return "Select > Load Organization opens a league.";
@@ -110,6 +110,10 @@ std::string GetAdvice(const season::TLeaguePlay& play) {
   if (schedule->IsCurrentDayComplete()) return "No game is left today. Schedule > Next Day goes on.";
   if (play.IsWaiting()) return "The other games wait for yours: Select > Play Manual Game.";
   if (const std::string advice = play.IsActive() ? "" : GetSetUpAdvice(state); !advice.empty()) return advice;
+  if (schedule->GetSeasonSettings().LeaguePlay) {
+    return hasFranchise ? "Double-click a game with a red frame to play it."
+                        : "League Play > Franchise File Options names the teams that you play.";
+  }
   if (play.CanPlay(season::TPlayCommand::Background))
     return "Select > Play Automatic Games plays a day, or the season.";
   return "Select > Play Manual Game starts your game.";

@@ -126,6 +126,13 @@ TEST_F(MainWindow, OffersNoGameWhileSomethingIsEdited) {
 TEST_F(MainWindow, NamesTheCommandThatLeadsOn) {
   Open(1);
   EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Play Automatic"));
+  storage::RSeasonSettings settings = GetSchedule().GetSeasonSettings();
+  for (const bool isOn : {true, false}) {
+    settings.LeaguePlay = isOn;
+    GetSchedule().SetSeasonSettings(settings);
+    EXPECT_THAT(GetAdvice(GetPlay(), true), HasSubstr(isOn ? "red frame" : "Play Automatic"));
+    EXPECT_THAT(GetAdvice(GetPlay(), false), HasSubstr(isOn ? "Franchise File Options" : "Play Automatic"));
+  }
   GetSchedule().SetCurrentDay(0);
   EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Next Day"));
   Run(NextDay);
