@@ -38,13 +38,18 @@ protected:
     return game;
   }
 
-  void ChooseRecent(const std::string& entry, std::initializer_list<TDialogSteps::TStep> steps) {
+  QAction& FindRecent(const std::string& entry) {
     dialogs::AddRecentFile(entry);
     QMenu& select = *Window->menuBar()->actions().front()->menu();
     emit select.aboutToShow();
-    const TDialogSteps user(steps);
     const QList<QAction*> items = select.actions();
-    (*std::ranges::find_if(items, [](const QAction* item) { return item->text().startsWith("&1"); }))->trigger();
+    return **std::ranges::find_if(items, [](const QAction* item) { return item->text().startsWith("&1"); });
+  }
+
+  void ChooseRecent(const std::string& entry, std::initializer_list<TDialogSteps::TStep> steps) {
+    QAction& item = FindRecent(entry);
+    const TDialogSteps user(steps);
+    item.trigger();
     QApplication::processEvents();
   }
 };
@@ -168,6 +173,7 @@ TEST_F(MainWindow, ARecentEntryAsksFirstAndDropsDeclinedChanges) {
   const std::string entry =
       dialogs::MakeRecentEntry(Sample->GetOrganization().GetDataDisk(), storage::TOrganizationId{1});
   const auto change = [&](const char* code) { Sample->GetTeam().SetBallparkCode(code); };
+  EXPECT_EQ(FindRecent(entry).text(), "&1 Halcyon\tHalcyon Baseball Union");
   change("ONE");
   ChooseRecent(entry, {Read("has changed", "Cancel")});
   EXPECT_EQ(Sample->GetTeam().GetBallparkCode(), "ONE");
