@@ -19,7 +19,8 @@ QString GetResultText(const engine::TBaseballEngine& game) {
     return QString("%1 %2").arg(desktop::ToQString(team ? team->GetCity() : "??"), QString::number(game.GetRuns(side)));
   };
   const TSide first = game.GetRunLead(TSide::Home) > 0 ? TSide::Home : TSide::Visitors;
-  const QString score = getScore(first) + ", " + getScore(storage::Other(first));
+  QString score = getScore(first) + ", " + getScore(storage::Other(first));
+  if (game.GetGameStatus() == storage::TGameStatus::RainOut) score += QObject::tr(" (rained out)");
   if (!game.IsSeries()) return score;
   return QObject::tr("Game %1 of %2: ")
              .arg(game.GetSeriesGamesPlayed())

@@ -26,8 +26,9 @@ QFont GetBoardFont(bool isBold) {
   return desktop::ApplyFontDescriptor({.Weight = isBold ? 700 : 400});
 }
 
+// Rounded up, or what has just enough room would end in dots.
 int MeasureOnBoard(const std::string& text) {
-  return QFontMetrics(GetBoardFont(true)).horizontalAdvance(desktop::ToQString(text));
+  return QFontMetrics(GetBoardFont(true)).horizontalAdvance(desktop::ToQString(text)) + 1;
 }
 
 }  // namespace
@@ -149,6 +150,13 @@ void TBoard::SetCaption(int column, std::string caption, TLineupColor color) {
   const auto place = std::ranges::find_if(FCaptions, [column](const RLineText& text) { return text.Column > column; });
   if (!caption.empty()) FCaptions.insert(place, {column, std::move(caption), color});
   update();
+}
+
+void TBoard::CoverCaptions(int firstColumn, const std::string& caption) {
+  for (int column = firstColumn; column < std::ssize(FColumns); ++column) {
+    const std::string& own = FColumns[static_cast<std::size_t>(column)].Caption;
+    SetCaption(column, caption.empty() ? own : column == firstColumn ? caption : "");
+  }
 }
 
 void TBoard::ShowColumn(int column, bool on) {

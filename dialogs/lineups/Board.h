@@ -60,6 +60,8 @@ protected:
   void SetLineCount(int count);
   // The column grows if the text is its widest, but not beyond `most`.
   void MakeRoom(int column, const std::string& text, const std::string& most);
+  // One caption for all columns from this one on. Empty: each has its own again.
+  void CoverCaptions(int firstColumn, const std::string& caption);
   void RefreshLines();  // after their texts have changed
   void SetTotals(TLineTexts totals);
   void SetFramed(bool on);  // whether the selected line has a frame

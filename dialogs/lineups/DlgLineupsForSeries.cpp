@@ -51,7 +51,8 @@ TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& ca
       FManagers(new desktop::TManagerChooser) {
   const QString team = desktop::ToQString(card.GetTeam()->GetFullName());
   setWindowTitle(tr("Select Manager, Rotation and Lineups for %1").arg(team));
-  SetHead(team, FOptions.NeedsRotation
+  const bool isEmpty = FPresent.Rotation.empty() && FPresent.VsRight.empty() && FPresent.VsLeft.empty();
+  SetHead(team, FOptions.NeedsRotation || isEmpty
                     ? GetSeriesNeeds(card)
                     : QStringList(tr("Who manages the series, who pitches its games, and who bats.")));
   SetHelpContext(49008);

@@ -42,6 +42,7 @@ void TRosterListBox::Fill(const engine::TLineupCard& card) {
 void TRosterListBox::SetDisplay(const RRosterDisplay& display) {
   FDisplay = display;
   ShowColumn(RosterColumn::Condition, display.DisplayAIM);
+  CoverCaptions(RosterColumn::Status, display.DisplayAIMExtended ? "Fatigue" : "");
   RefreshLines();
 }
 

@@ -2,13 +2,29 @@
 
 #include "desktop/Text.h"
 #include "platform/Files.h"
+#include "platform/Installation.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
 
 namespace dialogs {
 
-TRecentMenu::TRecentMenu(QMenu& menu, TOnClick onClick) : QObject(&menu), FMenu(menu), FOnClick(std::move(onClick)) {
+namespace {
+
+// Read from the disk, for it may not be open. Empty when that fails.
+std::string GetOrganizationName(const RRecentEntry& entry) try {
+  const storage::TDataDisk disk(platform::GetDataFolder(), entry.DataDisk);
+  const storage::TOrganization* organization = disk.FindOrganization(entry.Organization);
+  return organization ? organization->GetName() : "";
+} catch (const std::exception&) {
+  return "";
+}
+
+}  // namespace
+
+TRecentMenu::TRecentMenu(QMenu& menu, TOnClick onClick, TOpens opens)
+    : QObject(&menu), FMenu(menu), FOnClick(std::move(onClick)), FOpens(opens) {
   menu.setToolTipsVisible(true);
   connect(&menu, &QMenu::aboutToShow, this, &TRecentMenu::Rebuild);
-  Rebuild();
 }
 
 void TRecentMenu::AddFile(const std::string& entry) {
@@ -35,7 +51,10 @@ void TRecentMenu::Rebuild() {
   FItems.push_back(FMenu.addSeparator());
   int number = 0;
   for (const std::string& entry : entries) {
-    const QString name = desktop::ToQString(ParseRecentEntry(entry).DataDisk).replace('&', "&&");
+    const RRecentEntry recent = ParseRecentEntry(entry);
+    const std::string organization = FOpens == TOpens::Organization ? GetOrganizationName(recent) : "";
+    const std::string caption = recent.DataDisk + (organization.empty() ? "" : "\t" + organization);
+    const QString name = desktop::ToQString(caption).replace('&', "&&");
     QAction* item =
         FMenu.addAction(QString("&%1 %2").arg(++number).arg(name), this, [this, entry] { FOnClick(entry); });
     item->setToolTip(tr("Opens %1").arg(QString::fromStdString(entry)));

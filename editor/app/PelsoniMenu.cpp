@@ -66,7 +66,9 @@ void TPelsoniForm::AddMenus() {
       {"&Options", "Edit &GM", "", [this] { EditGMs(*this); }},
   };
   for (const desktop::RMenuCommand& command : commands) menus.Add(command);
-  FRecent = new dialogs::TRecentMenu(menus.GetMenu("&Select"), [this](const std::string& entry) { OpenRecent(entry); });
+  FRecent = new dialogs::TRecentMenu(
+      menus.GetMenu("&Select"), [this](const std::string& entry) { OpenRecent(entry); },
+      dialogs::TRecentMenu::TOpens::DataDisk);
   AddWindowMenu("Close &All");
   AddHelpMenu({.Caption = "&Draft", .Topic = 49320, .HowDoITopic = 49321, .WhatsNewTopic = 49342});
   AddToolBar(*load, save);

@@ -241,6 +241,7 @@ void TMorvikForm::OrganizationChanged() {
   if (FProgram.State.GetOrganization()) FContext.SelectDialog.SetOrganization(FProgram.State.GetOrganization());
   LoadFranchiseSettings();
   FContext.InitializeDisplay();
+  FLastDay = FCalendar->GetCalendar().GetFocusDay();  // the current day
   ShowAll();
 }
 
@@ -255,8 +256,13 @@ void TMorvikForm::GameChanged(storage::TComponentId home, int day) {
   FCalendar->InvalidateGame(home, day);
 }
 
+// The calendar goes along with play, unless the user has turned to other days.
 void TMorvikForm::DayChanged() {
   FCalendar->Invalidate();
+  const int day = FContext.GetSchedule().GetCurrentDay();
+  if (FCalendar->GetCalendar().IsDayVisible(std::exchange(FLastDay, day))) {
+    FCalendar->Change([day](TCalendar& calendar) { calendar.HScrollMakeDayVisible(day); });
+  }
   FUnscheduled->LoadUnscheduledControls(FProgram.State.GetSchedule());
   FStatusTimer.start();
 }
@@ -283,7 +289,11 @@ void TMorvikForm::ShowStatus() {
   const season::TLeaguePlay& play = FProgram.Play;
   QStringList lines;
   for (const std::string& line : GetStatusLines(play, FUnscheduledGames)) lines << desktop::ToQString(line);
-  FCalendar->SetStatus(lines, desktop::ToQString(GetAdvice(play)).replace(" > ", "\u00a0>\u00a0"));  // on one line
+  QString advice = desktop::ToQString(GetAdvice(play, !FProgram.FranchiseSettings.Teams.empty()));
+  advice.replace(" > ", "\u00a0>\u00a0");  // on one line
+  // Only play has a box. What else there is to tell leaves room for the advice.
+  if (!play.IsActive() && !lines.isEmpty()) advice.prepend(std::exchange(lines, {}).join('\n') + '\n');
+  FCalendar->SetStatus(lines, advice);
   FCalendar->ShowFocus(!play.IsActive());
   if (std::exchange(FWasActive, play.IsActive()) != play.IsActive()) FMenus.Refresh();
 }

@@ -64,6 +64,7 @@ private:
   TCommandContext FContext;
   QTimer FStatusTimer;  // many changes in a row show the status once
   int FUnscheduledGames = 0;
+  int FLastDay = 0;  // the current day before it changes
   bool FWasActive = false;
 };
 

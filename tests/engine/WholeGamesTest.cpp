@@ -89,6 +89,17 @@ TEST_F(WholeGames, EndProperlyAndBalance) {
   }
 }
 
+TEST_F(WholeGames, AreRainedOutNowAndThen) {
+  constexpr std::uint32_t most = 20000;  // one in 600 is
+  std::uint32_t seed = 1;
+  for (; seed < most; ++seed) {
+    TPlayedGame game(FTables, seed);
+    Play(game);
+    if (game.GetGameStatus() == TGameStatus::RainOut) break;
+  }
+  EXPECT_LT(seed, most);
+}
+
 TEST_F(WholeGames, AreTheSameFromTheSameSeed) {
   const auto play = [&](std::uint32_t seed) {
     TPlayedGame game(FTables, seed);

@@ -6,6 +6,7 @@
 #include "bench/CheckSeason.h"
 #include "platform/Installation.h"
 #include "storage/season/BoxscoreFiles.h"
+#include "storage/settings/FieldOptions.h"
 #include "storage/settings/Options.h"
 #include "storage/settings/Profile.h"
 #include "storage/teams/DataDisk.h"
@@ -62,6 +63,14 @@ void GiveLineup(TRunningProgram& league) {
   }
   league.Menu("Lineup>Save As").In("Lineup Name").Type("", "Regulars").Click("OK").In("Edit Lineups").Click("Close");
   league.In("Rotation and Lineups").Click("1 Add Pitcher").Choose("Regulars").Click("4 Add Lineup").Click("OK");
+}
+
+// Where these teams play. A game that is rained out would be missing at the end.
+void PutRoofOverUsualBallpark() {
+  const storage::TBaseballProfile settings;
+  storage::TFieldOptions park(settings, "FL-DGENR", false);
+  park.SetDomed(true);
+  park.Save();
 }
 
 void ScheduleSeason(TRunningProgram& league) {
@@ -205,6 +214,7 @@ TEST(SixPrograms, TakeASeasonFromAnOldDiskThroughADraftToItsLeadersAndBackFromAB
   MakeAndDraftTeams(desktop);
 
   TRunningProgram league = desktop.Start(TProgram::League);
+  PutRoofOverUsualBallpark();
   ScheduleSeason(league);
   WatchGameWithAnnouncer(desktop, league);
   PlayRestOfSeason(desktop, league);

@@ -1,6 +1,8 @@
 #include "league/app/calendar/CalendarView.h"
 
+#include <chrono>
 #include <cstdio>
+#include <utility>
 
 #include <QGridLayout>
 #include <QKeyEvent>
@@ -77,6 +79,10 @@ TCalendarView::TCalendarView(QWidget& parent)
     emit Moved();
   });
 
+  FCellsTimer.setSingleShot(true);
+  FCellsTimer.setInterval(std::chrono::milliseconds(100));
+  connect(&FCellsTimer, &QTimer::timeout, this, [this] { FGrid->update(std::exchange(FChangedCells, {})); });
+
   FLayout->setContentsMargins(0, 0, 0, 0);
   FLayout->setSpacing(0);
   FLayout->addWidget(FTitle, 0, 0, 1, 3);
@@ -131,8 +137,9 @@ void TCalendarView::InvalidateGame(storage::TComponentId team, int day) {
   const storage::TGame* game = FCalendar.GetCellGame(FCalendar.GetTeamRow(team), day);
   if (!game || !FCalendar.IsDayVisible(day)) return;
   for (const auto* side : {&game->Home, &game->Visitors}) {
-    FGrid->update(GetCellRect(FCalendar.GetTeamRow(side->Team), day));
+    FChangedCells += GetCellRect(FCalendar.GetTeamRow(side->Team), day);
   }
+  if (!FCellsTimer.isActive()) FCellsTimer.start();
 }
 
 void TCalendarView::Invalidate() {

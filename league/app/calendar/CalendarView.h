@@ -3,7 +3,9 @@
 #include <functional>
 
 #include <QLabel>
+#include <QRegion>
 #include <QScrollBar>
+#include <QTimer>
 #include <QWidget>
 
 #include "league/app/calendar/Calendar.h"
@@ -78,6 +80,8 @@ private:
   int FFrameWidth = 0, FFrameHeight = 0;  // of all lines at the left
   std::vector<int> FRowTops;
   int FWheelTurn = 0;  // that hasn't made a whole step yet
+  QRegion FChangedCells;
+  QTimer FCellsTimer;  // until they are painted: games in the background report faster than one can read
 
   QLabel *FTitle, *FStatus;
   QWidget *FBands, *FGrid, *FButtons;

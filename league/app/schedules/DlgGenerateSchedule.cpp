@@ -124,7 +124,11 @@ void TGenerateScheduleDialog::AddCounts(QBoxLayout& column, const storage::TOrga
   // The counts without a row are left over from another organization.
   const auto addRows = [&](const QString& title, const QStringList& captions, std::span<int> counts) {
     std::ranges::fill(counts.subspan(static_cast<std::size_t>(captions.size())), 0);
-    if (!captions.isEmpty()) AddGroup(title, column)->parentWidget()->setMinimumWidth(CountsWidth);
+    if (!captions.isEmpty()) {
+      QFormLayout* group = AddGroup(title, column);
+      group->parentWidget()->setMinimumWidth(CountsWidth);
+      if (captions.size() > 4) group->setVerticalSpacing(2);  // or the dialog would be too high for a small screen
+    }
     auto count = counts.begin();
     for (const QString& caption : captions) {
       QSpinBox* field = AddSpinBox(caption, *count++, 0, season::MostTeamGames);

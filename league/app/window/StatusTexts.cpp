@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "league/season/schedules/RainOuts.h"
 #include "league/season/setup/GameSetup.h"
 #include "storage/teams/Organization.h"
 
@@ -69,6 +70,15 @@ std::string GetSetUpAdvice(const season::TLeagueState& state) {
          (settings.PregameAutoSub ? ", or turn on A.I.M." : ".");
 }
 
+// When all days are played.
+std::string GetLastAdvice(const storage::TSchedule& schedule) {
+  const auto open = std::ranges::count_if(season::GetPostponedGames(schedule),
+                                          [](const season::RPostponedGame& game) { return !game.MakeUpDay; });
+  if (open == 0) return "The season is over. Reports > Standings shows how it ended.";
+  return (open == 1 ? "1 game was" : std::to_string(open) + " games were") +
+         " postponed. Schedule > Reschedule Rainouts gives new dates.";
+}
+
 }  // namespace
 
 std::string GetHeaderText(const season::TLeagueState& state) {
@@ -92,19 +102,21 @@ std::vector<std::string> GetStatusLines(const season::TLeaguePlay& play, int uns
   return lines;
 }
 
-std::string GetAdvice(const season::TLeaguePlay& play) {
+std::string GetAdvice(const season::TLeaguePlay& play, bool hasFranchise) {
   const season::TLeagueState& state = play.GetState();
   const storage::TSchedule* schedule = state.GetSchedule();
   if (!schedule) return "Select > Load Organization opens a league.";
   if (!state.IsReady()) return "A season needs two teams or more. Fennick adds them.";
   if (state.IsLocked()) return "The statistics are protected: no games can be played.";
   if (!schedule->HasGames()) return "No games yet. Schedule > Generate New Schedule makes a season.";
-  if (schedule->GetCurrentDay() >= schedule->GetSeasonLength()) {
-    return "The season is over. Reports > Standings shows how it ended.";
-  }
+  if (schedule->GetCurrentDay() >= schedule->GetSeasonLength()) return GetLastAdvice(*schedule);
   if (schedule->IsCurrentDayComplete()) return "No game is left today. Schedule > Next Day goes on.";
   if (play.IsWaiting()) return "The other games wait for yours: Select > Play Manual Game.";
   if (const std::string advice = play.IsActive() ? "" : GetSetUpAdvice(state); !advice.empty()) return advice;
+  if (schedule->GetSeasonSettings().LeaguePlay) {
+    return hasFranchise ? "Double-click a game with a red frame to play it."
+                        : "League Play > Franchise File Options names the teams that you play.";
+  }
   if (play.CanPlay(season::TPlayCommand::Background))
     return "Select > Play Automatic Games plays a day, or the season.";
   return "Select > Play Manual Game starts your game.";

@@ -38,13 +38,18 @@ protected:
     return game;
   }
 
-  void ChooseRecent(const std::string& entry, std::initializer_list<TDialogSteps::TStep> steps) {
+  QAction& FindRecent(const std::string& entry) {
     dialogs::AddRecentFile(entry);
     QMenu& select = *Window->menuBar()->actions().front()->menu();
     emit select.aboutToShow();
-    const TDialogSteps user(steps);
     const QList<QAction*> items = select.actions();
-    (*std::ranges::find_if(items, [](const QAction* item) { return item->text().startsWith("&1"); }))->trigger();
+    return **std::ranges::find_if(items, [](const QAction* item) { return item->text().startsWith("&1"); });
+  }
+
+  void ChooseRecent(const std::string& entry, std::initializer_list<TDialogSteps::TStep> steps) {
+    QAction& item = FindRecent(entry);
+    const TDialogSteps user(steps);
+    item.trigger();
     QApplication::processEvents();
   }
 };
@@ -126,12 +131,41 @@ TEST_F(MainWindow, OffersNoGameWhileSomethingIsEdited) {
 TEST_F(MainWindow, NamesTheCommandThatLeadsOn) {
   Open(1);
   EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Play Automatic"));
+  storage::RSeasonSettings settings = GetSchedule().GetSeasonSettings();
+  for (const bool isOn : {true, false}) {
+    settings.LeaguePlay = isOn;
+    GetSchedule().SetSeasonSettings(settings);
+    EXPECT_THAT(GetAdvice(GetPlay(), true), HasSubstr(isOn ? "red frame" : "Play Automatic"));
+    EXPECT_THAT(GetAdvice(GetPlay(), false), HasSubstr(isOn ? "Franchise File Options" : "Play Automatic"));
+  }
   GetSchedule().SetCurrentDay(0);
   EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Next Day"));
   Run(NextDay);
   Run(ManagerModeForAll, {Click("Manual"), Click("OK")});
   EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Play Manual Game"));
   EXPECT_TRUE(Window->IsCommandValid(PlayManual));
+
+  GetSchedule().SetCurrentDay(GetSchedule().GetSeasonLength());
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("season is over"));
+  GetSchedule().SetGameState(GetSchedule().GetGames(0).front()->Home.Team, 0, 1, storage::TGameStatus::RainOut);
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("1 game was postponed"));
+  Run(RescheduleRainouts, {Click("Reschedule"), Click("Reschedule"), Read("single game"), Click("Close")});
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Play Manual Game"));
+}
+
+TEST_F(MainWindow, TheCalendarGoesAlongWithPlayUntilTheUserTurnsAway) {
+  Open();
+  const auto advanceTo = [&](int day) {
+    GetSchedule().SetCurrentDay(day);
+    Sample->Program->State.Tell(&season::TLeagueObserver::DayChanged);
+  };
+  for (const int day : {1, 2, 5, 6, 20}) {
+    advanceTo(day);
+    EXPECT_TRUE(GetCalendar().IsDayVisible(day));
+  }
+  GetView().Change(&TCalendar::HScrollToBegin);
+  advanceTo(21);
+  EXPECT_TRUE(GetCalendar().IsDayVisible(0));
 }
 
 TEST_F(MainWindow, ARecentEntryAsksFirstAndDropsDeclinedChanges) {
@@ -139,6 +173,7 @@ TEST_F(MainWindow, ARecentEntryAsksFirstAndDropsDeclinedChanges) {
   const std::string entry =
       dialogs::MakeRecentEntry(Sample->GetOrganization().GetDataDisk(), storage::TOrganizationId{1});
   const auto change = [&](const char* code) { Sample->GetTeam().SetBallparkCode(code); };
+  EXPECT_EQ(FindRecent(entry).text(), "&1 Halcyon\tHalcyon Baseball Union");
   change("ONE");
   ChooseRecent(entry, {Read("has changed", "Cancel")});
   EXPECT_EQ(Sample->GetTeam().GetBallparkCode(), "ONE");

@@ -137,6 +137,7 @@ TEST_F(LeagueReports, TheNewspaperHasTheFiguresOfTheStandardBoxscore) {
 TEST_F(LeagueReports, StartersRecordsFollowFromTheBoxscores) {
   std::map<TPlayerId, std::vector<RStart>> starts;  // the newest first
   ForEachBoxscore([&](const TGame&, int day, const TBoxscore& boxscore) {
+    if (boxscore.Status == TGameStatus::RainOut) return;  // nobody has started that game
     for (const TSide side : {TSide::Visitors, TSide::Home}) {
       const TBoxscoreElement starter = boxscore.Of(side).BuildElements(TOrder::Pitching).front();
       std::vector<RStart>& own = starts[starter.Player->GetId()];
