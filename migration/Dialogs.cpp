@@ -116,6 +116,7 @@ TPopProgress::TPopProgress(TWork work, QStatusBar& status) : TDlgBBCommonForm(st
   GetBody()->addWidget(FBar);
   if (work == TWork::Verifying) return;
   FCancel = AddCancelButton();
+  FCancel->setDefault(true);
   FCancel->setFocus();
 }
 

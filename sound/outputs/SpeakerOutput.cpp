@@ -50,7 +50,7 @@ std::atomic<bool> IsServerAway = false;
 // Qt looks for a sound server when it is first used, and once more three seconds after it has lost one. It does so on
 // this thread, so that its look comes when there is something to be found.
 void WaitForSoundServer() {
-  constexpr std::chrono::milliseconds pause(500);
+  constexpr std::chrono::seconds pause(2);  // a look may start a server, which takes its time
   IsServerAway = true;
   while (!HasSoundServer()) std::this_thread::sleep_for(pause);
   IsServerAway = false;
