@@ -56,9 +56,9 @@ bool TGameRunner::CanRequestStop() const {
 void TGameRunner::RunCommand(TCommand command, bool pauseAtStart) {
   if (FIsBusy) return;
   emit CommandStarting();
+  FStopRequest = pauseAtStart;  // the user may ask for a pause before the first play, while the anthem sounds
   try {
     DoBusily([&] { FEngine.ExecuteCommand(command); });
-    FStopRequest = pauseAtStart && FEngine.IsComputerVsComputer();
     LetManagersDecide();
     if (std::exchange(FMustAbandon, false)) DoBusily([&] { FEngine.Abort(); });
   } catch (...) {

@@ -176,7 +176,9 @@ void TTavroForm::HitAway() {
 
 void TTavroForm::ResumeOrPause() {
   const bool isWaiting = !FRunner.IsBusy() && FProgram.Engine.QueryCommand(TCommand::Resume);
-  isWaiting ? FRunner.RunCommand(TCommand::Resume) : FRunner.RequestStop();
+  if (isWaiting) return FRunner.RunCommand(TCommand::Resume);
+  FRunner.RequestStop();
+  FField.GetViewer().HurryToPause();
 }
 
 void TTavroForm::AnswerPlay(int button) {

@@ -116,6 +116,7 @@ TPopProgress::TPopProgress(TWork work, QStatusBar& status) : TDlgBBCommonForm(st
   GetBody()->addWidget(FBar);
   if (work == TWork::Verifying) return;
   FCancel = AddCancelButton();
+  FCancel->setDefault(true);
   FCancel->setFocus();
 }
 
@@ -140,9 +141,15 @@ void TPopProgress::ShowError(const std::string& text) {
 }
 
 bool TPopProgress::AskToReplace(const std::string& newerFile) {
+  using enum QMessageBox::StandardButton;
+  if (FReplacesAll) return *FReplacesAll;
   const QString question = tr("The installation has newer field effects in %1.\nReplace them with the older ones?");
-  return QMessageBox::question(GetFront(), tr("Confirm File Replace"), question.arg(QString::fromStdString(newerFile)),
-                               QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
+  const auto answer =
+      QMessageBox::question(GetFront(), tr("Confirm File Replace"), question.arg(QString::fromStdString(newerFile)),
+                            Yes | YesToAll | No | NoToAll, No);
+  const bool replaces = answer == Yes || answer == YesToAll;
+  if (answer == YesToAll || answer == NoToAll) FReplacesAll = replaces;
+  return replaces;
 }
 
 void TPopProgress::reject() {

@@ -58,6 +58,7 @@ private:
   QProgressBar* FBar = new QProgressBar;
   QPushButton* FCancel = nullptr;
   bool FIsCancelled = false;
+  std::optional<bool> FReplacesAll;  // once the user has answered for all files
 };
 
 }  // namespace migration

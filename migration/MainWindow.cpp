@@ -65,7 +65,7 @@ TForm1::TForm1() {
       new QLabel(tr("Press Find Files and choose the folder of your older installation, then tick what to "
                     "bring over. Nothing is changed there."));
   layout->addWidget(desktop::MakeHead(QApplication::applicationName(),
-                                      {howToBegin, new QLabel(tr("What is grey is in this installation already."))}));
+                                      {howToBegin, new QLabel(tr("What is gray is in this installation already."))}));
   layout->addLayout(body, 1);
   body->addWidget(BuildFolders());
   body->addLayout(lists, 1);

@@ -24,14 +24,17 @@ class Stage:
             file.write(f"[Folders]\nProgramFolder={BUILD}/installation\n")
         self.processes, self.chunks = [], []
         if has_server:
-            self.server = self.start("pulseaudio", "-n", "--daemonize=no", "--exit-idle-time=-1", "--disable-shm",
-                                     "-L", f"module-native-protocol-unix auth-anonymous=1 socket={self.home}/server",
-                                     "-L", "module-null-sink sink_name=out", stderr=subprocess.DEVNULL)
-            sleep(2)
-            recorder = self.start("parec", "-d", "out.monitor", "--latency-msec=10", f"--rate={RATE}", "--channels=1",
-                                  stdout=subprocess.PIPE, stderr=subprocess.DEVNULL)
-            threading.Thread(target=self.record, args=(recorder,), daemon=True).start()
-            sleep(3)
+            self.start_server()
+
+    def start_server(self):
+        self.server = self.start("pulseaudio", "-n", "--daemonize=no", "--exit-idle-time=-1", "--disable-shm",
+                                 "-L", f"module-native-protocol-unix auth-anonymous=1 socket={self.home}/server",
+                                 "-L", "module-null-sink sink_name=out", stderr=subprocess.DEVNULL)
+        sleep(2)
+        recorder = self.start("parec", "-d", "out.monitor", "--latency-msec=10", f"--rate={RATE}", "--channels=1",
+                              stdout=subprocess.PIPE, stderr=subprocess.DEVNULL)
+        threading.Thread(target=self.record, args=(recorder,), daemon=True).start()
+        sleep(3)
 
     def start(self, *command, **options):
         self.processes.append(subprocess.Popen(command, env=self.env, **options))
@@ -227,6 +230,23 @@ def check_server(_):
         client.process.stdin.close()
         sleep(2)
         print("  program left:", stage.program())
+        stage.close()
+
+
+def check_return(_):
+    for away in (0, 5, 20):
+        stage = Stage()
+        client = Client(stage)
+        client.say("loop")
+        sleep(5)
+        stage.server.kill()
+        stage.server.wait()
+        os.unlink(f"{stage.home}/server")
+        sleep(away)
+        stage.chunks.clear()
+        stage.start_server()
+        sleep(10)
+        print(f"server away for {away} s, heard afterwards:", len(stage.spans(200)) > 0)
         stage.close()
 
 

@@ -43,7 +43,7 @@ TPlayLine GetWayOutOfPause() {
 }
 
 // Sees what the user does with the window while the game keeps it waiting. The window can't be closed then; the request
-// comes back when it can. Nobody has to hear the music out for that.
+// comes back when it can.
 class TWaitWatch final : public QObject {
 public:
   explicit TWaitWatch(TScoreboardViewer& viewer) : FViewer(viewer), FWindow(*viewer.window()) {
@@ -59,19 +59,25 @@ private:
   bool eventFilter(QObject*, QEvent* event) override {
     switch (event->type()) {
       case QEvent::KeyPress:
-        FIsInterrupted |= static_cast<QKeyEvent*>(event)->key() == Qt::Key_Space;
+        if (static_cast<QKeyEvent*>(event)->key() == Qt::Key_Space) Interrupt();
         return false;
       case QEvent::MouseButtonRelease:
-        FIsInterrupted |= static_cast<QMouseEvent*>(event)->button() == Qt::LeftButton;
+        if (static_cast<QMouseEvent*>(event)->button() == Qt::LeftButton) Interrupt();
         return false;
       case QEvent::Close:
         event->ignore();
-        FIsInterrupted = FWantsToClose = true;
+        FWantsToClose = true;
         FViewer.StopMusic();
+        Interrupt();
         return true;
       default:
         return false;
     }
+  }
+
+  void Interrupt() {
+    FIsInterrupted = true;
+    FViewer.HurryToPause();
   }
 
   TScoreboardViewer& FViewer;
@@ -129,6 +135,7 @@ void TScoreboardViewer::Handle(const engine::RGameEvent& event) {
   const bool isPaused = GetGame().GetState() == engine::TGameState::Paused;
   if (std::exchange(FIsPaused, isPaused) != isPaused) update();
   if (event.Kind == TGameEvent::GameReset) FSkipsWaits = false;
+  if (event.Kind == TGameEvent::CommandDone) FHurriesToPause = false;
   event.Kind == TGameEvent::OptionsChanged ? FollowOptions() : FDirector.Handle(event);
 }
 
@@ -245,6 +252,14 @@ void TScoreboardViewer::StopWaiting() {
   emit Changed();
 }
 
+// Only a game between two computer managers can pause, and it does so before its next play.
+void TScoreboardViewer::HurryToPause() {
+  if (!GetGame().IsComputerVsComputer() || GetGame().IsPlayInProgress()) return;
+  FHurriesToPause = true;
+  StopMusic();
+  emit Changed();
+}
+
 // Pauses add up. Nobody reads a window that is minimized.
 void TScoreboardViewer::StartPause(int milliseconds) {
   if (!window()->isMinimized()) FPause.start(std::max(0, FPause.remainingTime()) + milliseconds);
@@ -253,7 +268,8 @@ void TScoreboardViewer::StartPause(int milliseconds) {
 // Even when there is nothing to wait for, the window gets to repaint itself and to hear the user.
 bool TScoreboardViewer::Wait(const std::function<bool()>& isSoundBusy) {
   const auto isBusy = [&] {
-    return !FSkipsWaits && (FPause.isActive() || IsMusicPlaying() || IsAnimationRunning() || isSoundBusy());
+    return !FSkipsWaits && !FHurriesToPause &&
+           (FPause.isActive() || IsMusicPlaying() || IsAnimationRunning() || isSoundBusy());
   };
   const bool wasBusy = isBusy();
   bool isInterrupted = false;

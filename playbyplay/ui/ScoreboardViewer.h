@@ -33,8 +33,9 @@ public:
   void SetField(const std::string& park);  // for its own effects
 
   bool IsMusicPlaying() const { return FMusicCheck.isActive(); }
-  void StopMusic();    // also that of the sound program
-  void StopWaiting();  // for the rest of this game: nobody has to read or hear it out
+  void StopMusic();     // also that of the sound program
+  void StopWaiting();   // for the rest of this game: nobody has to read or hear it out
+  void HurryToPause();  // the user wants one: what is told between two plays, or before the first, keeps nobody waiting
 
   void Handle(const engine::RGameEvent& event) override;
 
@@ -67,7 +68,8 @@ private:
 
   const std::vector<TPlayLine>& FLines;
   std::size_t FFirstLine = 0, FEndOfLines = 0;  // of those that are shown
-  bool FShowsText = true, FIsPaused = false, FSkipsWaits = false;
+  bool FShowsText = true, FIsPaused = false;
+  bool FSkipsWaits = false, FHurriesToPause = false;
 
   TDirector FDirector;
   TBroadcast* FBroadcast = nullptr;

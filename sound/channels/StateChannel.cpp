@@ -71,8 +71,16 @@ TSoundResult TLCHAudioSTATE::MoveTo(std::optional<RState> state, const RCommandR
 // A loop that follows itself goes on where it was.
 void TLCHAudioSTATE::Queue(std::unique_ptr<TWAVEMssg> message, std::int64_t at) {
   const auto* before = static_cast<const TWAVEMssg*>(FMessages.Tail());
+  const bool isCutShort = before && before->IsOpen();
   auto& queued = static_cast<TWAVEMssg&>(FMessages.PreEmptiveEnQueue(std::move(message), at));
-  if (before && before->Buffer == queued.Buffer) queued.StartOffset = before->StartOffset + before->Duration;
+  if (!before) return;
+  const std::int64_t end = before->StartOffset + before->Duration;
+  if (before->Buffer == queued.Buffer) {
+    queued.StartOffset = end;
+  } else if (isCutShort) {
+    queued.CutBuffer = before->Buffer;
+    queued.CutAt = end;
+  }
 }
 
 }  // namespace sound

@@ -14,21 +14,23 @@ std::span<T> CutSpan(std::span<T> samples, std::int64_t first, std::int64_t coun
   return samples.subspan(static_cast<std::size_t>(first), static_cast<std::size_t>(count));
 }
 
-}  // namespace
-
-std::string TWAVEMssg::Describe() const {
-  return "WAVE[" + std::to_string(StartOffset) + "]" + (Delay > 0 ? " WMS[Delay " + std::to_string(Delay) + "]" : "") +
-         (Buffer ? " " + Origin + Buffer->GetName() + "]" : "");
+void ReadSamples(TWaveBuffer& buffer, TSamples& samples, std::int64_t first, std::int64_t count) {
+  samples.clear();
+  while (std::ssize(samples) < count) {
+    const auto frames = buffer.GetFrames(first + std::ssize(samples), count - std::ssize(samples));
+    if (frames.empty()) break;
+    AppendFrames(samples, frames, buffer.GetFormat());
+  }
+  samples.resize(static_cast<std::size_t>(count));
 }
 
-void TWAVEMssg::Render(TSamples& samples, std::int64_t offset, std::int64_t count, int rate) const {
-  const std::int64_t start = StartOffset + offset;
-  const int ownRate = Buffer->GetFormat().Rate;
-  if (ownRate == rate) return ReadSamples(samples, start, count);
+void ReadAtRate(TWaveBuffer& buffer, TSamples& samples, std::int64_t start, std::int64_t count, int rate) {
+  const int ownRate = buffer.GetFormat().Rate;
+  if (ownRate == rate) return ReadSamples(buffer, samples, start, count);
 
   TSamples own;
   const std::int64_t first = start * ownRate / rate;
-  ReadSamples(own, first, (start + count) * ownRate / rate + 2 - first);
+  ReadSamples(buffer, own, first, (start + count) * ownRate / rate + 2 - first);
   samples.clear();
   for (std::int64_t sample = start; sample < start + count; ++sample) {
     const auto before = static_cast<std::size_t>(sample * ownRate / rate - first);
@@ -37,14 +39,25 @@ void TWAVEMssg::Render(TSamples& samples, std::int64_t offset, std::int64_t coun
   }
 }
 
-void TWAVEMssg::ReadSamples(TSamples& samples, std::int64_t first, std::int64_t count) const {
-  samples.clear();
-  while (std::ssize(samples) < count) {
-    const auto frames = Buffer->GetFrames(first + std::ssize(samples), count - std::ssize(samples));
-    if (frames.empty()) break;
-    AppendFrames(samples, frames, Buffer->GetFormat());
+}  // namespace
+
+std::string TWAVEMssg::Describe() const {
+  return "WAVE[" + std::to_string(StartOffset) + "]" + (Delay > 0 ? " WMS[Delay " + std::to_string(Delay) + "]" : "") +
+         (Buffer ? " " + Origin + Buffer->GetName() + "]" : "");
+}
+
+// What it cuts short goes on for a moment and fades, for else the joint would click.
+void TWAVEMssg::Render(TSamples& samples, std::int64_t offset, std::int64_t count, int rate) const {
+  constexpr int fadeTime = 5;  // milliseconds
+  ReadAtRate(*Buffer, samples, StartOffset + offset, count, rate);
+  const std::int64_t fade = std::int64_t{rate} * fadeTime / 1000;
+  if (!CutBuffer || offset >= fade) return;
+  TSamples former;
+  ReadAtRate(*CutBuffer, former, CutAt + offset, std::min(count, fade - offset), rate);
+  for (std::size_t i = 0; i < former.size(); ++i) {
+    const std::int64_t share = offset + static_cast<std::int64_t>(i);
+    samples[i] = static_cast<std::int16_t>((samples[i] * share + former[i] * (fade - share)) / fade);
   }
-  samples.resize(static_cast<std::size_t>(count));
 }
 
 std::string TLCHAudioWAVE::GetOutputLetters() const {

@@ -19,8 +19,8 @@ public:
   std::string Origin;            // for the status display: "VAX[3,"
   std::int64_t StartOffset = 0;  // where in the buffer it begins, in the channel's samples
 
-private:
-  void ReadSamples(TSamples& samples, std::int64_t first, std::int64_t count) const;
+  std::shared_ptr<TWaveBuffer> CutBuffer;  // of the endless sound that this one cuts short, if any
+  std::int64_t CutAt = 0;                  // where in that buffer
 };
 
 // A channel of sampled sound. Its positions are samples. The first device that it is patched to gives it its format.

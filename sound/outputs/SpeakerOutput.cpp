@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <deque>
 #include <mutex>
+#include <pulse/simple.h>
+#include <thread>
 
 #include <QAudioSink>
 #include <QMediaDevices>
@@ -34,6 +37,25 @@ QObject& GetSpeakerThread() {
   return *anchor;
 }
 
+bool HasSoundServer() {
+  constexpr pa_sample_spec format{PA_SAMPLE_S16LE, 16000, 1};
+  pa_simple* line =
+      pa_simple_new(nullptr, "QNSWin32", PA_STREAM_PLAYBACK, nullptr, "Trial", &format, nullptr, nullptr, nullptr);
+  if (line) pa_simple_free(line);
+  return line != nullptr;
+}
+
+std::atomic<bool> IsServerAway = false;
+
+// Qt looks for a sound server when it is first used, and once more three seconds after it has lost one. It does so on
+// this thread, so that its look comes when there is something to be found.
+void WaitForSoundServer() {
+  constexpr std::chrono::seconds pause(2);  // a look may start a server, which takes its time
+  IsServerAway = true;
+  while (!HasSoundServer()) std::this_thread::sleep_for(pause);
+  IsServerAway = false;
+}
+
 }  // namespace
 
 struct TSpeakerOutput::RShared {
@@ -52,7 +74,8 @@ public:
     format.setSampleRate(rate);
     format.setChannelCount(1);
     format.setSampleFormat(QAudioFormat::Int16);
-    if (const QAudioDevice device = QMediaDevices::defaultAudioOutput(); !device.isNull() && !FShared->IsClosed) {
+    const QAudioDevice device = HasSoundServer() ? QMediaDevices::defaultAudioOutput() : QAudioDevice();
+    if (!device.isNull() && !FShared->IsClosed) {
       FSink = new QAudioSink(device, format, this);
       FStream = FSink->start();
     }
@@ -68,10 +91,12 @@ private:
   };
 
   void Feed() {
-    if (!FStream || FSink->state() == QAudio::StoppedState || FShared->IsClosed) {
+    if (!FStream || FSink->state() == QAudio::StoppedState || FSink->error() == QAudio::IOError || FShared->IsClosed) {
       FShared->HasFailed = true;
       FTimer.stop();
-      return deleteLater();
+      deleteLater();
+      if (!FShared->IsClosed) WaitForSoundServer();
+      return;
     }
     CountPlayed();
     const auto room = static_cast<std::size_t>(FSink->bytesFree()) / sizeof(std::int16_t);
@@ -117,6 +142,8 @@ private:
 };
 
 TSpeakerOutput::TSpeakerOutput(int rate) : FShared(std::make_shared<RShared>()) {
+  FShared->HasFailed = IsServerAway.load();
+  if (FShared->HasFailed) return;
   QMetaObject::invokeMethod(&GetSpeakerThread(), [shared = FShared, rate] { new TFeeder(shared, rate); });
 }
 

@@ -227,6 +227,32 @@ TEST_F(GameWindow, TheSpaceBarPausesAndResumesAGameBetweenComputerManagers) {
   EXPECT_EQ(GetEngine().GetState(), TGameState::GameOver);
 }
 
+TEST_F(GameWindow, NobodyHasToSitOutTheIntroductionForAPause) {
+  constexpr std::uint16_t minute = 60'000;
+  GetEngine().SetSpeedOptions({.PlaySpeed = minute, .ConfirmExit = false});
+  const std::function<void()> requests[] = {
+      [&] { QTest::keyClick(Window->windowHandle(), Qt::Key_Space); },
+      [&] {
+        QTest::mouseClick(Window->windowHandle(), Qt::LeftButton, {}, {300, 300});
+      },
+      [&] { Window->Choose(TCommand::Resume); },
+  };
+  for (const auto& request : requests) {
+    QTimer user;
+    QObject::connect(&user, &QTimer::timeout, [&] {
+      if (!GetEngine().IsInProgress()) return;
+      user.stop();
+      request();
+    });
+    user.start(0);
+    const auto start = std::chrono::steady_clock::now();
+    StartGame(TManagerMode::Auto, TManagerMode::Auto);
+    EXPECT_EQ(GetEngine().GetState(), TGameState::Paused);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(minute));
+    Window->Choose(TCommand::CancelGame);
+  }
+}
+
 TEST_F(GameWindow, ASeriesLeavesTheBoxscoresOfItsGames) {
   QTimer user;  // takes every dialog as it is
   QObject::connect(&user, &QTimer::timeout, [] {

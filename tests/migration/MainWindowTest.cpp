@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "migration/Dialogs.h"
 #include "migration/MainWindow.h"
 #include "tests/migration/OldDrive.h"
 #include "tests/support/Answers.h"
@@ -46,6 +47,20 @@ TEST(MigrationWindow, OffersWhatIsNewAndCopiesWhatIsTicked) {
   EXPECT_FALSE(std::filesystem::exists(drive.GetData() / "BallParks/FL-DNEW.INI"));
   EXPECT_FALSE(GetButton(disks, "&All").isEnabled());
   EXPECT_FALSE(copy.isEnabled());
+}
+
+TEST(MigrationProgress, AnAnswerForAllFilesIsAskedForOnce) {
+  for (const auto& [key, replaces] : {std::pair(Qt::Key_A, true), std::pair(Qt::Key_O, false)}) {
+    QMainWindow window;
+    TPopProgress progress(TPopProgress::TWork::Copying, *window.statusBar());
+    const auto ask = [&](Qt::Key answer) {
+      const support::TAnswers user({answer});
+      return progress.AskToReplace("FE-A.INI");
+    };
+    EXPECT_TRUE(ask(Qt::Key_Y));
+    EXPECT_EQ(ask(key), replaces);
+    EXPECT_EQ(progress.AskToReplace("FE-B.INI"), replaces);
+  }
 }
 
 }  // namespace

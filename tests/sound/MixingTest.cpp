@@ -60,9 +60,12 @@ TEST_F(Mixing, LoopsWithoutAHoleAndChangesStateThroughTheNearestTransition) {
   Production.ChangeState(Crowd, 20, Table, 1, 0, 0);  // 320 samples: as near to the one as to the other
   Studio.Run(3000);
   const TSamples calm = MakeClip(1234, 100), loud = MakeClip(777, 5000);
-  const int change = FirstHeard + Rate + Rate / 2;
+  constexpr int change = FirstHeard + Rate + Rate / 2, fade = Rate / 200;
   for (int at = FirstHeard; at < change; ++at) ASSERT_EQ(Studio.Heard[at], calm[(at - FirstHeard) % 1234]) << at;
-  EXPECT_THAT(Studio.Cut(change, 480), Each(9));
+  for (int at = change; at < change + fade; ++at) {
+    ASSERT_LE(std::abs(Studio.Heard[at] - Studio.Heard[at - 1]), 20) << "The joint clicks.";
+  }
+  EXPECT_THAT(Studio.Cut(change + fade, 480 - fade), Each(9));
   for (int at = 0; at < Rate; ++at) ASSERT_EQ(Studio.Heard[change + 480 + at], loud[at % 777]) << at;
 }
 
