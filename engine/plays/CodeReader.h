@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <stdexcept>
 
-#include "engine/plays/Instructions.h"
 #include "engine/plays/Tables.h"
 
 namespace engine {
@@ -64,26 +63,6 @@ public:
     if (chosen > count) ThrowInvalidPosition();
     FPlace.Next = first + 2 * static_cast<std::size_t>(chosen - 1);
     Jump(Branch());
-  }
-
-  // Whether the cases of such a choice differ only in a message that each says: behind it all go on at one place.
-  bool IsAmongMessages(int cases) const {
-    const auto& code = FPlace.Block.Code;
-    const auto has = [&](std::size_t at, TOpcode opcode) { return code[at] == static_cast<std::uint8_t>(opcode); };
-    const auto leadsTo = [&](std::size_t branch, std::size_t instruction, std::size_t target) {
-      return instruction + (code[branch] | static_cast<std::size_t>(code[branch + 1]) << 8) == target;
-    };
-    constexpr std::size_t message = 5, skip = 3;  // bytes
-    const std::size_t count = static_cast<std::size_t>(cases), first = FPlace.Next + 2 * (count - 1);
-    const std::size_t end = first + count * (message + skip) - skip;
-    if (count < 2 || end > code.size()) return false;
-    for (std::size_t i = 0; i < count; ++i) {
-      const std::size_t start = first + i * (message + skip), behind = start + message;
-      if (!has(start, TOpcode::Message)) return false;
-      if (i > 0 && !leadsTo(FPlace.Next + 2 * (i - 1), FInstruction, start)) return false;
-      if (behind != end && !(has(behind, TOpcode::Skip) && leadsTo(behind + 1, behind, end))) return false;
-    }
-    return true;
   }
 
 private:

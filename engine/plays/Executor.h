@@ -3,11 +3,8 @@
 #include <cstddef>
 #include <cstdint>
 #include <limits>
-#include <map>
 #include <optional>
 #include <stdexcept>
-#include <string>
-#include <utility>
 #include <vector>
 
 #include "engine/game/Engine.h"
@@ -118,7 +115,6 @@ private:
   // Words and sounds. The last four read their operands themselves.
   void NotifyAnnouncerMessage(int message, bool isCue) const;
   void NotifyPause(int duration, TPauseUnit unit) const;
-  int ChooseWording(int drawn, int count);
   void CueBattedBall();
   void ChangeVolume(RVolumeChange::TOperation operation);
   void ChangePlayState();
@@ -202,7 +198,6 @@ private:
   TGameStatistics FStatistics;
   RForcedResults FForced;
   int FBattedBallMessage = -1;
-  std::map<std::pair<std::string, int>, std::vector<bool>> FUsedWordings;  // by the block and their number
 
   TCodeReader FCode;
   std::vector<TICStackElement> FCallStack;  // the innermost last

@@ -65,10 +65,7 @@ std::optional<TEnding> FindEnding(TGameStatus status) {
 }  // namespace
 
 void TBaseballEngineExecutor::RunNextHalfInning() {
-  if (FInning == 1 && FBattingSide == TSide::Visitors) {
-    FStatistics.StartGame();
-    FUsedWordings.clear();
-  }
+  if (FInning == 1 && FBattingSide == TSide::Visitors) FStatistics.StartGame();
   Run(FTables.GetBeginHalfBlock(GetLevel(), FBattingSide, FInning), TRunKind::Step);
 }
 

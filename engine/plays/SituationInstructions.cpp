@@ -37,9 +37,7 @@ bool TBaseballEngineExecutor::RunSituationInstruction(TOpcode opcode) {
       break;
     case TOpcode::Choose: {
       const int cases = FCode.Byte();
-      const int drawn = FRandom.Draw(cases);
-      const bool isHeard = FObserver && FCode.IsAmongMessages(cases);
-      FCode.Choose(isHeard ? ChooseWording(drawn, cases) : drawn, cases - 1);
+      FCode.Choose(FRandom.Draw(cases), cases - 1);
       break;
     }
     case TOpcode::Chance: {

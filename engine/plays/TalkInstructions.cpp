@@ -1,9 +1,6 @@
-#include <algorithm>
 #include <iterator>
 #include <optional>
 #include <stdexcept>
-#include <string>
-#include <string_view>
 
 #include "engine/plays/Executor.h"
 
@@ -77,22 +74,6 @@ bool TBaseballEngineExecutor::RunTalkInstruction(TOpcode opcode) {
       return false;
   }
   return true;
-}
-
-// An announcer doesn't repeat himself: he uses all his wordings before he comes back to one. The blocks that were made
-// of one text for different fielders and runners have a number behind their common name.
-int TBaseballEngineExecutor::ChooseWording(int drawn, int count) {
-  const std::string_view block = FCode.GetPlace().Block.Name;
-  std::vector<bool>& used = FUsedWordings[{std::string(block.substr(0, block.find('.'))), count}];
-  used.resize(static_cast<std::size_t>(count));
-  auto wording = static_cast<std::size_t>(drawn);
-  while (used[wording]) wording = (wording + 1) % used.size();
-  used[wording] = true;
-  if (std::ranges::count(used, false) == 0) {
-    used.assign(used.size(), false);
-    used[wording] = true;  // nor does he say it twice in a row
-  }
-  return static_cast<int>(wording);
 }
 
 void TBaseballEngineExecutor::NotifyAnnouncerMessage(int message, bool isCue) const {

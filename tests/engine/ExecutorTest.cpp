@@ -108,40 +108,6 @@ TEST(Instructions, FollowOneAnotherThroughCallsAndBranches) {
   }
 }
 
-// A message of two or three by chance. A strike behind the last one makes more of it than a choice of words.
-TCode SayOneOf(TCode code, int messages, bool isStrike = false) {
-  const int end = 8 * messages + (isStrike ? -2 : -3);
-  code(Choose, messages);
-  for (int i = 1; i < messages; ++i) code.Branch(2 * messages + 8 * i);
-  for (int i = 1; i < messages; ++i) code = Say(code, i)(Skip).Branch(end - 8 * i + 3);
-  code = Say(code, messages);
-  return isStrike ? code(Strike) : code;
-}
-
-TEST(Executor, ComesBackToAWordingOnlyAfterTheOthers) {
-  const TCode code = SayOneOf(SayOneOf(SayOneOf({}, 3), 3), 3)(Stop);
-  const TTables tables = MakePlayTables(WithHeader("test", code.GetBytes()));
-  for (const unsigned seed : {1, 2, 3, 4, 5}) {
-    TPlayedGame game(tables, seed);
-    game.Start();
-    game.Play();
-    EXPECT_THAT(game.Messages, testing::UnorderedElementsAre(1, 2, 3));
-  }
-}
-
-TEST(Executor, PlaysTheSameGameWhetherOrNotSomebodyListens) {
-  const TCode code = SayOneOf(SayOneOf(TCode()(GoesOn), 2, true), 2, true)(Stop);
-  const TTables tables = MakePlayTables(WithHeader("test", code.GetBytes()));
-  const auto countStrikes = [&](unsigned seed, bool isHeard) {
-    TPlayedGame game(tables, seed);
-    if (!isHeard) game.SetObserver(nullptr);
-    game.Start();
-    game.Play();
-    return game.GetStrikes();
-  };
-  for (unsigned seed = 1; seed <= 10; ++seed) EXPECT_EQ(countStrikes(seed, true), countStrikes(seed, false)) << seed;
-}
-
 TEST(Executor, ReportsABrokenBlockAndCountsTheBatterOut) {
   const struct {
     TCode Code;
