@@ -126,12 +126,15 @@ void ReadBand(const std::filesystem::path& name, const RPlainRows& rows, const Q
 }
 
 QImage ReadShrunk(const std::filesystem::path& name, const RPlainRows& rows, const QSize& size) {
+  constexpr int Bands = 4;  // as many threads
   QImage image(size, QImage::Format_RGB32);
   auto* pixels = reinterpret_cast<QRgb*>(image.bits());
-  const int middle = size.height() / 2;
-  const auto lower = std::async(std::launch::async, [&] { ReadBand(name, rows, size, pixels, 0, middle); });
-  ReadBand(name, rows, size, pixels, middle, size.height());
-  lower.wait();
+  std::vector<std::future<void>> bands;
+  for (int i = 0; i < Bands; ++i) {
+    bands.push_back(std::async(std::launch::async, ReadBand, name, rows, size, pixels, size.height() * i / Bands,
+                               size.height() * (i + 1) / Bands));
+  }
+  for (const auto& band : bands) band.wait();
   return image;
 }
 

@@ -40,11 +40,19 @@ void FillLines(QListWidget& list, const std::vector<std::string>& lines, const Q
 
 }  // namespace
 
-TUnscheduledPanel::TUnscheduledPanel(QWidget& parent)
-    : QWidget(&parent),
-      FGamesListBox(MakeList(GamesTopic)),
-      FBlockListBox(MakeList(SeriesTopic)),
-      FDatesAvailable(MakeList(DatesTopic)) {
+TUnscheduledPanel::TUnscheduledPanel(QWidget& parent) : QWidget(&parent) {
+  hide();
+}
+
+void TUnscheduledPanel::setVisible(bool visible) {
+  if (visible && !FGamesListBox) BuildControls();
+  QWidget::setVisible(visible);
+}
+
+void TUnscheduledPanel::BuildControls() {
+  FGamesListBox = MakeList(GamesTopic);
+  FBlockListBox = MakeList(SeriesTopic);
+  FDatesAvailable = MakeList(DatesTopic);
   setAttribute(Qt::WA_StyledBackground);
   setStyleSheet(PanelStyle);
   auto* layout = new QGridLayout(this);
@@ -69,6 +77,7 @@ TUnscheduledPanel::TUnscheduledPanel(QWidget& parent)
   connect(FDatesAvailable, &QListWidget::itemSelectionChanged, this, &TUnscheduledPanel::IDDates);
   connect(FDatesAvailable, &QListWidget::itemClicked, this,
           &TUnscheduledPanel::IDDates);  // the focus may have left that day
+  ApplyFonts();
 }
 
 void TUnscheduledPanel::IDGames() {
@@ -111,15 +120,21 @@ QListWidget* TUnscheduledPanel::MakeList(int helpTopic) {
 }
 
 void TUnscheduledPanel::SetFonts(QFont captions, QFont lines) {
-  captions.setBold(true);
-  lines.setBold(true);
-  for (QLabel* caption : findChildren<QLabel*>()) caption->setFont(captions);
-  for (QListWidget* list : {FGamesListBox, FBlockListBox, FDatesAvailable}) list->setFont(lines);
+  FCaptionFont = std::move(captions);
+  FLineFont = std::move(lines);
+  for (QFont* font : {&FCaptionFont, &FLineFont}) font->setBold(true);
+  if (FGamesListBox) ApplyFonts();
+}
+
+void TUnscheduledPanel::ApplyFonts() {
+  for (QLabel* caption : findChildren<QLabel*>()) caption->setFont(FCaptionFont);
+  for (QListWidget* list : {FGamesListBox, FBlockListBox, FDatesAvailable}) list->setFont(FLineFont);
 }
 
 void TUnscheduledPanel::LoadUnscheduledControls(const storage::TSchedule* schedule) {
-  const QScopedValueRollback filling(FIsFilling, true);
   FGames.Load(isHidden() ? nullptr : schedule);
+  if (!FGamesListBox) return emit SelectionChanged();
+  const QScopedValueRollback filling(FIsFilling, true);
   FillLines(*FGamesListBox, FGames.GetGameLines(),
             tr("None. \"Save Statistics\" after an exhibition game puts it here."));
   FillLines(*FBlockListBox, FGames.GetSeriesLines(), tr("None."));

@@ -18,6 +18,8 @@ public:
   void LoadUnscheduledControls(const storage::TSchedule* schedule);  // while it is hidden it holds nothing
   void SetFonts(QFont captions, QFont lines);                        // in bold
 
+  void setVisible(bool visible) override;  // the first time builds the lists
+
 signals:
   void SelectionChanged();
   void GameDoubleClicked();
@@ -34,11 +36,14 @@ private:
   void IDBlocks();
   void IDDates();
 
+  void BuildControls();
+  void ApplyFonts();
   QListWidget* MakeList(int helpTopic);
   void ShowSelection();
 
   TUnscheduledGames FGames;
-  QListWidget *FGamesListBox, *FBlockListBox, *FDatesAvailable;
+  QFont FCaptionFont, FLineFont;
+  QListWidget *FGamesListBox = nullptr, *FBlockListBox = nullptr, *FDatesAvailable = nullptr;
   bool FIsFilling = false;
 };
 
