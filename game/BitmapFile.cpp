@@ -152,8 +152,8 @@ QImage ReadBitmap(const std::filesystem::path& name, const QSize& size) {
   if (rows && rows->Size.width() >= size.width() && rows->Size.height() >= size.height()) {
     return ReadShrunk(name, *rows, size);
   }
-  QImage image = MakeReader(file)->read().scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-  if (!image.isNull()) return image;
+  QImage image = MakeReader(file)->read();
+  if (!image.isNull()) return image.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
   image = QImage(size, QImage::Format_RGB32);
   image.fill(Qt::black);
   return image;
