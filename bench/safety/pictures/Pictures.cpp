@@ -51,9 +51,7 @@ int main(int argc, char** argv) try {
     platform::GetDisk().Write(home / "Data/BallParks/DTEST.DIB",
                               DamagePicture(sound[number % std::ssize(sound)], random));
     try {
-      const game::TBitmapFile file = game::LoadBallparkPicture({profile, "FL-DTEST"}).Picture;
-      const QImage picture = file.Read(file.GetSize() / 2).GetImage();
-      return !picture.scaled(320, 240, Qt::IgnoreAspectRatio, Qt::SmoothTransformation).isNull();
+      return !game::LoadBallparkPicture({profile, "FL-DTEST"}).Picture.Read({320, 240}).GetImage().isNull();
     } catch (const std::runtime_error&) {
       return false;
     }
