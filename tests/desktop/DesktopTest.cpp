@@ -6,6 +6,7 @@
 #include <QWindow>
 
 #include "desktop/Desktop.h"
+#include "desktop/MessageBoxes.h"
 
 namespace {
 
@@ -25,6 +26,18 @@ TEST(Desktop, TellsWhatAnEventHandlerThrewAndGoesOn) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return !message.isEmpty(); })) << what;
     EXPECT_FALSE(message.contains(QChar::ReplacementCharacter)) << message.toStdString();
   }
+}
+
+TEST(MessageBoxes, ShowAPlayersNameAndAFilesNameAsTheyAre) {
+  QString text;
+  QTimer::singleShot(0, qApp, [&] {
+    auto& box = dynamic_cast<QMessageBox&>(*QApplication::activeModalWidget());
+    text = box.text();
+    box.accept();
+  });
+  desktop::TMessageBoxes().Notify(platform::TNoticeKind::Error, "Error",
+                                  "M\xFCller can't be read.\r/home/m\xC3\xBCller");
+  EXPECT_EQ(text, QString::fromUtf8("Müller can't be read.\n/home/müller"));
 }
 
 TEST(Desktop, KeepsADialogOnTopOnlyBesideAReport) {
