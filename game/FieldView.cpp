@@ -154,7 +154,8 @@ void TFieldView::PrepareBallpark() {
 }
 
 void TFieldView::ReadPicture() {
-  if (FFieldPicture.GetSize() != size()) FFieldPicture = FFieldBitmap.Read(size());
+  const QSize pixels = size() * devicePixelRatio();
+  if (FFieldPicture.GetSize() != pixels) FFieldPicture = FFieldBitmap.Read(pixels);
 }
 
 void TFieldView::ApplyFonts() {
@@ -311,7 +312,9 @@ void TFieldView::DropDecisionPanel(const QPoint& corner) {
 
 void TFieldView::paintEvent(QPaintEvent* event) {
   ReadPicture();
-  QPainter(this).drawImage(event->rect(), FFieldPicture.GetImage(), event->rect());
+  const qreal pixelRatio = devicePixelRatio();
+  const QRectF area = event->rect();
+  QPainter(this).drawImage(area, FFieldPicture.GetImage(), {area.topLeft() * pixelRatio, area.size() * pixelRatio});
 }
 
 void TFieldView::resizeEvent(QResizeEvent*) {
