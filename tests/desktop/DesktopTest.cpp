@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <QCalendarWidget>
+#include <QHeaderView>
 #include <QMessageBox>
+#include <QTableView>
 #include <QTest>
 #include <QTimer>
 #include <QWindow>
@@ -38,6 +41,13 @@ TEST(MessageBoxes, ShowAPlayersNameAndAFilesNameAsTheyAre) {
   desktop::TMessageBoxes().Notify(platform::TNoticeKind::Error, "Error",
                                   "M\xFCller can't be read.\r/home/m\xC3\xBCller");
   EXPECT_EQ(text, QString::fromUtf8("Müller can't be read.\n/home/müller"));
+}
+
+TEST(Desktop, ShowsAllWeeksOfADatesCalendar) {
+  QCalendarWidget calendar;
+  calendar.show();
+  const auto* weeks = calendar.findChild<QTableView*>();
+  EXPECT_LE(weeks->verticalHeader()->length(), weeks->viewport()->height());
 }
 
 TEST(Desktop, KeepsADialogOnTopOnlyBesideAReport) {
