@@ -186,7 +186,8 @@ void RunAfterStart(QObject& receiver, const std::function<void()>& act) {
 
 std::unique_ptr<TDesktop> StartDesktop(platform::TProgram program, int& argc, char** argv) {
   // Windows are placed, raised and minimized by the program, which only X allows.
-  if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "xcb");
+  const QByteArray platform = qgetenv("QT_QPA_PLATFORM");
+  if (platform.isEmpty() || platform.startsWith("wayland")) qputenv("QT_QPA_PLATFORM", "xcb");
   auto desktop = ConnectDesktop(argc, argv);
   std::setlocale(LC_NUMERIC, "C");  // Qt has taken the user's, but .313 and 5.2 innings have a point everywhere
   QLocale::setDefault({QLocale::English, QLocale::system().territory()});  // fields and calendars speak it, too
