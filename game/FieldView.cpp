@@ -310,11 +310,9 @@ void TFieldView::DropDecisionPanel(const QPoint& corner) {
   ChangeLayout([&](RFieldLayout& layout) { layout.DecisionPanel = ClientToField(corner); });
 }
 
-void TFieldView::paintEvent(QPaintEvent* event) {
+void TFieldView::paintEvent(QPaintEvent*) {
   ReadPicture();
-  const qreal pixelRatio = devicePixelRatio();
-  const QRectF area = event->rect();
-  QPainter(this).drawImage(area, FFieldPicture.GetImage(), {area.topLeft() * pixelRatio, area.size() * pixelRatio});
+  QPainter(this).drawImage(rect(), FFieldPicture.GetImage());  // clipped to what must be painted
 }
 
 void TFieldView::resizeEvent(QResizeEvent*) {
