@@ -14,9 +14,10 @@ namespace desktop {
 // program goes on. F1 shows the help in every window, in those that Qt brings too.
 class TDesktop final : public QApplication {
 public:
-  TDesktop(int& argc, char** argv) : QApplication(argc, argv) {}
+  TDesktop(int& argc, char** argv) : QApplication(argc, argv) { installEventFilter(this); }
 
   bool notify(QObject* receiver, QEvent* event) override;
+  bool eventFilter(QObject* receiver, QEvent* event) override;
 
   THelpWindow& GetHelp();  // made when it is first asked for
 

@@ -154,8 +154,9 @@ void TDlgBBCommonForm::showEvent(QShowEvent* event) {
 // Against the owner without its frame, and whole on its screen as far as it fits there.
 QPoint TDlgBBCommonForm::GetPlace(const QWidget& owner) const {
   const QRect area = owner.geometry();
-  const QRect screen = owner.screen()->geometry();
-  const QSize room = area.size() - frameSize();
+  const QRect screen = owner.screen()->availableGeometry();
+  const QSize size = this->size() + owner.frameSize() - owner.size();  // its own frame comes when it is shown
+  const QSize room = area.size() - size;
   int x = area.x(), y = area.y();
   if (FPositionX == TDlgJustifyX::djxRelative) x += FOffset.x();
   if (FPositionX == TDlgJustifyX::djxCenter) x += room.width() / 2;
@@ -163,8 +164,8 @@ QPoint TDlgBBCommonForm::GetPlace(const QWidget& owner) const {
   if (FPositionY == TDlgJustifyY::djyRelative) y += FOffset.y();
   if (FPositionY == TDlgJustifyY::djyCenter) y += room.height() / 2;
   if (FPositionY == TDlgJustifyY::djyBottom) y += room.height();
-  return {std::max(screen.left(), std::min(x, screen.left() + screen.width() - frameSize().width())),
-          std::max(screen.top(), std::min(y, screen.top() + screen.height() - frameSize().height()))};
+  return {std::max(screen.left(), std::min(x, screen.left() + screen.width() - size.width())),
+          std::max(screen.top(), std::min(y, screen.top() + screen.height() - size.height()))};
 }
 
 }  // namespace desktop

@@ -22,12 +22,16 @@ QMessageBox::Icon GetIcon(platform::TNoticeKind kind) {
   return QMessageBox::Critical;
 }
 
-// The message may hold a file's name, in UTF-8, or a player's, in Windows-1252.
-QString GetMessage(const std::exception& error) {
-  const std::string_view what = error.what();
-  QStringDecoder utf8(QStringDecoder::Utf8);
-  const QString text = utf8(QByteArrayView(what));
-  return utf8.hasError() ? ToQString(what) : text;
+// A line of a message may hold a file's name, in UTF-8, or a player's, in Windows-1252.
+QString ReadMessage(std::string_view message) {
+  QByteArray whole(message.data(), static_cast<qsizetype>(message.size()));
+  QStringList lines;
+  for (const QByteArray& line : whole.replace("\r\n", "\n").replace('\r', '\n').split('\n')) {
+    QStringDecoder utf8(QStringDecoder::Utf8);
+    const QString text = utf8(line);
+    lines << (utf8.hasError() ? ToQString(line.toStdString()) : text);
+  }
+  return lines.join('\n');
 }
 
 }  // namespace
@@ -38,18 +42,18 @@ void TMessageBoxes::RestoreWindow() const {
 
 void TMessageBoxes::Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) {
   RestoreWindow();
-  QMessageBox(GetIcon(kind), ToQString(caption), ToQString(text), QMessageBox::Ok, FWindow).exec();
+  QMessageBox(GetIcon(kind), ToQString(caption), ReadMessage(text), QMessageBox::Ok, FWindow).exec();
 }
 
 bool TMessageBoxes::Ask(std::string_view caption, std::string_view question) {
   RestoreWindow();
-  return QMessageBox::question(FWindow, ToQString(caption), ToQString(question)) == QMessageBox::Yes;
+  return QMessageBox::question(FWindow, ToQString(caption), ReadMessage(question)) == QMessageBox::Yes;
 }
 
 void ShowError(const QString& text, const std::exception& error) {
   QMessageBox box(QMessageBox::Critical, QApplication::applicationName(), text, QMessageBox::Ok,
                   QApplication::activeWindow());
-  box.setInformativeText(GetMessage(error));
+  box.setInformativeText(ReadMessage(error.what()));
   box.exec();
 }
 

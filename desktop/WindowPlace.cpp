@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include <QGuiApplication>
 #include <QScreen>
 
 namespace desktop {
@@ -9,10 +10,12 @@ namespace desktop {
 void PlaceWindow(QWidget& window, const storage::TGenericProfile& profile, std::string_view section, QSize usual) {
   constexpr QSize Frame(0, 32);  // about as much as it will be
   constexpr QSize Least(200, 100);
-  const QRect room = window.screen()->availableGeometry();
+  const auto read = [&](const char* key, int absent) { return profile.ReadInteger(section, key, absent); };
+  const QRect last(read("OrgX", 0), read("OrgY", 0), read("Width", 0), read("Height", 0));
+  const QScreen* screen = last.isEmpty() ? nullptr : QGuiApplication::screenAt(last.center());
+  const QRect room = (screen ? screen : window.screen())->availableGeometry();
   const QSize most = room.size() - Frame;
   if (usual.isEmpty()) usual = most;
-  const auto read = [&](const char* key, int absent) { return profile.ReadInteger(section, key, absent); };
   const QSize size =
       QSize(read("Width", usual.width()), read("Height", usual.height())).expandedTo(Least).boundedTo(most);
   const QSize left = most - size;

@@ -14,8 +14,10 @@ void TBackdrop::Paint(QPainter& painter, const QRect& area) {
   QRect place = FPicture.rect();
   if (FMode == TBackdropDisplay::BestFit) place.setSize(place.size().scaled(area.size(), Qt::KeepAspectRatio));
   if (FMode == TBackdropDisplay::FullScreen) place.setSize(area.size());
-  if (FScaled.size() != place.size()) {
-    FScaled = FPicture.scaled(place.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+  const qreal pixelRatio = painter.device()->devicePixelRatioF();
+  if (const QSize size = place.size() * pixelRatio; FScaled.size() != size) {
+    FScaled = FPicture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    FScaled.setDevicePixelRatio(pixelRatio);
   }
   place.moveCenter(area.center());
   painter.drawPixmap(place.topLeft(), FScaled);

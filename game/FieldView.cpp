@@ -154,7 +154,8 @@ void TFieldView::PrepareBallpark() {
 }
 
 void TFieldView::ReadPicture() {
-  if (FFieldPicture.GetSize() != size()) FFieldPicture = FFieldBitmap.Read(size());
+  const QSize pixels = size() * devicePixelRatio();
+  if (FFieldPicture.GetSize() != pixels) FFieldPicture = FFieldBitmap.Read(pixels);
 }
 
 void TFieldView::ApplyFonts() {
@@ -309,9 +310,9 @@ void TFieldView::DropDecisionPanel(const QPoint& corner) {
   ChangeLayout([&](RFieldLayout& layout) { layout.DecisionPanel = ClientToField(corner); });
 }
 
-void TFieldView::paintEvent(QPaintEvent* event) {
+void TFieldView::paintEvent(QPaintEvent*) {
   ReadPicture();
-  QPainter(this).drawImage(event->rect(), FFieldPicture.GetImage(), event->rect());
+  QPainter(this).drawImage(rect(), FFieldPicture.GetImage());  // clipped to what must be painted
 }
 
 void TFieldView::resizeEvent(QResizeEvent*) {

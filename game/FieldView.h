@@ -90,7 +90,7 @@ private:
   storage::TFieldOptions FFieldOptions;
   bool FIsAsleep = false;
   TBitmapFile FFieldBitmap;
-  TPendingPicture FFieldPicture;  // as large as the view
+  TPendingPicture FFieldPicture;  // a pixel for each of the view's on the screen
 
   playbyplay::TScoreboardScores FScoresPanel;
   playbyplay::TScoreboardLineup FVisitorsLineupPanel, FHomeLineupPanel;

@@ -29,7 +29,9 @@ TLogoForm::TLogoForm(storage::TGenericProfile& settings, const TPendingPicture& 
 }
 
 void TLogoForm::paintEvent(QPaintEvent*) {
-  QPainter(this).drawImage(rect(), FPicture.GetImage());
+  QPainter painter(this);
+  painter.setRenderHint(QPainter::SmoothPixmapTransform);  // a fine screen shows it larger than it is
+  painter.drawImage(rect(), FPicture.GetImage());
 }
 
 void TLogoForm::hideEvent(QHideEvent*) {

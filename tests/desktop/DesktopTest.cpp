@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <QCalendarWidget>
+#include <QHeaderView>
 #include <QMessageBox>
+#include <QTableView>
 #include <QTest>
 #include <QTimer>
 #include <QWindow>
 
 #include "desktop/Desktop.h"
+#include "desktop/MessageBoxes.h"
 
 namespace {
 
@@ -25,6 +29,25 @@ TEST(Desktop, TellsWhatAnEventHandlerThrewAndGoesOn) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return !message.isEmpty(); })) << what;
     EXPECT_FALSE(message.contains(QChar::ReplacementCharacter)) << message.toStdString();
   }
+}
+
+TEST(MessageBoxes, ShowAPlayersNameAndAFilesNameAsTheyAre) {
+  QString text;
+  QTimer::singleShot(0, qApp, [&] {
+    auto& box = dynamic_cast<QMessageBox&>(*QApplication::activeModalWidget());
+    text = box.text();
+    box.accept();
+  });
+  desktop::TMessageBoxes().Notify(platform::TNoticeKind::Error, "Error",
+                                  "M\xFCller can't be read.\r/home/m\xC3\xBCller");
+  EXPECT_EQ(text, QString::fromUtf8("Müller can't be read.\n/home/müller"));
+}
+
+TEST(Desktop, ShowsAllWeeksOfADatesCalendar) {
+  QCalendarWidget calendar;
+  calendar.show();
+  const auto* weeks = calendar.findChild<QTableView*>();
+  EXPECT_LE(weeks->verticalHeader()->length(), weeks->viewport()->height());
 }
 
 TEST(Desktop, KeepsADialogOnTopOnlyBesideAReport) {

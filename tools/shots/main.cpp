@@ -38,7 +38,7 @@ void TakePicture(const TShot& shot, QSize screen, bool isGrown, const QDir& fold
 
 // On a small screen each window is shown as it opens, on a large one a quarter larger.
 int main(int argc, char** argv) try {
-  if (argc < 2) {
+  if (argc < 2 || *argv[1] == '-') {
     std::puts("shots FOLDER [WIDTHxHEIGHT] [NAME...] takes pictures of these windows, or of all, on such a screen:");
     for (const TShot* shot : TShot::GetAll()) std::printf("  %s\n", shot->GetName().c_str());
     return 1;

@@ -79,7 +79,9 @@ void TChooseFieldDialog::ShowField() {
                           tr("Error loading park image : \n%1\n%2").arg(FName->text(), reader.errorString()));
     return;
   }
-  const QImage filling = picture.scaled(FPicture->size(), Qt::KeepAspectRatioByExpanding, Qt::SmoothTransformation);
+  const QSize size = FPicture->size() * devicePixelRatio();
+  QImage filling = picture.scaled(size, Qt::KeepAspectRatioByExpanding, Qt::SmoothTransformation);
+  filling.setDevicePixelRatio(devicePixelRatio());
   FPicture->setPixmap(QPixmap::fromImage(filling));
 }
 
