@@ -80,7 +80,7 @@ protected:
   // A table whose pop-up menu offers what is possible in these menus; those inside another menu stay menus.
   TPaperTable* MakeTable(std::vector<const char*> popUpMenus);
   virtual void AddToPopUp(QMenu&, const TPaperTable&) {}  // what stands only there
-  static QLabel* MakeBand();                              // a caption above a table
+  QLabel* MakeBand();                                     // a caption above a table
 
   // What the windows of a disk and of an organization both do with GetOrganization().
   void AddOrganizationCommands();  // "Create Farm Organization" and "Affiliate Farm"
