@@ -60,6 +60,8 @@ int main(int argc, char** argv) try {
     QTemporaryFile screen;
     ChooseScreen(screen, size);
     const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
+    // The icon comes when a program's first window stands; pictures have it from the beginning.
+    while (QApplication::windowIcon().isNull()) QApplication::processEvents(QEventLoop::WaitForMoreEvents);
     for (const TShot* shot : TShot::GetAll()) {
       if (!names.empty() && std::ranges::find(names, shot->GetName()) == names.end()) continue;
       qputenv("YOLT_HOME", home.GetPath().c_str());  // some windows bring one of their own
