@@ -21,7 +21,7 @@ QFont ApplyFontDescriptor(const storage::RFontDescriptor& descriptor) {
   font.setUnderline(descriptor.Underline);
   font.setStrikeOut(descriptor.StrikeOut);
   font.setHintingPreference(QFont::PreferNoHinting);
-  font.setStyleStrategy(QFont::PreferNoShaping);
+  font.setStyleStrategy(QFont::PreferNoShaping);             // kerning takes as long as painting, and hardly shows
   if (font.family() == PanelFont) font.setWordSpacing(1.5);  // else first and last names run together
   return font;
 }

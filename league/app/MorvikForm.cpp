@@ -292,7 +292,10 @@ void TMorvikForm::ShowStatus() {
   QString advice = desktop::ToQString(GetAdvice(play, !FProgram.FranchiseSettings.Teams.empty()));
   advice.replace(" > ", "\u00a0>\u00a0");  // on one line
   // Only play has a box. What else there is to tell leaves room for the advice.
-  if (!play.IsActive() && !lines.isEmpty()) advice.prepend(std::exchange(lines, {}).join('\n') + '\n');
+  if (!play.IsActive() && !lines.isEmpty()) {
+    advice = lines.join('\n') + '\n' + advice;
+    lines.clear();
+  }
   FCalendar->SetStatus(lines, advice);
   FCalendar->ShowFocus(!play.IsActive());
   if (std::exchange(FWasActive, play.IsActive()) != play.IsActive()) FMenus.Refresh();

@@ -180,17 +180,16 @@ void TCalendarView::ResizeSchedule() {
     height += FPainter.GetLineHeight(line, FCalendar.IsDetailView());
   }
   const int width = FPainter.MeasureFrame(FCalendar);
-  update();
-  const bool hasSeason = FCalendar.GetSchedule() != nullptr;
-  if (width == FFrameWidth && height == FFrameHeight && hasSeason != FGrid->isHidden()) return;
+  const bool hasSchedule = FCalendar.GetSchedule() != nullptr;
+  const bool isArranged = width == FFrameWidth && height == FFrameHeight && FGrid->isHidden() != hasSchedule;
   FFrameWidth = width;
   FFrameHeight = height;
-  ArrangeParts();
+  if (!isArranged) ArrangeParts(hasSchedule);
+  update();
 }
 
-void TCalendarView::ArrangeParts() {
-  // Without a season the advice has the whole window.
-  const bool hasSchedule = FCalendar.GetSchedule() != nullptr;
+// Without a season the advice has the whole window.
+void TCalendarView::ArrangeParts(bool hasSchedule) {
   FLayout->removeWidget(FStatus);
   FLayout->addWidget(FStatus, 2, 0, hasSchedule ? 1 : 3, hasSchedule ? 1 : 3);
   FStatus->setAlignment(hasSchedule ? Qt::AlignLeft | Qt::AlignVCenter : Qt::AlignCenter);

@@ -65,7 +65,7 @@ protected:
 private:
   QWidget* MakeButtons();
   void ResizeSchedule();
-  void ArrangeParts();
+  void ArrangeParts(bool hasSchedule);
   void SetScrollRange();
   void VScrollMakeRowVisible(int row);
   int GetRowHeight() const { return FPainter.GetRowHeight(FCalendar.IsDetailView()); }
