@@ -34,6 +34,15 @@ QString ReadMessage(std::string_view message) {
   return lines.join('\n');
 }
 
+QMessageBox::StandardButton AskFor(QMessageBox::StandardButtons answers, QMessageBox::StandardButton onReturn,
+                                   QMessageBox::StandardButton onEscape, QWidget* window, const QString& caption,
+                                   const QString& question) {
+  QMessageBox box(QMessageBox::Question, caption, question, answers, window);
+  box.setDefaultButton(onReturn);
+  box.setEscapeButton(onEscape);
+  return static_cast<QMessageBox::StandardButton>(box.exec());
+}
+
 }  // namespace
 
 void TMessageBoxes::RestoreWindow() const {
@@ -48,6 +57,27 @@ void TMessageBoxes::Notify(platform::TNoticeKind kind, std::string_view caption,
 bool TMessageBoxes::Ask(std::string_view caption, std::string_view question) {
   RestoreWindow();
   return QMessageBox::question(FWindow, ToQString(caption), ReadMessage(question)) == QMessageBox::Yes;
+}
+
+bool TMessageBoxes::AskBeforeLoss(std::string_view caption, std::string_view question) {
+  RestoreWindow();
+  return desktop::AskBeforeLoss(FWindow, ToQString(caption), ReadMessage(question));
+}
+
+bool AskBeforeLoss(QWidget* window, const QString& caption, const QString& question) {
+  using enum QMessageBox::StandardButton;
+  return AskFor(Yes | No, No, No, window, caption, question) == Yes;
+}
+
+bool AskToKeep(QWidget* window, const QString& caption, const QString& question) {
+  using enum QMessageBox::StandardButton;
+  return AskFor(Yes | No, Yes, Yes, window, caption, question) == Yes;
+}
+
+TUnsaved AskToSave(QWidget* window, const QString& caption, const QString& question) {
+  using enum QMessageBox::StandardButton;
+  const auto answer = AskFor(Yes | No | Cancel, Yes, Cancel, window, caption, question);
+  return answer == Yes ? TUnsaved::Save : answer == No ? TUnsaved::Drop : TUnsaved::Stay;
 }
 
 void ShowError(const QString& text, const std::exception& error) {

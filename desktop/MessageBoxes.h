@@ -19,12 +19,25 @@ public:
 
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view caption, std::string_view question) override;
+  bool AskBeforeLoss(std::string_view caption, std::string_view question) override;
 
 private:
   void RestoreWindow() const;
 
   QPointer<QWidget> FWindow;
 };
+
+// Questions about what the user has made. Esc and the close button are never the answer that destroys it.
+
+// Yes destroys it for good, so No has the keyboard.
+bool AskBeforeLoss(QWidget* window, const QString& caption, const QString& question);
+
+// No destroys it, and there is no way back to before the question: closing the box is Yes.
+bool AskToKeep(QWidget* window, const QString& caption, const QString& question);
+
+// Something goes on that replaces changes which aren't saved. Closing the box is Stay: it doesn't go on.
+enum class TUnsaved { Save, Drop, Stay };
+TUnsaved AskToSave(QWidget* window, const QString& caption, const QString& question);
 
 // What the user's command ran into: first what could not be done, then why.
 void ShowError(const QString& text, const std::exception& error);

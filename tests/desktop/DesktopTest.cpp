@@ -43,6 +43,31 @@ TEST(MessageBoxes, ShowAPlayersNameAndAFilesNameAsTheyAre) {
   EXPECT_EQ(text, QString::fromUtf8("Müller can't be read.\n/home/müller"));
 }
 
+TEST(MessageBoxes, GiveUpNothingByEscAndNothingForGoodByReturn) {
+  using desktop::TUnsaved;
+  const auto ask = [](auto question, const std::function<void(QMessageBox&)>& act) {
+    QTimer::singleShot(0, qApp, [&] { act(dynamic_cast<QMessageBox&>(*QApplication::activeModalWidget())); });
+    return question(nullptr, "Question", "Go on?");
+  };
+  const auto press = [](Qt::Key key) { return [key](QMessageBox& box) { QTest::keyClick(&box, key); }; };
+  const auto close = [](QMessageBox& box) { box.close(); };
+
+  EXPECT_FALSE(ask(desktop::AskBeforeLoss, press(Qt::Key_Return)));
+  EXPECT_FALSE(ask(desktop::AskBeforeLoss, press(Qt::Key_Escape)));
+  EXPECT_FALSE(ask(desktop::AskBeforeLoss, close));
+  EXPECT_TRUE(ask(desktop::AskBeforeLoss, press(Qt::Key_Y)));
+
+  EXPECT_TRUE(ask(desktop::AskToKeep, press(Qt::Key_Return)));
+  EXPECT_TRUE(ask(desktop::AskToKeep, press(Qt::Key_Escape)));
+  EXPECT_TRUE(ask(desktop::AskToKeep, close));
+  EXPECT_FALSE(ask(desktop::AskToKeep, press(Qt::Key_N)));
+
+  EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_Return)), TUnsaved::Save);
+  EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_Escape)), TUnsaved::Stay);
+  EXPECT_EQ(ask(desktop::AskToSave, close), TUnsaved::Stay);
+  EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_N)), TUnsaved::Drop);
+}
+
 TEST(Desktop, ShowsAllWeeksOfADatesCalendar) {
   QCalendarWidget calendar;
   calendar.show();

@@ -73,6 +73,10 @@ bool TEditorFrame::Ask(std::string_view caption, std::string_view question) {
   return desktop::TMessageBoxes(this).Ask(caption, question);
 }
 
+bool TEditorFrame::AskBeforeLoss(std::string_view caption, std::string_view question) {
+  return desktop::TMessageBoxes(this).AskBeforeLoss(caption, question);
+}
+
 bool TEditorFrame::AskOrCancel(std::string_view caption, std::string_view question) {
   return QMessageBox::question(this, desktop::ToQString(caption), desktop::ToQString(question),
                                QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel) == QMessageBox::Yes;

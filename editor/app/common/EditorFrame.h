@@ -66,6 +66,7 @@ public:
 
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view caption, std::string_view question) override;
+  bool AskBeforeLoss(std::string_view caption, std::string_view question) override;
   bool AskOrCancel(std::string_view caption, std::string_view question) override;
   std::optional<std::string> AskNameExtension(const std::string& proposal) override;
   TBBComponent* ChooseTarget(const std::string& caption, const std::vector<TBBComponent*>& targets) override;

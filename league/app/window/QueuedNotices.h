@@ -17,6 +17,9 @@ public:
 
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view caption, std::string_view question) override { return FBoxes.Ask(caption, question); }
+  bool AskBeforeLoss(std::string_view caption, std::string_view question) override {
+    return FBoxes.AskBeforeLoss(caption, question);
+  }
 
 private:
   struct RNotice {
