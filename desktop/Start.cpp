@@ -29,9 +29,9 @@ void KeepExcludeList(TProgram program, const std::vector<std::string>& arguments
 }
 
 void PrepareData() {
-  platform::PrepareDataFolder();
-  if (const auto notice = platform::TakeDamagedSaveNotice(platform::GetDataFolder())) {
-    QMessageBox::warning(nullptr, QApplication::applicationName(), QString::fromStdString(*notice));
+  for (const auto& notice :
+       {platform::PrepareDataFolder(), platform::TakeDamagedSaveNotice(platform::GetDataFolder())}) {
+    if (notice) QMessageBox::warning(nullptr, QApplication::applicationName(), QString::fromStdString(*notice));
   }
 }
 

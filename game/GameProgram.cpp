@@ -7,7 +7,7 @@ TGameProgram::TGameProgram(std::uint32_t seed, std::string_view settingsName)
       Tables(engine::TTables::LoadAnnouncerTables(Profile.GetProgramsFolder() / "Tables", Notices)),
       Random(seed),
       WordRandom(seed),
-      Symbols(playbyplay::LoadAnnouncerSymbols(Profile.GetDataFolder() / "Audio", Notices)) {
+      Symbols(playbyplay::LoadAnnouncerSymbols(Profile.GetProgramsFolder() / "Audio", Notices)) {
   DefaultRules.LoadGameDefaults(Profile);
   Engine.SetLocalOptions(storage::ReadGeneralOptions(Profile));
   Engine.SetSpeedOptions(storage::ReadSpeedOptions(Profile));

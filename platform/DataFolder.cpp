@@ -1,9 +1,12 @@
 #include "platform/DataFolder.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <span>
 #include <sstream>
+#include <vector>
 
 #include "platform/Checksum.h"
 #include "platform/DataLock.h"
@@ -23,9 +26,9 @@ struct RContent {
 constexpr RContent Contents[] = {{"Audio", true}, {"BallParks", true},     {"Field Effects", true}, {"Managers", true},
                                  {"Sfx", true},   {"Config Files", false}, {"*.WDD", false}};
 
-// The settings, the announcer's files, and the usual ballpark with its picture.
-constexpr std::string_view NeededFiles[] = {"Config Files/Yolt_YKZ.INI", "Audio/MSSGS.SYM", "Audio/NUMS.SYM",
-                                            "BallParks/FL-DGENR.INI", "BallParks/DGENR.DIB"};
+// The settings, and the usual ballpark with its picture.
+constexpr std::string_view NeededFiles[] = {"Config Files/Yolt_YKZ.INI", "BallParks/FL-DGENR.INI",
+                                            "BallParks/DGENR.DIB"};
 
 // What is known of the things that were installed, by their names in the data folder.
 struct RInstalled {
@@ -36,10 +39,18 @@ struct RInstalled {
 using TInstalled = std::map<std::string, RInstalled>;
 
 constexpr char ListName[] = "Installed.txt";
+constexpr char RefusalsName[] = "Refused.txt";  // what the user was last told
+
+std::string ToText(const TBytes& bytes) {
+  return std::string(bytes.begin(), bytes.end());
+}
+
+TBytes ToBytes(const std::string& text) {
+  return TBytes(text.begin(), text.end());
+}
 
 TInstalled ReadList(const fs::path& data) {
-  const TBytes bytes = ReadIfPresent(data / ListName).value_or(TBytes());
-  std::istringstream text(std::string(bytes.begin(), bytes.end()));
+  std::istringstream text(ToText(ReadIfPresent(data / ListName).value_or(TBytes())));
   TInstalled installed;
   RInstalled file;
   std::string name;
@@ -52,7 +63,7 @@ TBytes ToList(const TInstalled& installed) {
   for (const auto& [name, file] : installed) {
     text += std::to_string(file.Built) + ' ' + std::to_string(file.Checksum) + ' ' + name + '\n';
   }
-  return TBytes(text.begin(), text.end());
+  return ToBytes(text);
 }
 
 void ForEachFile(const fs::path& folder, const std::function<void(const fs::path&)>& act) {
@@ -61,80 +72,182 @@ void ForEachFile(const fs::path& folder, const std::function<void(const fs::path
   }
 }
 
-// Installs a file that is new, or newer than the one that the user left as it was.
-void Renew(const fs::path& original, const fs::path& file, RInstalled& installed, TSave& save) {
-  const std::int64_t built = fs::last_write_time(original).time_since_epoch().count();
-  if (installed.Built == built) return;
-  TBytes content = GetDisk().Read(original);
-  const auto there = ReadIfPresent(file);
-  const bool isUsers =
-      installed.Built == 0 ? there && *there != content : !there || GetChecksum(*there) != installed.Checksum;
-  installed.Built = built;
-  if (isUsers) return;
-  installed.Checksum = GetChecksum(content);
-  save.Write(file, std::move(content));
-}
-
 bool HasContent(const fs::path& file) {
   std::error_code error;
   const std::uintmax_t size = fs::file_size(FindInAnyCase(file), error);
   return error ? error != std::errc::no_such_file_or_directory : size > 0;
 }
 
-// Each in a save of its own: one that is refused doesn't keep the others away. Gives the names of those restored.
-std::vector<std::string> RestoreNeededFiles(const fs::path& programs, const fs::path& data) {
-  std::vector<std::string> restored;
-  for (const std::string_view name : NeededFiles) {
-    try {
-      if (HasContent(data / name) || !HasContent(programs / name)) continue;
-      TSave save(data);
-      save.Write(data / name, GetDisk().Read(programs / name));
-      save.Commit();
-      restored.emplace_back(name);
-    } catch (const EFileError&) {  // left for the next start
-    }
-  }
-  return restored;
-}
+// Files that are installed together or not at all, and what the list will say of them.
+struct RNews {
+  std::map<fs::path, TBytes> Files;  // by their names in the data folder
+  TInstalled Entries;
+};
 
-void InstallWhatIsNew(const fs::path& programs, const fs::path& data, const std::vector<std::string>& restored) {
-  const TInstalled before = ReadList(data);
-  TInstalled installed = before;
-  for (const std::string& name : restored) installed.erase(name);
-  TSave save(data);
-  for (const RContent& content : Contents) {
-    for (const std::string& folder : FindFiles(programs, content.Folders)) {
-      if (content.IsRenewed) {
-        ForEachFile(programs / folder, [&](const fs::path& original) {
-          const fs::path name = original.lexically_relative(programs);
-          Renew(original, data / name, installed[name.string()], save);
-        });
-      } else if (installed.try_emplace(folder).second && !GetDisk().Exists(data / folder)) {
-        ForEachFile(programs / folder, [&](const fs::path& original) {
-          save.Write(data / original.lexically_relative(programs), GetDisk().Read(original));
-        });
+class TRenewal {
+public:
+  TRenewal(fs::path programs, fs::path data)
+      : FPrograms(std::move(programs)), FData(std::move(data)), FInstalled(ReadList(FData)) {}
+
+  // Each in a save of its own: one that is refused doesn't keep the others away.
+  void RestoreNeededFiles() {
+    for (const std::string_view name : NeededFiles) {
+      try {
+        if (HasContent(FData / name) || !HasContent(FPrograms / name)) continue;
+        TSave save(FData);
+        save.Write(FData / name, GetDisk().Read(FPrograms / name));
+        save.Commit();
+        FInstalled.erase(std::string(name));
+      } catch (const EFileError&) {  // left for the next start
       }
     }
   }
-  if (installed == before) return;
-  save.Write(data / ListName, ToList(installed));
-  GetDisk().CreateFolder(data);
-  save.Commit();
+
+  // In one save, which is the fastest. Throws: then nothing is installed.
+  void InstallAll() {
+    std::vector<RNews> all;
+    for (const TOffer& offer : GetOffers()) all.push_back(offer());
+    Install(all);
+  }
+
+  // Gives the reasons why the rest can't be.
+  std::vector<std::string> InstallWhatCanBe() {
+    try {
+      InstallAll();
+      return {};
+    } catch (const EFileError&) {  // each by itself, then
+    }
+    std::vector<std::string> refusals;
+    for (const TOffer& offer : GetOffers()) {
+      try {
+        Install({offer()});
+      } catch (const EFileError& error) {
+        refusals.emplace_back(error.what());
+      }
+    }
+    return refusals;
+  }
+
+private:
+  using TOffer = std::function<RNews()>;
+
+  std::vector<TOffer> GetOffers() const {
+    std::vector<TOffer> offers;
+    std::map<std::string, std::vector<fs::path>> groups;
+    for (const RContent& content : Contents) {
+      for (const std::string& folder : FindFiles(FPrograms, content.Folders)) {
+        if (!content.IsRenewed) {
+          if (!FInstalled.contains(folder)) offers.push_back([this, folder] { return ReadNewFolder(folder); });
+          continue;
+        }
+        ForEachFile(FPrograms / folder, [&](const fs::path& original) {
+          groups[GetGroup(original)].push_back(original.lexically_relative(FPrograms));
+        });
+      }
+    }
+    for (const auto& [name, files] : groups) offers.push_back([this, files] { return FindNews(files); });
+    return offers;
+  }
+
+  // The names of a ballpark's files end with its code, those of a manager's files with his number.
+  static std::string GetGroup(const fs::path& file) {
+    constexpr std::size_t Length = 4;
+    const std::string name = file.stem().string();
+    return name.substr(name.size() - std::min(name.size(), Length));
+  }
+
+  RNews ReadNewFolder(const std::string& folder) const {
+    RNews news{.Entries = {{folder, {}}}};
+    if (GetDisk().Exists(FData / folder)) return news;
+    ForEachFile(FPrograms / folder, [&](const fs::path& original) {
+      news.Files[original.lexically_relative(FPrograms)] = GetDisk().Read(original);
+    });
+    return news;
+  }
+
+  // What is new, or newer than the file that the user left as it was.
+  RNews FindNews(const std::vector<fs::path>& files) const {
+    RNews news;
+    for (const fs::path& name : files) {
+      const auto known = FInstalled.find(name.string());
+      RInstalled entry = known == FInstalled.end() ? RInstalled() : known->second;
+      const std::int64_t built = fs::last_write_time(FPrograms / name).time_since_epoch().count();
+      if (entry.Built == built) continue;
+      TBytes content = GetDisk().Read(FPrograms / name);
+      const auto there = ReadIfPresent(FData / name);
+      if (!IsUsers(there, content, entry)) {
+        entry.Checksum = GetChecksum(content);
+        news.Files[name] = std::move(content);
+      }
+      entry.Built = built;
+      news.Entries[name.string()] = entry;
+    }
+    return news;
+  }
+
+  static bool IsUsers(const std::optional<TBytes>& there, const TBytes& original, const RInstalled& entry) {
+    const bool isKnown = entry.Built != 0;
+    if (!there) return isKnown;  // he removed it
+    return *there != original && !(isKnown && GetChecksum(*there) == entry.Checksum);
+  }
+
+  void Install(const std::vector<RNews>& all) {
+    TInstalled after = FInstalled;
+    TSave save(FData);
+    for (const RNews& news : all) {
+      for (const auto& [name, content] : news.Files) save.Write(FData / name, content);
+      for (const auto& [name, entry] : news.Entries) after[name] = entry;
+    }
+    if (after == FInstalled) return;
+    std::error_code ignored;  // the list is the programs' own: nobody else protects it
+    fs::permissions(FData / ListName, fs::perms::owner_write, fs::perm_options::add, ignored);
+    save.Write(FData / ListName, ToList(after));
+    save.Commit();
+    FInstalled = after;
+  }
+
+  const fs::path FPrograms, FData;
+  TInstalled FInstalled;
+};
+
+// What was told stays in a file: the same is told once.
+std::optional<std::string> MakeNotice(const fs::path& data, const std::vector<std::string>& refusals) {
+  const fs::path told = data / RefusalsName;
+  std::string all, some;
+  for (const std::string& refusal : refusals) all += refusal + '\n';
+  if (ToText(ReadIfPresent(told).value_or(TBytes())) == all) return std::nullopt;
+  if (refusals.empty()) {
+    GetDisk().Remove(told);
+    return std::nullopt;
+  }
+  try {
+    SaveFile(told, ToBytes(all));
+  } catch (const EFileError&) {  // then it is told again
+  }
+  constexpr std::size_t Limit = 5;
+  for (std::size_t i = 0; i < std::min(refusals.size(), Limit); ++i) some += "\n\n" + refusals[i];
+  if (refusals.size() > Limit) some += "\n\nand " + std::to_string(refusals.size() - Limit) + " more";
+  return "Some files of this version can't be installed, so the older ones stay in use. Each start tries again." + some;
 }
 
 }  // namespace
 
-void PrepareDataFolder() {
+std::optional<std::string> PrepareDataFolder() {
   const fs::path programs = GetProgramsFolder(), data = GetDataFolder();
   const TDataLock lock;
   if (!GetDisk().Exists(data / ListName)) {
-    InstallWhatIsNew(programs, data, {});
-    RestoreNeededFiles(programs, data);
-    return;
+    GetDisk().CreateFolder(data);
+    TRenewal renewal(programs, data);
+    renewal.InstallAll();
+    renewal.RestoreNeededFiles();
+    return std::nullopt;
   }
   try {
-    InstallWhatIsNew(programs, data, RestoreNeededFiles(programs, data));
+    TRenewal renewal(programs, data);
+    renewal.RestoreNeededFiles();
+    return MakeNotice(data, renewal.InstallWhatCanBe());
   } catch (const EFileError&) {  // left for the next start
+    return std::nullopt;
   }
 }
 

@@ -33,8 +33,8 @@ private:
   std::array<int, std::size(NumberVariables)> FNumberVariables{};
 };
 
-// From the installation's folder "Audio". Throws when the file of messages isn't there; each number that is missing or
-// damaged is only reported.
+// From the folder "Audio" beside the tables, which they have to fit. Throws when the file of messages isn't there; each
+// number that is missing or damaged is only reported.
 TAnnouncerSymbols LoadAnnouncerSymbols(const std::filesystem::path& folder, platform::TNotices& notices);
 
 }  // namespace playbyplay

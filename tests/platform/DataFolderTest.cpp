@@ -66,22 +66,42 @@ TEST_F(DataFolder, IsRenewedWhereTheUserChangedNothing) {
 }
 
 TEST_F(DataFolder, GetsBackWhatProgramsNeedThoughARenewalIsRefused) {
-  for (const char* file : {"Config Files/Yolt_YKZ.INI", "Audio/NUMS.SYM", "BallParks/DGENR.DIB"}) Build(file, "needed");
+  for (const char* file : {"Config Files/Yolt_YKZ.INI", "BallParks/FL-DGENR.INI", "BallParks/DGENR.DIB"})
+    Build(file, "needed");
   PrepareDataFolder();
   std::filesystem::remove_all(FHome / "Data/Config Files");
-  FHome.Put("Data/Audio/NUMS.SYM", "");
+  FHome.Put("Data/BallParks/FL-DGENR.INI", "");
   FHome.Put("Data/BallParks/DGENR.DIB", "damaged");
   Build("Managers/MGR2", "second");
   const TOrdinaryUser user(FHome.GetPath());
   {
     const TReadOnly readOnly(FHome / "Data/Managers");
     PrepareDataFolder();
-    EXPECT_THAT(GetData(), testing::IsSupersetOf(
-                               {Pair("Data/Config Files/Yolt_YKZ.INI", "needed"), Pair("Data/Audio/NUMS.SYM", "needed"),
-                                Pair("Data/BallParks/DGENR.DIB", "damaged"), Pair("Data/Managers/MGR2", "first")}));
+    EXPECT_THAT(GetData(),
+                testing::IsSupersetOf(
+                    {Pair("Data/Config Files/Yolt_YKZ.INI", "needed"), Pair("Data/BallParks/FL-DGENR.INI", "needed"),
+                     Pair("Data/BallParks/DGENR.DIB", "damaged"), Pair("Data/Managers/MGR2", "first")}));
   }
   PrepareDataFolder();
   EXPECT_THAT(GetData(), Contains(Pair("Data/Managers/MGR2", "second")));
+}
+
+TEST_F(DataFolder, GetsWhatItCanAndTellsOnceWhatIsRefused) {
+  const char* const parkFiles[] = {"BallParks/FL-DPARK", "BallParks/DPARK.DIB", "Field Effects/FE-PARK"};
+  for (const char* file : parkFiles) Build(file, "first");
+  PrepareDataFolder();
+  for (const char* file : parkFiles) Build(file, "second");
+  Build("Managers/MGR2", "second");
+  const TOrdinaryUser user(FHome.GetPath());
+  {
+    const TReadOnly list(FHome / "Data/Installed.txt"), effects(FHome / "Data/Field Effects/FE-PARK");
+    EXPECT_THAT(PrepareDataFolder(), testing::Optional(testing::HasSubstr("Data/Field Effects/FE-PARK: ")));
+    EXPECT_EQ(PrepareDataFolder(), std::nullopt);
+    EXPECT_THAT(GetData(), testing::IsSupersetOf(
+                               {Pair("Data/Managers/MGR2", "second"), Pair("Data/BallParks/FL-DPARK", "first")}));
+  }
+  EXPECT_EQ(PrepareDataFolder(), std::nullopt);
+  for (const char* file : parkFiles) EXPECT_THAT(GetData(), Contains(Pair("Data/" + std::string(file), "second")));
 }
 
 TEST_F(DataFolder, StaysAsItIsWhenNothingIsNew) {
