@@ -86,6 +86,22 @@ TEST_F(DataFolder, GetsBackWhatProgramsNeedThoughARenewalIsRefused) {
   EXPECT_THAT(GetData(), Contains(Pair("Data/Managers/MGR2", "second")));
 }
 
+TEST_F(DataFolder, IsRenewedThoughTheGameNotedWhichLayoutItShows) {
+  const auto getPark = [](std::string_view layout, std::string_view location) {
+    return "[FIELD]\nGCI=" + std::string(layout) + "\nLocation=" + std::string(location) + '\n';
+  };
+  for (const char* file : {"BallParks/FL-SEEN", "BallParks/FL-MINE"}) Build(file, getPark("Large", "Old Town"));
+  PrepareDataFolder();
+  FHome.Put("Data/BallParks/FL-SEEN", getPark("Small", "Old Town"));
+  FHome.Put("Data/BallParks/FL-MINE", getPark("Small", "My Town"));
+  for (const char* location : {"New Town", "Newer Town"}) {
+    for (const char* file : {"BallParks/FL-SEEN", "BallParks/FL-MINE"}) Build(file, getPark("Large", location));
+    PrepareDataFolder();
+    EXPECT_THAT(GetData(), Contains(Pair("Data/BallParks/FL-SEEN", getPark("Small", location))));
+    EXPECT_THAT(GetData(), Contains(Pair("Data/BallParks/FL-MINE", getPark("Small", "My Town"))));
+  }
+}
+
 TEST_F(DataFolder, GetsWhatItCanAndTellsOnceWhatIsRefused) {
   const char* const parkFiles[] = {"BallParks/FL-DPARK", "BallParks/DPARK.DIB", "Field Effects/FE-PARK"};
   for (const char* file : parkFiles) Build(file, "first");
