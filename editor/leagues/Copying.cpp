@@ -16,15 +16,16 @@ constexpr char ExportError[] = "Export Error";
 
 storage::TLineup TranslateLineup(const storage::TLineup& source, const std::map<TPlayerId, TPlayerId>& newIds) {
   storage::TLineup lineup(source.GetName());
-  lineup.SetRunValue(source.GetRunValue());
+  std::optional<double> runValue = source.GetRunValue();
   for (int slot = 1; slot <= storage::TLineup::SlotCount; ++slot) {
     const auto [player, position] = source.GetSlot(slot);
     if (newIds.contains(player)) {
       lineup.SetSlot(slot, newIds.at(player), position);
     } else if (player != TPlayerId::None) {
-      lineup.SetRunValue(std::nullopt);
+      runValue.reset();
     }
   }
+  lineup.SetRunValue(runValue);  // a lineup forgets it with each change of a batter
   for (const TPlayerId player : source.GetBench()) {
     if (newIds.contains(player)) lineup.AddListed(newIds.at(player));
   }

@@ -91,6 +91,22 @@ TEST_F(Copying, ADiskThatFillsUpStillGivesATeamThePlayersThatItHas) {
   EXPECT_EQ(GetOwn().GetPlayers().size(), 5000u);
 }
 
+TEST_F(Copying, ALineupsRunValueComesAlongWithAllItsBattersOnly) {
+  for (const std::size_t team : {0, 1}) {
+    storage::TLineup lineup("Usual");
+    lineup.SetSlot(1, GetTeam(team).GetRoster().back(), storage::TPosition::Catcher);
+    lineup.SetRunValue(4.5);
+    GetTeam(team).SetLineups({lineup});
+  }
+  TOrganization& mine = GetOwn().CreateOrganization("Mine");
+  const auto getCopiedValue = [&](std::size_t team) {
+    return AsTeam(ExportComponent(User.Editing, GetTeam(team), mine))->GetLineups().front().GetRunValue();
+  };
+  EXPECT_EQ(getCopiedValue(0), 4.5);
+  FillDisk(GetOwn(), TDataDisk::PlayerLimit - 1);
+  EXPECT_EQ(getCopiedValue(1), std::nullopt);
+}
+
 TEST_F(Copying, WhatIsRefusedOrCannotBeReadChangesNothing) {
   TOrganization& mine = GetOwn().CreateOrganization("Mine");
   storage::SaveDataDisk(GetOwn());
