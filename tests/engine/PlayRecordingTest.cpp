@@ -119,6 +119,20 @@ TEST(PlayRecording, ChargesThePitcherOnlyWithRunsThatHeAllowed) {
   }
 }
 
+TEST(PlayRecording, ChargesARunToThePitcherWhoLeftTheRunnerAndCountsItForHisRelief) {
+  const auto single = TCode()(Hit, 1)(Move, 3, 0)(Move, 2, 3)(Move, 0, 1);
+  const TTables tables = MakePlayTables(WithHeader("test", single.GetBytes()));
+  TPlayedGame game(tables);
+  game.Start({.Runners = {2, 3}});
+  game.EditLineupCard(TSide::Home).AssignSlot(9, Pitcher(1), TPosition::Pitcher);
+  game.Play();
+  EXPECT_EQ(game.GetPitchersLine().EarnedRuns, 1);
+  const storage::RPlayerGameRecord& relief = game.GetLine(TSide::Home, Pitcher(1));
+  EXPECT_EQ(relief.InheritedRunners, 2);
+  EXPECT_EQ(relief.InheritedRunnersScored, 1);
+  EXPECT_EQ(relief.RunsAllowed, 0);
+}
+
 TEST(PlayRecording, CountsStolenBasesForRunnerCatcherAndPitcher) {
   TPlay play({.Runners = {1, 2, 3}}, TCode()(GoesOn)(Steal, 0)(Steal, 3)(Steal, 2));
   const TPlayedGame& game = play.Game;

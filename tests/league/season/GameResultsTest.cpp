@@ -101,6 +101,17 @@ TEST_F(GameResults, CountAsTheGameEnded) {
   }
 }
 
+TEST_F(GameResults, TellWhetherLeaguesHaveMet) {
+  const auto haveMet = [this] { return GetLeague().Is(TOrganizationFlag::HasInterConferenceGames); };
+  Play(0, MakeBoxscore());
+  EXPECT_FALSE(haveMet());
+  GetLeague().FindTeam(Visitors)->SetParentComponent(GetLeague().AddConference("Inland"));
+  Play(2, MakeBoxscore());
+  EXPECT_TRUE(haveMet());
+  ResetSeason(GetSchedule());
+  EXPECT_FALSE(haveMet());
+}
+
 TEST_F(GameResults, TellInTheBoxscoreWhatPlayersHaveDoneSoFar) {
   TBoxscore boxscore = MakeBoxscore();
   EditLine(boxscore.Home, 2).AtBats = 4;
