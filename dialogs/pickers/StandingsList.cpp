@@ -6,6 +6,7 @@
 
 #include "desktop/Text.h"
 #include "dialogs/pickers/Selection.h"
+#include "storage/teams/Organization.h"
 
 namespace dialogs {
 
