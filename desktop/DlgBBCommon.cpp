@@ -46,13 +46,14 @@ void TDlgBBCommonForm::ShowHelp() const {
   ShowHelpOn(*this);
 }
 
-void TDlgBBCommonForm::SetHead(const QString& title, const QStringList& lines) {
+QList<QLabel*> TDlgBBCommonForm::SetHead(const QString& title, const QStringList& lines) {
   QList<QLabel*> labels;
   for (const QString& line : lines) labels << new QLabel(line);
   QFrame* head = MakeHead(title, labels);
   delete layout()->replaceWidget(FHead, head);
   delete std::exchange(FHead, head);
   FHead->show();
+  return labels;
 }
 
 QFormLayout* TDlgBBCommonForm::AddGroup(const QString& title) {

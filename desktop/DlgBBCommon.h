@@ -39,7 +39,7 @@ public:
 protected:
   void SetHelpContext(int topic);
   void ShowHelp() const;
-  void SetHead(const QString& title, const QStringList& lines = {});
+  QList<QLabel*> SetHead(const QString& title, const QStringList& lines = {});  // gives the lines' labels
 
   // Everything between the head and the buttons, from top to bottom.
   QVBoxLayout* GetBody() { return FBody; }

@@ -52,7 +52,6 @@ void TdlgDraftPref::AddBackdrop(QFormLayout& group) {
   field->setFocusPolicy(choose->focusPolicy());
   field->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   group.addRow(tr("&Backdrop"), field);
-  FBackdrop->setTextFormat(Qt::PlainText);
   Bind(FPreferences.MDIBackdrop, [this](const std::string&) { ShowBackdrop(); });
   connect(choose, &QPushButton::clicked, this, &TdlgDraftPref::ChooseBackdrop);
 }

@@ -93,8 +93,7 @@ bool TCheckList::eventFilter(QObject* viewport, QEvent* event) {
   const auto& hint = static_cast<QHelpEvent&>(*event);
   const QListWidgetItem* item = FList->itemAt(hint.pos());
   if (item && FList->fontMetrics().horizontalAdvance(item->text()) > FList->viewport()->width() - BoxWidth) {
-    const QString text = "<p style='white-space:pre'>" + item->text().toHtmlEscaped();
-    QToolTip::showText(hint.globalPos(), text, FList->viewport(), FList->visualItemRect(item), HintTime);
+    QToolTip::showText(hint.globalPos(), item->text(), FList->viewport(), FList->visualItemRect(item), HintTime);
   }
   return true;
 }

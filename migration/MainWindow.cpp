@@ -94,7 +94,6 @@ QWidget* TForm1::BuildFolders() {
   auto* grid = new QGridLayout(group);
   grid->setColumnStretch(1, 1);
   const auto addRow = [grid](int row, const QString& name, QLabel* folder, QPushButton* button) {
-    folder->setTextFormat(Qt::PlainText);
     folder->setWordWrap(true);
     grid->addWidget(new QLabel(name), row, 0);
     grid->addWidget(folder, row, 1);

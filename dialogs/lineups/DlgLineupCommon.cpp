@@ -95,7 +95,6 @@ TDlgLineupCommonForm::TDlgLineupCommonForm(const TLineupCard& card, RLineupDialo
 void TDlgLineupCommonForm::BuildHintBand() {
   FHint = new QLabel;
   FHint->setObjectName("hint");
-  FHint->setTextFormat(Qt::PlainText);
   FHint->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
   QFrame* band = desktop::MakeHead("", {FHint});
   band->layout()->setContentsMargins(18, 6, 18, 8);  // the boards need the height

@@ -12,7 +12,6 @@ void TDlgSelectBBSubComponentForm::BuildControls() {
   TDlgSelectBBObjectForm::BuildControls();
   AddStandings();
   FComponentText = new QLabel;
-  FComponentText->setTextFormat(Qt::PlainText);
   AddGroup(tr("Team"))->addRow(FComponentText);
   FComponentGroup = qobject_cast<QGroupBox*>(FComponentText->parentWidget());
   connect(GetStandingsList(), &TStandingsList::StandingChosen, this, &TDlgSelectBBSubComponentForm::SelectionChanged);

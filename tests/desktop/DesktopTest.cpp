@@ -2,10 +2,12 @@
 
 #include <QCalendarWidget>
 #include <QHeaderView>
+#include <QLabel>
 #include <QMessageBox>
 #include <QTableView>
 #include <QTest>
 #include <QTimer>
+#include <QToolTip>
 #include <QWindow>
 
 #include "desktop/Desktop.h"
@@ -66,6 +68,26 @@ TEST(MessageBoxes, GiveUpNothingByEscAndNothingForGoodByReturn) {
   EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_Escape)), TUnsaved::Stay);
   EXPECT_EQ(ask(desktop::AskToSave, close), TUnsaved::Stay);
   EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_N)), TUnsaved::Drop);
+}
+
+// Whoever looks at a picture's name as HTML reads that file, be it endless; and a link opens at a click.
+TEST(Desktop, ShowsNamesFromFilesAsTheyAreWritten) {
+  const QString name = "<a href='x'>Gulls</a><img src='x'>";
+  QLabel label(name);
+  QMessageBox box(QMessageBox::Question, "Delete Team?", name);
+  box.setInformativeText(name);
+  for (QWidget* widget : {static_cast<QWidget*>(&label), static_cast<QWidget*>(&box)}) widget->show();
+  QToolTip::showText({}, name);
+  int shown = 0;
+  for (QWidget* widget : QApplication::allWidgets()) {
+    const auto* text = qobject_cast<const QLabel*>(widget);
+    if (!text || text->text() != name) continue;
+    ++shown;
+    const QSize whole = text->fontMetrics().size(0, name);  // a tool tip breaks it into lines
+    EXPECT_GE(text->width() * text->height(), whole.width() * whole.height()) << text->objectName().toStdString();
+  }
+  EXPECT_EQ(shown, 4);
+  QToolTip::hideText();
 }
 
 TEST(Desktop, ShowsAllWeeksOfADatesCalendar) {

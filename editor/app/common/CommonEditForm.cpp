@@ -219,7 +219,6 @@ void TCommonEditForm::ShowPopUp(TPaperTable& table, const std::vector<const char
 
 QLabel* TCommonEditForm::MakeBand() {
   auto* band = new QLabel(this);  // a damaged file can end the constructor before the layout
-  band->setTextFormat(Qt::PlainText);
   band->setObjectName("band");
   return band;
 }

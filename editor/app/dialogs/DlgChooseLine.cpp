@@ -89,7 +89,6 @@ TAffiliateOrgDialog::TAffiliateOrgDialog(const TOrganization& main, const std::v
                                          QWidget* parent)
     : TDlgChooseLineForm(tr("Affiliate Farm Organization"), help::AffiliateFarm, parent), FCandidates(candidates) {
   SetHead(windowTitle(), {DescribeOrganization(main), tr("Double-click the organization that is to be its farm.")});
-  FFarmText->setTextFormat(Qt::PlainText);
   FFarmText->setText(tr("None yet"));
   AddGroup(tr("Farm Organization"))->addRow(FFarmText);
   GetList().EmptyText = tr("No other organization of this data disk is free to become a farm.");

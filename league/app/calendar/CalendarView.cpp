@@ -69,7 +69,6 @@ TCalendarView::TCalendarView(QWidget& parent)
   FTitle->setAlignment(Qt::AlignCenter);
   FStatus->setObjectName("status");
   FStatus->setWordWrap(true);
-  for (QLabel* label : {FTitle, FStatus}) label->setTextFormat(Qt::PlainText);
   FBands->installEventFilter(this);
   FGrid->installEventFilter(this);
   FVScroller->setFixedWidth(ScrollerWidth);

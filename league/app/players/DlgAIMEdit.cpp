@@ -46,7 +46,8 @@ TEditAIMDialog::TEditAIMDialog(storage::TSchedule& schedule, storage::TAimRecord
   }
   if (FPlayers.IncludesFarm())
     lines << QString("<font color=%1>%2</font>").arg(FarmNoteInk, tr("Includes Farm Team players"));
-  SetHead(tr("Select Player To Edit"), lines);
+  const QList<QLabel*> labels = SetHead(tr("Select Player To Edit"), lines);
+  if (FPlayers.IncludesFarm()) labels.last()->setTextFormat(Qt::RichText);
   SetHelpContext(49201);
   AddList();
   AddButtons();

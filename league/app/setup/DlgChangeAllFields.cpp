@@ -56,7 +56,6 @@ QWidget* TAssignAllFieldsDialog::MakeTeams(const QString& organization) {
   connect(FTeams, &QTreeWidget::itemDoubleClicked, this, &TAssignAllFieldsDialog::Assign);
 
   auto* name = new QLabel(organization);
-  name->setTextFormat(Qt::PlainText);
   return MakeGroup(tr("ORGANIZATION"), {name, FTeams});
 }
 

@@ -13,7 +13,6 @@ TLoadGameDialog::TLoadGameDialog(const storage::TTeam* home, const storage::TTea
   const auto name = [](const storage::TTeam* team, const char* side, const QString& whenGone) {
     auto* label = new QLabel(team ? desktop::ToQString(team->GetFullName()) : whenGone);
     label->setObjectName(side);
-    label->setTextFormat(Qt::PlainText);
     return label;
   };
   QFormLayout* group = AddGroup(tr("Games"));
