@@ -201,17 +201,7 @@ private:
     Expect(FindFlagged(boxscore, TGameFlag::Loss) == result.LosingPitcher, "the loser");
     Expect(FindFlagged(boxscore, TGameFlag::Save) == result.SavePitcher, "the save");
     for (const TSide side : BothSides) {
-      const RGameResult::RSideResult& told = result.Of(side);
-      const storage::RTeamTotals& totals = boxscore.Of(side).Stats.Totals;
-      Expect(told.Runs == totals.Runs && told.Hits == totals.Hits && told.Errors == totals.Errors,
-             "runs, hits, errors");
-      const auto pitchers = boxscore.Of(side).BuildElements(storage::TTeamBoxscore::TOrder::Pitching);
-      Expect(!pitchers.empty() && pitchers.front().Player->GetId() == told.Starter, "the starter");
-      const RPlayerGameRecord& line = pitchers.front().Stats->Now.Record;
-      Expect(told.Outs == line.OutsPitched && told.HitsAllowed == Sum(line.HitsAllowed) &&
-                 told.RunsAllowed == line.RunsAllowed && told.EarnedRuns == line.EarnedRuns &&
-                 told.Walks == line.WalksAllowed && told.Strikeouts == line.StrikeoutsPitched,
-             "the starter's line");
+      Expect(GetSideResult(boxscore.Of(side)) == result.Of(side), "runs, hits, errors and the starter's line");
     }
   }
 

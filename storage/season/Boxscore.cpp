@@ -189,6 +189,24 @@ std::vector<TBoxscoreElement> TTeamBoxscore::BuildElements(TOrder order) const {
   return elements;
 }
 
+RGameResult::RSideResult GetSideResult(const TTeamBoxscore& team) {
+  const RTeamTotals& totals = team.Stats.Totals;
+  RGameResult::RSideResult side{.Runs = static_cast<std::int16_t>(totals.Runs),
+                                .Hits = static_cast<std::uint8_t>(totals.Hits),
+                                .Errors = static_cast<std::uint8_t>(totals.Errors)};
+  const auto pitchers = team.BuildElements(TTeamBoxscore::TOrder::Pitching);
+  if (pitchers.empty()) return side;
+  const RPlayerGameRecord& line = pitchers.front().Stats->Now.Record;
+  if (pitchers.front().Player) side.Starter = pitchers.front().Player->GetId();
+  side.Outs = line.OutsPitched;
+  side.HitsAllowed = static_cast<std::uint8_t>(Sum(line.HitsAllowed));
+  side.RunsAllowed = line.RunsAllowed;
+  side.EarnedRuns = line.EarnedRuns;
+  side.Walks = line.WalksAllowed;
+  side.Strikeouts = line.StrikeoutsPitched;
+  return side;
+}
+
 TBoxscore::TBoxscore(TGameStatus status, const TRules& rules, std::vector<TInningStats> innings, TSide lastHalf,
                      TTeamBoxscore visitors, TTeamBoxscore home)
     : Status(status),

@@ -101,6 +101,9 @@ struct TTeamBoxscore {
   std::vector<TBoxscoreElement> BuildElements(TOrder order) const;
 };
 
+// What the game's result says of this team.
+RGameResult::RSideResult GetSideResult(const TTeamBoxscore& team);
+
 // A game as its boxscore is printed and stored. It has copies of everything and depends on no engine or data disk.
 class TBoxscore {
 public:

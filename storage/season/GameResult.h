@@ -51,6 +51,8 @@ struct RGameResult {
     TPlayerId Starter = TPlayerId::None;
     std::uint8_t Outs = 0, HitsAllowed = 0, RunsAllowed = 0, EarnedRuns = 0, Walks = 0, Strikeouts = 0;
 
+    bool operator==(const RSideResult&) const = default;
+
     template <class TCodec, class TRecord>
     static void Fields(const TCodec& codec, TRecord& side) {
       codec.I16(0, side.Runs);
@@ -80,6 +82,8 @@ struct RGameResult {
 
   RSideResult& Of(TSide side) { return side == TSide::Visitors ? Visitors : Home; }
   const RSideResult& Of(TSide side) const { return side == TSide::Visitors ? Visitors : Home; }
+
+  bool operator==(const RGameResult&) const = default;
 
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& result) {

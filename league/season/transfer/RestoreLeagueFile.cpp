@@ -2,11 +2,11 @@
 
 #include "league/season/transfer/EntryNames.h"
 #include "league/season/transfer/LeagueFile.h"
+#include "league/season/transfer/StaleBoxscores.h"
 #include "league/season/transfer/TrialDisk.h"
 #include "platform/DataLock.h"
 #include "platform/Text.h"
 #include "storage/files/Fingerprint.h"
-#include "storage/season/BoxscoreFiles.h"
 #include "storage/season/Statistics.h"
 #include "storage/settings/InstalledDisks.h"
 #include "storage/teams/Organization.h"
@@ -91,19 +91,25 @@ public:
 private:
   fs::path GetFolder() const { return FDiskFolder / GetOrganizationFolder(FHeader.Organization); }
 
-  // Removes today's statistics and the boxscores of later games, which would count twice.
-  // League boxscores stay: they may not have been sent.
+  // Removes today's statistics, and the boxscores of later games and of other years. A commissioner file leaves those of
+  // later games in its season. League boxscores stay: they may not have been sent.
   void RemoveOtherDays(const storage::TSchedule& schedule) {
     for (const std::string_view file : SeasonFiles) {
       FSave.Remove(GetFolder() / file);
       FSave.Remove((GetFolder() / file).replace_extension(".I00"));
     }
-    for (const std::string& name : platform::FindFiles(GetFolder(), storage::StandardBoxscores)) {
-      const auto game = ParseBoxscoreName(name);
-      if (game && !IsFinal(schedule.GetGameState(game->Home, game->Day, game->GameOfDay))) {
-        FSave.Remove(GetFolder() / name);
-      }
+    const bool keepsOpenGames = !FHeader.IsBackup && IsOfPresentSeason(schedule);
+    for (const std::string& name : FindStaleBoxscores(GetFolder(), schedule, keepsOpenGames)) {
+      FSave.Remove(GetFolder() / name);
     }
+  }
+
+  bool IsOfPresentSeason(const storage::TSchedule& schedule) const try {
+    const storage::TDataDisk disk(FProfile.GetDataFolder(), FHeader.Disk);
+    const storage::TOrganization* present = disk.FindOrganization(FHeader.Organization);
+    return present && AreOfSameSeason(schedule, present->GetSchedule());
+  } catch (const platform::EFileError&) {
+    return false;  // a damaged schedule is replaced, too
   }
 
   // An old index doesn't fit new records, nor do old seasons fit new players. What the file has is written afterwards.

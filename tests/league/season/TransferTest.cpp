@@ -3,6 +3,7 @@
 #include <set>
 
 #include "bench/CheckSeason.h"
+#include "league/season/results/SeasonReset.h"
 #include "platform/DataLock.h"
 #include "storage/season/InjuryFile.h"
 #include "tests/league/season/LeagueHome.h"
@@ -243,6 +244,51 @@ TEST_F(Transfer, ABackupBringsItsDayBack) {
   const int games = bench::CheckSeason(platform::GetDataFolder()).Games;
   Owner.PlayUntil(4);
   EXPECT_GT(bench::CheckSeason(platform::GetDataFolder()).Games, games);
+}
+
+// Files without boxscores, so that only those of the folder are left.
+TEST_F(Transfer, BoxscoresOfOtherGamesGoWithTheirSeason) {
+  const auto write = [&](TTransferKind kind, const char* name) {
+    const RLeagTransBuffer settings{.TransferPath = Mail.GetPath(),
+                                    .TransferFile = name,
+                                    .BoxScores = false,
+                                    .BackupPath = Mail.GetPath(),
+                                    .BackupFile = name,
+                                    .BackupAll = false};
+    return CreateLeagueFile(Owner.GetOrganization(), settings, kind);
+  };
+  const auto getBoxscores = [&] { return Owner.GetFiles({storage::StandardBoxscores}); };
+  const fs::path yearsFirst = write(Commissioner, "C-WEEK0");
+  Owner.PlayUntil(2);
+  const TLeagueHome::TFiles early = getBoxscores();
+  const fs::path backup = write(Backup, "EARLY"), older = write(Commissioner, "C-WEEK1");
+  Owner.PlayUntil(4);
+  const TLeagueHome::TFiles late = getBoxscores();
+  const fs::path newer = write(Commissioner, "C-WEEK2");
+  ASSERT_GT(late.size(), early.size());
+
+  const struct {
+    const char* What;
+    TTransferKind Kind;
+    fs::path File;
+    const TLeagueHome::TFiles& Left;
+  } sameSeason[] = {{"an older commissioner file leaves later games their boxscores", Commissioner, older, late},
+                    {"which the newer one finds again", Commissioner, newer, late},
+                    {"a backup takes later games back", Backup, backup, early},
+                    {"what isn't there can't come back", Commissioner, newer, early}};
+  for (const auto& step : sameSeason) {
+    Owner.Load(step.Kind, step.File);
+    EXPECT_SAME_FILES(getBoxscores(), step.Left) << step.What;
+  }
+
+  for (const auto& [kind, file] :
+       {std::pair(Backup, backup), std::pair(Commissioner, newer), std::pair(Commissioner, yearsFirst)}) {
+    ResetStatistics(Owner.GetOrganization());
+    Owner.PlayUntil(2);  // the same games end differently
+    ASSERT_EQ(getBoxscores().size(), early.size());
+    Owner.Load(kind, file);
+    EXPECT_THAT(getBoxscores(), testing::IsEmpty()) << file;
+  }
 }
 
 TEST(FarmRosters, ArriveThroughAllKindsOfFile) {
