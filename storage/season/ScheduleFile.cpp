@@ -124,6 +124,9 @@ void TSchedule::SetSeasonSettings(const RSeasonSettings& settings) {
   SetModified();
   if (before.IsAIMOn() && !IsAIMOn()) FAPMManager->DeleteCurrentRecords();
   if (IsAIMOn() && before.PitcherDurability != settings.PitcherDurability) FAPMManager->UpdateBattersLimits();
+  if (before.GamesPerTeam != settings.GamesPerTeam || before.AIMBasedOnGames != settings.AIMBasedOnGames) {
+    FAPMManager->FitAllowances(before);  // also while nobody tires: the records stay for the next season that has it
+  }
 }
 
 TPlayerStatusCollection TSchedule::GetTeamAIMStatuses(const TTeam& team, const std::vector<const TPlayer*>& players,

@@ -71,6 +71,44 @@ TEST_F(InjuryFile, FollowsTheSeasonsSettings) {
   EXPECT_EQ(GetSchedule().GetAPMManager()->GetPlayerStatus(GetPitcher(), Current).LastGameDay, TPlayerAPMStatus::NoDay);
 }
 
+// A season of 52 games leaves its records to one of 162, which may be set up while nobody tires.
+TEST_F(InjuryFile, FitsLimitsOfBattersFacedToTheNextSeasonsLength) {
+  const auto setGames = [&](int games) {
+    ChangeSettings([=](RSeasonSettings& settings) { settings.GamesPerTeam = static_cast<std::int16_t>(games); });
+  };
+  const auto setInjuryRules = [&](TInjuryRules rules) {
+    ChangeSettings([=](RSeasonSettings& settings) { settings.InjuryRules = rules; });
+  };
+  const auto addPitcher = [&]() -> const TPlayer& {
+    return *FDisk.AddPlayer({.StartingGrade = 10, .PrimaryPosition = 1}, support::MakeSeason(3));
+  };
+  const TPlayer &pitcher = addPitcher(), &another = addPitcher();
+  const auto getLimit = [&](const TPlayer& player, TAimRecordKind kind) {
+    return GetSchedule().GetAPMManager()->GetPlayerStatus(player, kind).Allowance;
+  };
+  const int wholeSeason = getLimit(pitcher, Initial);
+  setGames(52);
+  ASSERT_LT(getLimit(pitcher, Initial), wholeSeason / 2);
+  Tire(pitcher);
+  TPlayerAPMStatus status = GetSchedule().GetAPMManager()->GetPlayerStatus(another, Initial);
+  status.Allowance = 123;  // the user's wish
+  GetSchedule().GetAPMManager()->SaveStatus(status);
+  SaveDataDisk(FDisk);
+
+  setGames(162);
+  EXPECT_EQ(getLimit(pitcher, Initial), wholeSeason);
+  EXPECT_EQ(getLimit(pitcher, Current), wholeSeason);
+  EXPECT_EQ(getLimit(another, Initial), 123);
+
+  setInjuryRules(TInjuryRules::None);
+  setGames(52);
+  setGames(162);
+  setGames(52);
+  SaveDataDisk(FDisk);
+  setInjuryRules(TInjuryRules::AllInjuries);
+  EXPECT_LT(getLimit(pitcher, Initial), wholeSeason / 2);
+}
+
 TEST_F(InjuryFile, ReadsRecordsOfAnEarlierForm) {
   TPlayerAPMStatus status = GetSchedule().GetAPMManager()->GetPlayerStatus(GetPitcher(), Current);
   status.Form = 200;
