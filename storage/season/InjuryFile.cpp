@@ -135,6 +135,7 @@ void TAPMManager::CopyTo(TAPMManager& target, TAimRecordKind kind) const {
       rebase(status.RestrictionEnd);
     } else {
       status.LastGameDay = TPlayerAPMStatus::NoDay;
+      status.AllowanceUsed = 0;  // a league of the finals begins with that of the season before
     }
     status.Kind = TAimRecordKind::Initial;
     target.SaveStatus(status);

@@ -156,7 +156,7 @@ TEST_F(Organization, IsCopiedWithItsSeasonUnplayed) {
   schedule.GetAPMManager()->SaveStatus({.Player = player.GetId(), .Kind = TAimRecordKind::Current, .LastGameDay = 4});
 
   const RSeasonCopy season{.Segment = TSeasonSegment::Finals, .AIM = TAimRecordKind::Current};
-  const TOrganization& copy = CopyOrganization(FLeague, FDisk, {.Name = "Finals", .Rules = false, .Season = season});
+  TOrganization& copy = CopyOrganization(FLeague, FDisk, {.Name = "Finals", .Rules = false, .Season = season});
   const TSchedule& copied = copy.GetSchedule();
   EXPECT_EQ(copied.GetSeasonSettings().SeasonSegment, TSeasonSegment::Finals);
   EXPECT_EQ(copied.GetSeasonLength(), 1);
@@ -166,6 +166,13 @@ TEST_F(Organization, IsCopiedWithItsSeasonUnplayed) {
   EXPECT_EQ(copied.GetTeamScheduleById(terns)->Rotation.size(), 1u);
   EXPECT_EQ(copied.GetAPMManager()->GetPlayerStatus(player, TAimRecordKind::Current).LastGameDay, 4 - 6);
   EXPECT_EQ(copy.FindTeam(gulls)->GetGamesAdjustment(), 5);
+
+  // Tired players and the games that tired them stay together; without the ones, the others go.
+  const RSeasonCopy anew{.AIM = TAimRecordKind::Initial};
+  TOrganization& next = CopyOrganization(copy, FDisk, {.Name = "Next Year", .Season = anew});
+  EXPECT_EQ(next.FindTeam(gulls)->GetGamesAdjustment(), 5);
+  next.GetSchedule().DeleteSeasonFiles();
+  EXPECT_EQ(next.FindTeam(gulls)->GetGamesAdjustment(), 0);
 
   const ROrganizationCopy plain{.Name = "Plain", .Rules = false, .Season = RSeasonCopy{.Management = false}};
   const TSchedule& other = CopyOrganization(FLeague, FDisk, plain).GetSchedule();
