@@ -337,9 +337,12 @@ private:
     }
     if (!FHasBoxscores) return;
     for (const auto& player : FOrganization.GetDataDisk().GetPlayers()) {
-      const auto record = FSchedule.GetAPMManager()->GetPlayerStatus(*player, storage::TAimRecordKind::Current);
+      const storage::TAPMManager& manager = *FSchedule.GetAPMManager();
+      const auto record = manager.GetPlayerStatus(*player, storage::TAimRecordKind::Current);
+      const auto atStart = manager.GetPlayerStatus(*player, storage::TAimRecordKind::Initial);
       const RPlayerBook& book = FPlayers[player->GetId()];
-      Expect(record.GamesPlayed == (IsPositionPlayer(record.UsageRole) ? book.Games : book.GamesPitched),
+      Expect(record.GamesPlayed - atStart.GamesPlayed ==
+                 (IsPositionPlayer(record.UsageRole) ? book.Games : book.GamesPitched),
              "the games in a player's record and in the boxscores");
     }
   }
