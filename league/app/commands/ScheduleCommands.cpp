@@ -22,8 +22,10 @@ namespace {
 
 constexpr char CSVPathKey[] = "CSVSchedulePath";
 
+// Names the league: after work in the editor another one may be open than the user thinks.
 bool ConfirmLoss(const TCommandContext& context, const char* text, QMessageBox::Icon icon = QMessageBox::Warning) {
-  return context.Confirm(QObject::tr("Warning !"), QObject::tr(text), icon);
+  const QString league = desktop::ToQString(context.GetOrganization().GetName());
+  return context.Confirm(QObject::tr("Warning !"), league + "\n\n" + QObject::tr(text), icon);
 }
 
 // Reports close and waiting game programs go home: they belong to the season that ends here.

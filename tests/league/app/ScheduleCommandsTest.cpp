@@ -80,6 +80,14 @@ TEST_F(ScheduleCommands, ASeasonIsGeneratedOnlyAfterAllChecks) {
   EXPECT_EQ(GetSchedule().GetSeasonSettings().GamesPerTeam, 40);
 }
 
+TEST_F(ScheduleCommands, QuestionsNameTheLeagueThatLosesItsSeason) {
+  Open();
+  Sample->GetOrganization().SetNames("Farm of Last Year", "", "FLY");
+  for (const C command : {C::DeleteUnplayedGames, C::ResetStatistics, C::InitializeSchedule}) {
+    Run(command, {Read("Farm of Last Year")});
+  }
+}
+
 TEST_F(ScheduleCommands, TheGeneratorTakes64TeamsAndNoMore) {
   Open();
   const auto growTo = [&](std::size_t teams) {
