@@ -122,6 +122,12 @@ void TEditPlayerAPMDialog::AddRestriction() {
   };
   showDays();
   connect(FRestriction, &QComboBox::currentIndexChanged, this, showDays);
+  if (!IsDisabledList(FPlayer.Status.Restriction) || IsInitial()) return;
+  connect(FRestriction, &QComboBox::currentIndexChanged, this, [this] {  // off the list, his injury alone counts
+    const bool isOffTheList = GetRestriction() == TRestriction::Injured;
+    const int days = isOffTheList ? FPlayer.InjuryEnd - FPlayer.When.Day : FPlayer.GetDaysLeft();
+    FDays->setText(QString::number(std::max(1, days)));
+  });
 }
 
 TUsageRole TEditPlayerAPMDialog::GetRole() const {

@@ -11,6 +11,19 @@
 
 namespace league {
 
+namespace {
+
+// 0: he hasn't been hurt.
+int FindInjuryEnd(const storage::TOrganization& organization, storage::TPlayerId player) {
+  int end = 0;
+  for (const storage::tYTDInjuredPlayer& injury : GetInjuries(organization)) {
+    if (injury.Player == player && !IsDisabledList(injury.Restriction)) end = injury.FirstDay + injury.Length + 1;
+  }
+  return end;
+}
+
+}  // namespace
+
 TPlayerStatusList::TPlayerStatusList(storage::TSchedule& schedule, storage::TAimRecordKind kind,
                                      const storage::TTeam* team)
     : FSchedule(schedule), FKind(kind), FIncludesFarm(team ? team->HasFarm() : schedule.GetOrganization().HasFarm()) {
@@ -41,7 +54,10 @@ void TPlayerStatusList::Add(const storage::TPlayer& player, const storage::TTeam
         .TeamGames = team->GetGamesTotal(),
         .SeasonGames = settings.GamesPerTeam + team->GetGamesAdjustment()};
   }
-  FElements.push_back({&player, team, when, GetManager().GetPlayerStatus(player, FKind)});
+  tPlyrListElement& element = FElements.emplace_back(&player, team, when, GetManager().GetPlayerStatus(player, FKind));
+  if (IsDisabledList(element.Status.Restriction) && !IsInitial()) {
+    element.InjuryEnd = FindInjuryEnd(FSchedule.GetOrganization(), player.GetId());
+  }
 }
 
 storage::TAPMManager& TPlayerStatusList::GetManager() const {

@@ -86,6 +86,22 @@ TEST_F(PlayerStatus, APlacementIsLoggedOnceAndKeepsItsDays) {
             std::tuple(Sample->GetTeam().GetId(), 40, 20));
 }
 
+TEST_F(PlayerStatus, OffTheListOnlyTheInjuryKeepsHimOut) {
+  storage::AppendInjury(Sample->GetOrganization(), {.Player = GetStatus().Player, .FirstDay = 39, .Length = 3});
+  const auto choose = [](const char* status) {
+    return [=](QWidget& dialog) {
+      for (QComboBox* box : dialog.findChildren<QComboBox*>()) {
+        if (const int row = box->findText(status); row >= 0) box->setCurrentIndex(row);
+      }
+      FindButton(dialog, "OK").click();
+    };
+  };
+  Run(TCommand::TeamCurrentStatus, {OpenWith("DL List"), Click("OK"), Click("OK")});
+  ASSERT_EQ(GetStatus().RestrictionEnd, 50);
+  Run(TCommand::TeamCurrentStatus, {OpenWith("Edit"), choose("Injured"), Click("OK")});
+  EXPECT_EQ(std::tuple(GetStatus().Restriction, GetStatus().RestrictionEnd), std::tuple(TRestriction::Injured, 43));
+}
+
 TEST_F(PlayerStatus, CancelAsksAndDropsTheChanges) {
   Run(TCommand::TeamCurrentStatus, {OpenWith("DL List"), Click("OK"), Click("Cancel"), Read("not been saved", "Cancel"),
                                     Click("Cancel"), Read("not been saved", "No")});
