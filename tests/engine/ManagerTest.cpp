@@ -90,6 +90,19 @@ TEST(RuleInterpreter, CallsFunctionsWithTheirArguments) {
   EXPECT_EQ(best.Value, TDAT::OfRosterPlayer(TSide::Home, Pitcher(9)));
 }
 
+TEST(RuleInterpreter, KnowsAPitchersEarnedRunAverages) {
+  TRun run;
+  const TBytes season = {39, 74, 178}, today = {39, 74, 189};  // of the home pitcher
+  auto stats = std::make_shared<storage::TSeasonStats>();
+  stats->Pitching = {.Outs = 81, .EarnedRuns = 10};
+  run.Game.EditLineupCard(TSide::Home).EditPlayer(Pitcher(0)).SetSeasonStats(stats);
+  auto& line = run.Game.EditLineupCard(TSide::Home).EditTeamStats().Players.at(ToInt(Pitcher(0)))->Now.Record;
+  line.OutsPitched = 12;
+  line.EarnedRuns = 2;
+  EXPECT_EQ(run(season).Value, TDAT::OfReal(10 / 3.0));
+  EXPECT_EQ(run(today).Value, TDAT::OfReal(4.5));
+}
+
 TEST(RuleInterpreter, EndsWhatGoesWrongWithItsReason) {
   using TError = TRuleInterpreter::TError;
   TRun run;

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/plays/CardResults.h"
 #include "tests/engine/PlayedGame.h"
 
 namespace engine {
@@ -116,6 +117,24 @@ TEST(PlateAppearance, StrikesOutABatterBehindInTheCountMoreOften) {
   // Nine cells of 36, then 16 of 43.
   EXPECT_NEAR(countStrikeouts(3, 0), 500, 60);
   EXPECT_NEAR(countStrikeouts(0, 2), 744, 60);
+}
+
+TEST(PlateAppearance, LosesHomeRunsToAWindThatTheHomeSideKnows) {
+  const TTables tables = MakePlayTables(WithHeader("nothing", TCode()(TOpcode::Stop).GetBytes()));
+  const auto countHeld = [&](TSide batting) {
+    int count = 0;
+    for (std::uint32_t seed = 1; seed <= 1000; ++seed) {
+      TPlayedGame game(tables, seed * 7919);
+      game.SetPark({.Rating = -36});
+      game.Start({.Batting = batting});
+      game.ChangeCard(batting, Batter(0), [](storage::RPlayerRecord& card) { card.CardResults.fill(card::HomeRun); });
+      game.Play();
+      count += game.GetPlay().CardResult >= card::FirstFly && game.GetPlay().CardResult <= card::LastFly;
+    }
+    return count;
+  };
+  EXPECT_NEAR(countHeld(TSide::Visitors), 1000 * 33 / 36, 50);
+  EXPECT_NEAR(countHeld(TSide::Home), 1000 * 18 / 36, 50);
 }
 
 TEST(TestSwitches, SeedTheDiceAndForceResults) {
