@@ -19,7 +19,7 @@ struct tPlyrListElement {
   const storage::TTeam* Team = nullptr;  // none: he plays for nobody
   storage::RGameDay When;                // his next game
   storage::TPlayerAPMStatus Status;
-  int InjuryEnd = 0;  // of a player on a disabled list: the day on which his last injury is over, whatever the list says
+  int InjuryEnd = 0;  // of a player on a disabled list: the day on which his last injury is over
   bool IsModified = false;
 
   bool HasRecord() const { return Status.UsageRole != storage::TUsageRole::None; }

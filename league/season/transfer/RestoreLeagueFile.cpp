@@ -91,8 +91,8 @@ public:
 private:
   fs::path GetFolder() const { return FDiskFolder / GetOrganizationFolder(FHeader.Organization); }
 
-  // Removes today's statistics, and the boxscores of later games and of other years. A commissioner file leaves those of
-  // later games in its season. League boxscores stay: they may not have been sent.
+  // Removes today's statistics, and the boxscores of later games and of other years. A commissioner file leaves those
+  // of later games in its season. League boxscores stay: they may not have been sent.
   void RemoveOtherDays(const storage::TSchedule& schedule) {
     for (const std::string_view file : SeasonFiles) {
       FSave.Remove(GetFolder() / file);
