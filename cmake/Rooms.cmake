@@ -51,6 +51,7 @@ function(yolt_room name)
     set_target_properties(${name} PROPERTIES AUTORCC ON AUTOMOC ON AUTOMOC_EXECUTABLE ${PROJECT_BINARY_DIR}/moc-alone.sh)
     # Ninja knows only the headers that moc has seen: it looks at a new one when this is missing.
     file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+    yolt_alone(${name})
   endif()
 endfunction()
 
@@ -61,6 +62,23 @@ function(yolt_units target)
   endif()
   set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
   target_compile_options(${target} PRIVATE -Wno-subobject-linkage)  # GCC takes the unit's files for headers
+endfunction()
+
+# yolt_alone(ROOM)
+#
+# The target "alone" compiles each source of the room by itself, so that a missing include shows. It is for the rooms that
+# the preset "sanitize" leaves out, and only ./test builds it.
+add_custom_target(alone)
+function(yolt_alone room)
+  if(NOT YOLT_UNITS)
+    return()
+  endif()
+  get_target_property(sources ${room} SOURCES)
+  add_library(${room}_alone OBJECT EXCLUDE_FROM_ALL ${sources})
+  target_link_libraries(${room}_alone PRIVATE ${room})
+  target_compile_definitions(${room}_alone PRIVATE $<TARGET_PROPERTY:${room},COMPILE_DEFINITIONS>)
+  target_compile_options(${room}_alone PRIVATE -O0)
+  add_dependencies(alone ${room}_alone)
 endfunction()
 
 # yolt_tests(ROOM [WINDOWS] USES target...)
