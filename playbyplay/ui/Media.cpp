@@ -5,7 +5,7 @@
 namespace playbyplay {
 
 TMedia* FindMedia() {
-  static auto* const media = static_cast<TMedia*>(desktop::LoadModule("libyoltmedia.so"));
+  static auto* const media = static_cast<TMedia*>(desktop::LoadModule(YOLT_MODULE));
   return media;
 }
 

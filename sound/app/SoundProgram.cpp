@@ -18,7 +18,7 @@ constexpr std::chrono::minutes FirstClientPatience(2);  // the client may have d
 
 // None when the module can't be loaded: sounds pass in silence.
 TOutputs* FindOutputs() {
-  static auto* const outputs = static_cast<TOutputs*>(desktop::LoadModule("libyoltoutputs.so"));
+  static auto* const outputs = static_cast<TOutputs*>(desktop::LoadModule(YOLT_MODULE));
   return outputs;
 }
 
