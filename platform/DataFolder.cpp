@@ -13,6 +13,7 @@
 #include "platform/Files.h"
 #include "platform/IniFile.h"
 #include "platform/Installation.h"
+#include "platform/Text.h"
 
 namespace fs = std::filesystem;
 
@@ -27,9 +28,8 @@ struct RContent {
 constexpr RContent Contents[] = {{"Audio", true}, {"BallParks", true},     {"Field Effects", true}, {"Managers", true},
                                  {"Sfx", true},   {"Config Files", false}, {"*.WDD", false}};
 
-// The settings, and the usual ballpark with its picture.
-constexpr std::string_view NeededFiles[] = {"Config Files/Yolt_YKZ.INI", "BallParks/FL-DGENR.INI",
-                                            "BallParks/DGENR.DIB"};
+// The settings and the usual ballpark.
+constexpr std::string_view NeededFiles[] = {"Config Files/Yolt_YKZ.INI", "BallParks/FL-DGENR.INI"};
 
 // What is known of the things that were installed, by their names in the data folder.
 struct RInstalled {
@@ -88,10 +88,15 @@ bool HasContent(const fs::path& file) {
   return error ? error != std::errc::no_such_file_or_directory : size > 0;
 }
 
-// Files that are installed together or not at all, and what the list will say of them.
+// A ballpark's picture is large, so it is read where it lies with the programs. Earlier versions copied it.
+bool IsPicture(const fs::path& name) {
+  return EqualsInAnyCase(name.extension().string(), ".DIB");
+}
+
+// Changes that are made together or not at all, by the names in the data folder. Nothing: it goes.
 struct RNews {
-  std::map<fs::path, TBytes> Files;  // by their names in the data folder
-  TInstalled Entries;
+  std::map<fs::path, std::optional<TBytes>> Files;
+  std::map<std::string, std::optional<RInstalled>> Entries;  // of the list
 };
 
 class TRenewal {
@@ -151,9 +156,14 @@ private:
           continue;
         }
         ForEachFile(FPrograms / folder, [&](const fs::path& original) {
+          if (IsPicture(original)) return;
           groups[GetGroup(original)].push_back(original.lexically_relative(FPrograms));
         });
       }
+    }
+    for (const auto& [name, entry] : FInstalled) {
+      if (!IsPicture(name) || !GetDisk().Exists(FPrograms / name)) continue;
+      offers.push_back([this, name = name, entry = entry] { return DropCopy(name, entry); });
     }
     for (const auto& [name, files] : groups) offers.push_back([this, files] { return FindNews(files); });
     return offers;
@@ -167,7 +177,7 @@ private:
   }
 
   RNews ReadNewFolder(const std::string& folder) const {
-    RNews news{.Entries = {{folder, {}}}};
+    RNews news{.Entries = {{folder, RInstalled()}}};
     if (GetDisk().Exists(FData / folder)) return news;
     ForEachFile(FPrograms / folder, [&](const fs::path& original) {
       news.Files[original.lexically_relative(FPrograms)] = GetDisk().Read(original);
@@ -195,6 +205,16 @@ private:
     return news;
   }
 
+  // A copy that the user changed becomes a picture of his own.
+  RNews DropCopy(const std::string& name, const RInstalled& entry) const {
+    RNews news{.Entries = {{name, std::nullopt}}};
+    std::error_code error;
+    if (fs::equivalent(FPrograms / name, FData / name, error)) return news;  // a link leads to the original itself
+    const auto there = ReadIfPresent(FData / name);
+    if (there && GetChecksum(*there) == entry.Checksum) news.Files[name] = std::nullopt;
+    return news;
+  }
+
   static bool IsUsers(const std::optional<TBytes>& there, const TBytes& original, const RInstalled& entry) {
     const bool isKnown = entry.Built != 0;
     if (!there) return isKnown;  // he removed it
@@ -206,8 +226,13 @@ private:
     TInstalled after = FInstalled;
     TSave save(FData);
     for (const RNews& news : all) {
-      for (const auto& [name, content] : news.Files) save.Write(FData / name, content);
-      for (const auto& [name, entry] : news.Entries) after[name] = entry;
+      for (const auto& [name, content] : news.Files) {
+        content ? save.Write(FData / name, *content) : save.Remove(FData / name);
+      }
+      for (const auto& [name, entry] : news.Entries) {
+        after.erase(name);
+        if (entry) after[name] = *entry;
+      }
     }
     if (after == FInstalled) return;
     std::error_code ignored;  // the list is the programs' own: nobody else protects it

@@ -132,16 +132,21 @@ void TMigration::CopyManager(const ROffer& manager) {
   SaveCopies(FDestination, ManagersFolder, files);
 }
 
-// A picture that is there may be another ballpark's: only a ballpark that is copied over itself replaces it.
+// A picture of that name, here or with the programs, may be another ballpark's: only a ballpark that is copied over
+// itself gets one in its place.
 void TMigration::CopyBallpark(const ROffer& park) {
-  const fs::path file = FSource.GetFolder() / park.File, parks = FDestination / BallparksFolder;
+  const fs::path file = FSource.GetFolder() / park.File;
+  const auto isTaken = [&](const std::string& picture) {
+    return FindEntry(FDestination / BallparksFolder, picture) ||
+           FindEntry(platform::GetProgramsFolder() / BallparksFolder, picture);
+  };
   FWatcher.ShowStep("Copying: " + file.string());
   const platform::TIniText layouts = ReadOldIniFile(file);
   std::vector<fs::path> files = {file};
   for (const char* layout : {"1024x768x256", "640x480x16"}) {
     const std::string name = platform::ToUtf8(layouts.Get(layout, "Field").value_or("")) + ".DIB";
     const auto picture = FindPlainFile(FSource.GetFolder(), name);
-    if (picture && (park.IsThere || !FindEntry(parks, name))) files.push_back(*picture);
+    if (picture && (park.IsThere || !isTaken(name))) files.push_back(*picture);
   }
   SaveCopies(FDestination, BallparksFolder, files);
 }

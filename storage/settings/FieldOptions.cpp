@@ -244,8 +244,11 @@ void TFieldOptions::SetDomed(bool domed) {
 
 std::optional<fs::path> TFieldOptions::FindPicture(std::string_view name) const {
   if (!platform::IsPlainFileName(name)) return std::nullopt;
-  const fs::path file = platform::FindInAnyCase(GetFolder() / (std::string(name) + ".DIB"));
-  return platform::GetDisk().Exists(file) ? std::optional(file) : std::nullopt;
+  for (const fs::path& folder : {GetFolder(), FProfile->GetProgramsFolder() / Folder}) {
+    const fs::path file = platform::FindInAnyCase(folder / (std::string(name) + ".DIB"));
+    if (platform::GetDisk().Exists(file)) return file;
+  }
+  return std::nullopt;
 }
 
 std::optional<fs::path> TFieldOptions::GetPictureFile() const {

@@ -92,6 +92,7 @@ struct RFieldEffects {
 
 // A ballpark: its names, its looks and its effects on the game. It lies in an ini file of the folder "BallParks", with
 // a section for each screen layout that it knows; the settings' section "GRAPHICS.GCI" lists those of the installation.
+// Its picture lies beside it, or with the programs.
 // The profile outlives it.
 class TFieldOptions {
 public:

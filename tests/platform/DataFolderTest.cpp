@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "platform/Checksum.h"
 #include "platform/DataFolder.h"
 #include "tests/platform/OrdinaryUser.h"
 #include "tests/platform/TestFolder.h"
@@ -66,21 +67,18 @@ TEST_F(DataFolder, IsRenewedWhereTheUserChangedNothing) {
 }
 
 TEST_F(DataFolder, GetsBackWhatProgramsNeedThoughARenewalIsRefused) {
-  for (const char* file : {"Config Files/Yolt_YKZ.INI", "BallParks/FL-DGENR.INI", "BallParks/DGENR.DIB"})
-    Build(file, "needed");
+  for (const char* file : {"Config Files/Yolt_YKZ.INI", "BallParks/FL-DGENR.INI"}) Build(file, "needed");
   PrepareDataFolder();
   std::filesystem::remove_all(FHome / "Data/Config Files");
   FHome.Put("Data/BallParks/FL-DGENR.INI", "");
-  FHome.Put("Data/BallParks/DGENR.DIB", "damaged");
   Build("Managers/MGR2", "second");
   const TOrdinaryUser user(FHome.GetPath());
   {
     const TReadOnly readOnly(FHome / "Data/Managers");
     PrepareDataFolder();
-    EXPECT_THAT(GetData(),
-                testing::IsSupersetOf(
-                    {Pair("Data/Config Files/Yolt_YKZ.INI", "needed"), Pair("Data/BallParks/FL-DGENR.INI", "needed"),
-                     Pair("Data/BallParks/DGENR.DIB", "damaged"), Pair("Data/Managers/MGR2", "first")}));
+    EXPECT_THAT(GetData(), testing::IsSupersetOf({Pair("Data/Config Files/Yolt_YKZ.INI", "needed"),
+                                                  Pair("Data/BallParks/FL-DGENR.INI", "needed"),
+                                                  Pair("Data/Managers/MGR2", "first")}));
   }
   PrepareDataFolder();
   EXPECT_THAT(GetData(), Contains(Pair("Data/Managers/MGR2", "second")));
@@ -102,8 +100,29 @@ TEST_F(DataFolder, IsRenewedThoughTheGameNotedWhichLayoutItShows) {
   }
 }
 
+TEST_F(DataFolder, HoldsOnlyThosePicturesThatTheUserChanged) {
+  for (const char* file : {"BallParks/DSAME.DIB", "BallParks/DMINE.DIB"}) Build(file, "first");
+  PrepareDataFolder();
+  EXPECT_THAT(GetData(), Not(Contains(Key("Data/BallParks/DSAME.DIB"))));
+
+  // An earlier version copied them.
+  std::string list = GetData()["Data/Installed.txt"];
+  for (const char* name : {"DSAME.DIB", "DMINE.DIB"}) {
+    list += "1 " + std::to_string(GetChecksum(ToBytes("first"))) + " BallParks/" + name + '\n';
+    FHome.Put("Data/BallParks/" + std::string(name), "first");
+  }
+  FHome.Put("Data/Installed.txt", list);
+  FHome.Put("Data/BallParks/DMINE.DIB", "mine");
+  for (int start = 1; start <= 2; ++start) {
+    PrepareDataFolder();
+    EXPECT_THAT(GetData(), Not(Contains(Key("Data/BallParks/DSAME.DIB"))));
+    EXPECT_THAT(GetData(), Contains(Pair("Data/BallParks/DMINE.DIB", "mine")));
+    EXPECT_THAT(GetData()["Data/Installed.txt"], Not(testing::HasSubstr(".DIB")));
+  }
+}
+
 TEST_F(DataFolder, GetsWhatItCanAndTellsOnceWhatIsRefused) {
-  const char* const parkFiles[] = {"BallParks/FL-DPARK", "BallParks/DPARK.DIB", "Field Effects/FE-PARK"};
+  const char* const parkFiles[] = {"BallParks/FL-DPARK", "BallParks/FL-NPARK", "Field Effects/FE-PARK"};
   for (const char* file : parkFiles) Build(file, "first");
   PrepareDataFolder();
   for (const char* file : parkFiles) Build(file, "second");

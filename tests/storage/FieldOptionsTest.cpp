@@ -68,6 +68,15 @@ TEST_F(FieldOptions, UseALayoutWhosePictureIsThere) {
   EXPECT_FALSE(park.GraphicsUsable("Other"));
 }
 
+TEST_F(FieldOptions, ShowThePicturesOfTheProgramsUntilTheUserHasHisOwn) {
+  PutPark("[FIELD]\nGCI=Big\n[Big]\nField=GREEN\n");
+  FHome.Put("Programs/BallParks/GREEN.DIB", "");
+  const TBaseballProfile profile(FHome / "Data", FHome / "Programs");
+  EXPECT_EQ(TFieldOptions(profile, "FL-DGENR").GetPictureFile(), FHome / "Programs/BallParks/GREEN.DIB");
+  PutPicture("GREEN.DIB");
+  EXPECT_EQ(TFieldOptions(profile, "FL-DGENR").GetPictureFile(), FHome / "Data/BallParks/GREEN.DIB");
+}
+
 TEST_F(FieldOptions, KeepTheLayoutThatTheUserMade) {
   PutPicture("GREEN.DIB");
   PutPark("[FIELD]\nGCI=Big\n[Big]\nField=GREEN\nDecisionPanel=1024,Left,1024,Top\n");

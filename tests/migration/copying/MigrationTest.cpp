@@ -225,13 +225,17 @@ TEST_F(Migration, CopiesBallparksWithTheirOwnPicturesAndEffects) {
   const auto now = fs::file_time_type::clock::now();
   AddBallpark("DONE", "Own picture", "ONE");
   AddBallpark("NONE", "Another's picture", "DGENR");
+  AddBallpark("DHARB", "A picture of the programs", "DHARB");
   AddBallpark("DTWO", "Picture outside", "../OUT");
   AddBallpark("DLINK", "Linked picture", "LINK");
-  for (const char* file : {"one.dib", "DGENR.DIB", "../OUT.DIB", "fe-one.ini", "FE-TWO.INI"}) PutOld(file, "old");
+  for (const char* file : {"one.dib", "DGENR.DIB", "DHARB.DIB", "../OUT.DIB", "fe-one.ini", "FE-TWO.INI"})
+    PutOld(file, "old");
   fs::create_symlink("one.dib", GetOld() / "LINK.DIB");
   for (const char* file : {"BallParks/DGENR.DIB", "Field Effects/FE-ONE.INI", "Field Effects/FE-TWO.INI"}) {
     FHome.Put(std::string("Data/") + file, "here");
   }
+  FHome.Put("Installation.ini", "[Folders]\nProgramFolder=" + (FHome / "Programs").string());
+  FHome.Put("Programs/BallParks/DHARB.DIB", "installed");
   fs::last_write_time(GetOld() / "fe-one.ini", now - std::chrono::hours(1));
   fs::last_write_time(GetOld() / "FE-TWO.INI", now + std::chrono::hours(1));
 
