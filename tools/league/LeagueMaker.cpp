@@ -1,6 +1,7 @@
 #include "tools/league/LeagueMaker.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <stdexcept>
 
@@ -111,74 +112,99 @@ TIds AddPlayers(storage::TTeam& team, const RClub& club, const RLeagueLevel& lev
   return ids;
 }
 
+// A lineup that each team has saved, and for how much of a season it plays. All have a designated hitter: where there
+// is none, the pitcher bats in his place.
+struct RSavedLineup {
+  const char* Name;
+  THand Opponent;
+  double Games;
+};
+constexpr RSavedLineup SavedLineups[] = {{"vs Right", THand::Right, 0.3},
+                                         {"vs Left", THand::Left, 0.2},
+                                         {"vs Right 2", THand::Right, 0.2},
+                                         {"vs Right 3", THand::Right, 0.2},
+                                         {"vs Left 2", THand::Left, 0.1}};
+
+// In which order they take turns. A list as long as the rotation would give each starter the same men behind him.
+constexpr const char* TurnsVsRight[] = {"vs Right",   "vs Right 2", "vs Right 3", "vs Right",
+                                        "vs Right 2", "vs Right",   "vs Right 3"};
+constexpr const char* TurnsVsLeft[] = {"vs Left", "vs Left 2", "vs Left"};
+
 class TLineupMaker {
 public:
-  TLineupMaker(const RClub& club, const TIds& ids, const storage::TDataDisk& disk) : FIds(ids) {
+  TLineupMaker(const RClub& club, const TIds& ids, const storage::TTeam& team)
+      : FIds(ids), FUsesDesignatedHitter(team.GetEffectiveRules()->DesignatedHitter) {
+    const auto getGrade = [&](const RPerson* starter) {
+      return team.GetOrganization().GetDataDisk().GetPlayerById(ids.at(starter))->GetRecord().StartingGrade;
+    };
     for (const auto& person : club.People) {
       if (person->HasLeft()) continue;
       FPeople.push_back(person.get());
       if (person->Starts) FStarters.push_back(person.get());
     }
-    FAce = std::ranges::max(FStarters, {}, [&](const RPerson* starter) {
-      return disk.GetPlayerById(ids.at(starter))->GetRecord().StartingGrade;
-    });
+    std::ranges::stable_sort(FStarters, std::greater(), getGrade);
   }
 
-  storage::TLineup Make(std::string_view name, THand opponent, bool usesDesignatedHitter) const {
-    const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FAce, usesDesignatedHitter);
-    storage::TLineup lineup(name);
-    int slot = 0;
-    for (const auto& [player, position] : order.Slots) lineup.SetSlot(++slot, FIds.at(player), position);
-    if (usesDesignatedHitter) lineup.SetSlot(storage::TLineup::SlotCount, FIds.at(FAce), TPosition::Pitcher);
-    return lineup;
-  }
-
-  // Lineups that take turns, in which everybody starts about as often as he did last season. The first is the best,
-  // which the team has saved under that name.
-  storage::TLineupList MakeTurns(const std::string& name, THand opponent, bool usesDesignatedHitter) const {
-    constexpr int turns = 12;  // no multiple of the rotation, or a starter would always have the same men behind him
-    constexpr double everyDay = 690, most = 0.93;  // times at bat, and the share of the starts
-    constexpr double runsForStartOwed = 200;
-    storage::TLineupList lineups;
-    for (int turn = 1; turn <= turns; ++turn) {
-      lineups.emplace_back(Make(turn == 1 ? name : "", opponent, usesDesignatedHitter));
-      const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FAce, usesDesignatedHitter);
-      for (const auto& slot : order.Slots) slot.Player->Form -= runsForStartOwed;
+  // The first has the best men. In the others whoever is still owed starts comes first, so that in the end everybody
+  // starts about as often as he did last season.
+  std::vector<storage::TLineup> MakeLineups() const {
+    constexpr double everyDay = 750, most = 0.85;  // times at bat, and the share of the starts
+    constexpr double runsForSeasonOwed = 400;
+    std::vector<storage::TLineup> lineups;
+    std::map<const RPerson*, double> starts;
+    for (const auto& [name, opponent, games] : SavedLineups) {
+      const RBattingOrder order = PickBattingOrder(FPeople, opponent, *FStarters.front(), true);
+      lineups.push_back(MakeLineup(name, order));
+      for (const auto& [player, position] : order.Slots) {
+        if (position != TPosition::DesignatedHitter || FUsesDesignatedHitter) starts[player] += games;
+      }
       for (RPerson* person : FPeople) {
         const storage::RBattingRecord& season = person->Season.Batting;
-        person->Form += runsForStartOwed * std::min(most, (season.AtBats + season.Walks) / everyDay);
+        const double due = std::min(most, (season.AtBats + season.Walks) / everyDay);
+        person->Form = runsForSeasonOwed * (due - starts[person]);
       }
     }
     for (RPerson* person : FPeople) person->Form = 0;
     return lineups;
   }
 
-  // A lineup for each starter that holds only him.
-  storage::TLineupList MakeRotation(bool usesDesignatedHitter) const {
+  // A lineup for each starter that holds only him, the best one first.
+  storage::TLineupList MakeRotation() const {
     storage::TLineupList rotation;
     for (const RPerson* starter : FStarters) {
-      const int slot = usesDesignatedHitter ? storage::TLineup::SlotCount : storage::TLineup::SlotCount - 1;
-      rotation.emplace_back(storage::TLineup())->SetSlot(slot, FIds.at(starter), TPosition::Pitcher);
+      rotation.emplace_back(storage::TLineup())->SetSlot(PitchersSlot, FIds.at(starter), TPosition::Pitcher);
     }
     return rotation;
   }
 
 private:
+  static constexpr int PitchersSlot = storage::TLineup::SlotCount;
+
+  storage::TLineup MakeLineup(std::string_view name, const RBattingOrder& order) const {
+    storage::TLineup lineup(name);
+    int slot = 0;
+    for (const auto& [player, position] : order.Slots) lineup.SetSlot(++slot, FIds.at(player), position);
+    lineup.SetSlot(PitchersSlot, FIds.at(FStarters.front()), TPosition::Pitcher);
+    return lineup;
+  }
+
   const TIds& FIds;
+  const bool FUsesDesignatedHitter;
   std::vector<RPerson*> FPeople, FStarters;
-  RPerson* FAce = nullptr;  // the starter with the best grade, whom the saved lineups name
 };
 
 void GiveLineups(storage::TTeam& team, const RClub& club, const TIds& ids) {
-  const TLineupMaker maker(club, ids, team.GetOrganization().GetDataDisk());
-  team.SetLineups({maker.Make("DH vs Left", THand::Left, true), maker.Make("DH vs Right", THand::Right, true),
-                   maker.Make("vs Left", THand::Left, false), maker.Make("vs Right", THand::Right, false)});
-  const bool usesDesignatedHitter = team.GetEffectiveRules()->DesignatedHitter;
-  const std::string usual = usesDesignatedHitter ? "DH vs " : "vs ";
+  const TLineupMaker maker(club, ids, team);
+  team.SetLineups(maker.MakeLineups());
+  const auto takeTurns = [&team](const auto& names) {
+    storage::TLineupList turns;
+    for (const char* name : names) turns.emplace_back(*team.FindLineup(name));
+    return turns;
+  };
   storage::TTeamSchedule& schedule = team.GetOrganization().GetSchedule().EditTeamSchedule(team.GetId());
-  schedule.Rotation = maker.MakeRotation(usesDesignatedHitter);
-  schedule.AgainstRight = maker.MakeTurns(usual + "Right", THand::Right, usesDesignatedHitter);
-  schedule.AgainstLeft = maker.MakeTurns(usual + "Left", THand::Left, usesDesignatedHitter);
+  schedule.Rotation = maker.MakeRotation();
+  schedule.AgainstRight = takeTurns(TurnsVsRight);
+  schedule.AgainstLeft = takeTurns(TurnsVsLeft);
 }
 
 // The computer managers take turns.

@@ -116,9 +116,7 @@ TEST_F(Voslin, MissesNoOrderOfTheStarterTeams) {
        season.GetOrganization().CreateComponentList(storage::TComponentKind::Team)) {
     const auto& team = static_cast<const storage::TTeam&>(*component);
     for (const bool usesDH : {false, true}) {
-      const auto lineup =
-          std::ranges::find(team.GetLineups(), usesDH, [](const auto& l) { return l.GetInfo().UsesDH; });
-      TLineupSpots spots(*lineup, team, usesDH);
+      TLineupSpots spots(team.GetLineups().front(), team, usesDH);
       for (const TPlayer* player : team.GetRosterPlayers()) {
         if (!spots.GetBatters() && player->IsPitcher()) spots.Announce(*player, 9);
       }

@@ -43,6 +43,25 @@ struct RCounts {
   bool operator==(const RCounts&) const = default;
 };
 
+// The nine who start most games.
+std::vector<TPlayerId> GetRegulars(const TTeamSchedule& usual) {
+  constexpr double againstLeft = 0.3;
+  std::map<TPlayerId, double> starts;
+  for (const auto& [lineups, share] :
+       {std::pair(&usual.AgainstRight, 1 - againstLeft), {&usual.AgainstLeft, againstLeft}}) {
+    for (const auto& lineup : *lineups) {
+      for (int slot = 1; slot < TLineup::SlotCount; ++slot) {
+        starts[lineup->GetSlot(slot).Player] += share / static_cast<double>(lineups->size());
+      }
+    }
+  }
+  std::vector<TPlayerId> players;
+  for (const auto& [player, count] : starts) players.push_back(player);
+  std::ranges::stable_sort(players, std::greater(), [&](TPlayerId player) { return starts[player]; });
+  players.resize(9);
+  return players;
+}
+
 bool IsValidResult(int result, bool isSecond) {
   return isSecond ? (result >= 1 && result <= 8) || result == 11 : result >= 0 && result <= 42;
 }
@@ -90,18 +109,15 @@ TEST_F(LeagueMaker, GivesEachTeamAllThatItNeedsToPlay) {
         EXPECT_TRUE(lastNames.insert(player->GetRecord().LastName).second) << player->GetRecord().LastName;
       }
       EXPECT_NE(team->GetPartner(), nullptr);
-      ASSERT_EQ(team->GetLineups().size(), 4u);
-      for (const TLineup& lineup : team->GetLineups()) EXPECT_TRUE(lineup.GetInfo().Complete) << lineup.GetName();
-
+      EXPECT_LE(team->GetLineups().size(), RDistributedTeam().Lineups.size());
       const TTeamSchedule& usual = *schedule.GetTeamScheduleById(team->GetId());
       EXPECT_EQ(usual.Manager.value().GetMode(), TManagerMode::Auto);
       EXPECT_EQ(usual.Rotation.size(), 5u);
-      const bool usesDesignatedHitter = team->GetEffectiveRules()->DesignatedHitter;
       for (const TLineupList* lineups : {&usual.AgainstRight, &usual.AgainstLeft}) {
         ASSERT_FALSE(lineups->empty());
         for (const auto& lineup : *lineups) {
-          EXPECT_TRUE(lineup.value().GetInfo().Complete);
-          EXPECT_EQ(lineup->GetInfo().UsesDH, usesDesignatedHitter);
+          EXPECT_TRUE(lineup.value().GetInfo().Complete && lineup->GetInfo().UsesDH);
+          EXPECT_TRUE(team->FindLineup(lineup->GetName())) << "or nobody could change it";
         }
       }
       int games = 0;
@@ -110,6 +126,29 @@ TEST_F(LeagueMaker, GivesEachTeamAllThatItNeedsToPlay) {
       EXPECT_EQ(games, 162);
     }
   }
+}
+
+TEST_F(LeagueMaker, BeginsRotationsWithTheBestPitcher) {
+  for (const TTeamSchedule& usual : Disk->GetOrganizations().front()->GetSchedule().GetTeamSchedules()) {
+    const auto getGrade = [](const auto& entry) {
+      return Disk->GetPlayerById(entry->GetInfo().Pitcher)->GetRecord().StartingGrade;
+    };
+    EXPECT_TRUE(std::ranges::is_sorted(usual.Rotation, std::greater(), getGrade)) << ToInt(usual.Team);
+  }
+}
+
+TEST_F(LeagueMaker, NeverLeavesAGameToTheBench) {
+  const TOrganization& league = *Disk->GetOrganizations().front();
+  std::map<std::string, double> regulars;  // in a lineup, on average of all teams
+  for (const auto& team : league.GetTeams()) {
+    const TTeamSchedule& usual = *league.GetSchedule().GetTeamScheduleById(team->GetId());
+    for (const TLineup& lineup : team->GetLineups()) {
+      for (const TPlayerId player : GetRegulars(usual)) {
+        if (lineup.FindPlayerSlot(player) != 0) regulars[lineup.GetName()] += 1.0 / 16;
+      }
+    }
+  }
+  for (const auto& [lineup, men] : regulars) EXPECT_GE(men, 6) << lineup;
 }
 
 TEST_F(LeagueMaker, GivesPlayersCardsWithinTheirRanges) {
