@@ -15,6 +15,14 @@ std::vector<TTeam*> GetHolders(const TOrganization& organization, const TPlayer&
   return own.empty() && organization.IsFarm() ? teams.GetTeams(player) : own;
 }
 
+std::string ListLineups(const TTeam& team, const TPlayer& player) {
+  std::string names;
+  for (const storage::TLineup& lineup : team.GetLineups()) {
+    if (lineup.FindPlayerSlot(player.GetId()) != 0) names += (names.empty() ? "" : ", ") + lineup.GetName();
+  }
+  return names;
+}
+
 std::string GetDraftQuestion(const TTeam& team, const TPlayer& player) {
   return "Draft " + GetFullName(player) + " onto " + GetFullName(team) + "?";
 }
@@ -50,8 +58,18 @@ bool TRosterMoves::HasRoomFor(const TTeam& team, const TPlayer& player) const {
 // He leaves first: that step reads the former team's lineups, and may fail. It is no cut, and between a team and its
 // farm no pick either.
 void TRosterMoves::Move(const TPlayer& player, TTeam& from, TTeam& to) const {
+  const std::string lineups = ListLineups(from, player);
   RemoveRosterPlayer(FChanges, from, player);
   AddRosterPlayer(FChanges, to, player, from.GetPartner() == &to ? TDraftKind::None : FDraft);
+  TellOfGaps(player, from, lineups);
+}
+
+// During a draft nobody has the time to fill them.
+void TRosterMoves::TellOfGaps(const TPlayer& player, const TTeam& team, const std::string& lineups) const {
+  if (lineups.empty() || FDraft != TDraftKind::None) return;
+  FUser.Notify(platform::TNoticeKind::Information, GetFullName(player),
+               "He has left an empty slot in these lineups of " + GetFullName(team) + ": " + lineups +
+                   ". Select > Team Lineup fills it.");
 }
 
 bool TRosterMoves::Acquire(TTeam& team, const TPlayer& player, TTeam* formerTeam) const {
@@ -79,7 +97,9 @@ bool TRosterMoves::Release(TTeam& team, const TPlayer& player) const {
                                         organization.GetName() + ") ?")) {
     return false;
   }
+  const std::string lineups = ListLineups(team, player);
   RemoveRosterPlayer(FChanges, team, player, FDraft);
+  TellOfGaps(player, team, lineups);
   return true;
 }
 

@@ -34,6 +34,7 @@ private:
   bool HasRoomFor(const TTeam& team, const TPlayer& player) const;
   const TPlayer* TransferFromOtherDisk(TTeam& team, const TPlayer& player, const TDataDisk& source) const;
   void Move(const TPlayer& player, TTeam& from, TTeam& to) const;
+  void TellOfGaps(const TPlayer& player, const TTeam& team, const std::string& lineups) const;
 
   TEditorUser& FUser;
   const TChanges& FChanges;

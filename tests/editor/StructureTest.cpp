@@ -150,7 +150,8 @@ TEST_F(Rosters, APlayerLeavesTheRosterThatHeWasTakenFromButNotOneThatThePoolShow
   const TPlayerId batter = GetTeam(0).GetLineups().front().GetSlot(1).Player;
   const TPlayer& player = *GetStarter().GetPlayerById(batter);
   ASSERT_TRUE(moves.Transfer(GetTeam(1), player, GetLeague(), &GetTeam(0)));
-  EXPECT_THAT(User.Heard.back(), testing::StartsWith("Release "));
+  EXPECT_THAT(User.Heard.front(), testing::StartsWith("Release "));
+  EXPECT_THAT(User.Heard.back(), HasSubstr(GetFullName(GetTeam(0)) + ": " + GetTeam(0).GetLineups().front().GetName()));
   EXPECT_THAT(GetLeague().GetTeamsOfPlayer(batter), testing::ElementsAre(&GetTeam(1)));
   EXPECT_EQ(GetTeam(0).GetLineups().front().FindPlayerSlot(batter), 0);
 
