@@ -51,14 +51,20 @@ bool IsLineupForTeam(const TLineup& lineup, const engine::TLineupCard& card) {
 
 RSeriesList LoadSeriesList(const std::vector<std::optional<TLineup>>& entries, const std::vector<TLineup>& saved,
                            const engine::TLineupCard& card) {
+  // Without a designated hitter a complete lineup can't play where the rules have one.
+  const auto fitsRules = [&card](const TLineup& lineup) {
+    const TLineup::RInfo info = lineup.GetInfo();
+    return !card.HasDHRule() || info.UsesDH || !info.Complete;
+  };
   RSeriesList list;
   for (const auto& entry : entries) {
     const auto found = std::ranges::find_if(saved, [&entry](const TLineup& lineup) {
       return entry && storage::CompareNames(lineup.Name, entry->Name) == 0;
     });
     const bool isKnown = entry && (found != saved.end() || entry->IsTemporary());
-    if (isKnown && IsLineupForTeam(*entry, card)) {
-      list.Lineups.push_back(found != saved.end() ? *found : *entry);
+    const TLineup* lineup = !isKnown ? nullptr : found != saved.end() ? &*found : &*entry;
+    if (lineup && IsLineupForTeam(*entry, card) && fitsRules(*lineup)) {
+      list.Lineups.push_back(*lineup);
     } else {
       ++list.Removed;
     }

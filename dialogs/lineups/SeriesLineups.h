@@ -27,7 +27,8 @@ struct RSeriesList {
   std::vector<storage::TLineup> Lineups;
   int Removed = 0;
 };
-// The entries as their saved lineups are now. Those whose lineup is gone, or whose players are, are removed.
+// The entries as their saved lineups are now. Removed are those whose lineup or players are gone, and those without the
+// designated hitter that the card's rules have.
 RSeriesList LoadSeriesList(const std::vector<std::optional<storage::TLineup>>& entries,
                            const std::vector<storage::TLineup>& saved, const engine::TLineupCard& card);
 

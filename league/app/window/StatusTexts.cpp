@@ -1,6 +1,8 @@
 #include "league/app/window/StatusTexts.h"
 
 #include <algorithm>
+#include <map>
+#include <optional>
 
 #include "league/season/schedules/RainOuts.h"
 #include "league/season/setup/GameSetup.h"
@@ -40,17 +42,50 @@ bool HasManagers(const storage::TSchedule& schedule) {
   });
 }
 
-// What a computer-managed team lacks for its next game, so that the game program would stop and ask; else empty.
-std::string GetLineupLack(const season::TLeagueState& state, const storage::TTeam& team) {
+// What keeps a team's game from beginning by itself, and what to do about it.
+struct RLineupLack {
+  std::string Text, Remedy;
+};
+
+std::optional<RLineupLack> FindLineupLack(const storage::TTeam& team, const storage::TLineup& lineup, bool usesDH) {
+  int players = 0;
+  bool hasHitter = false;
+  for (int slot = 1; slot <= storage::TLineup::SlotCount; ++slot) {
+    const auto& [player, position] = lineup.GetSlot(slot);
+    if (!team.GetRosterIndex(player)) continue;  // he may have left the team since
+    ++players;
+    hasHitter |= position == storage::TPosition::DesignatedHitter;
+  }
+  constexpr int most = storage::TLineup::SlotCount;
+  if (lineup.GetInfo().Complete && players == (usesDH ? most : most - 1)) return {};
+  const std::string name = team.GetAbbreviation(), toSetOne = "to set one";
+  if (players <= 1) return {{name + " lacks a lineup" + (usesDH ? " with a DH" : ""), toSetOne}};
+  if (usesDH && !hasHitter && players == most - 1) return {{name + " lacks a lineup with a DH", toSetOne}};
+  return {{name + " lacks a player in a lineup", "and press Edit to add him"}};
+}
+
+// By team: the first of all games to come at which the game program would stop and ask for a computer's lineup.
+std::map<storage::TComponentId, RLineupLack> FindLineupLacks(const season::TLeagueState& state) {
   const storage::TSchedule& schedule = *state.GetSchedule();
-  const int day = schedule.GetFirstUnplayedDay(team.GetId());
-  if (schedule.GetGameState(team.GetId(), day, 1) != storage::TGameStatus::Ready) return "";
-  const auto setup = season::GetGameSetup(schedule, team.GetId(), day, 1, state.DefaultRules);
-  if (!setup) return "";
-  const season::RSideSetup& side = setup->Of(team.GetId());
-  if (!side.Manager || side.Manager->GetMode() != storage::TManagerMode::Auto || side.Lineup.GetInfo().Complete)
-    return "";
-  return team.GetAbbreviation() + (setup->Rules.DesignatedHitter ? " lacks a lineup with a DH" : " lacks a lineup");
+  std::map<storage::TComponentId, RLineupLack> lacks;
+  const auto check = [&](const season::RSideSetup& side, bool usesDH) {
+    if (!side.Manager || side.Manager->GetMode() != storage::TManagerMode::Auto || lacks.contains(side.Team)) return;
+    const storage::TTeam& team = *schedule.GetOrganization().FindTeam(side.Team);
+    if (auto lack = FindLineupLack(team, side.Lineup, usesDH)) lacks.emplace(side.Team, std::move(*lack));
+  };
+  for (int day = schedule.GetCurrentDay(); day < schedule.GetSeasonLength(); ++day) {
+    for (const storage::TGame* game : schedule.GetGames(day)) {
+      for (const int gameOfDay : {1, 2}) {
+        const storage::TGameStatus status = schedule.GetGameState(game->Home.Team, day, gameOfDay);
+        if (status != storage::TGameStatus::Ready && status != storage::TGameStatus::NotReady) continue;
+        const auto setup = season::GetGameSetup(schedule, game->Home.Team, day, gameOfDay, state.DefaultRules);
+        if (!setup) continue;
+        check(setup->Home, setup->Rules.DesignatedHitter);
+        check(setup->Visitors, setup->Rules.DesignatedHitter);
+      }
+    }
+  }
+  return lacks;
 }
 
 // What a new schedule still needs before it plays by itself; else empty.
@@ -61,13 +96,11 @@ std::string GetSetUpAdvice(const season::TLeagueState& state) {
   }
   const storage::RSeasonSettings& settings = schedule.GetSeasonSettings();
   if (settings.PregameAutoSub && settings.IsAIMOn()) return "";  // each lineup is made up before its game
-  std::vector<std::string> lacks;
-  for (const auto& team : schedule.GetOrganization().GetTeams()) lacks.push_back(GetLineupLack(state, *team));
-  std::erase(lacks, "");
+  const auto lacks = FindLineupLacks(state);
   if (lacks.empty()) return "";
+  const auto& [text, remedy] = lacks.begin()->second;
   const std::string toGo = lacks.size() > 1 ? " (" + std::to_string(lacks.size()) + " teams to go)" : "";
-  return lacks.front() + toGo + ". Double-click its name to set one" +
-         (settings.PregameAutoSub ? ", or turn on A.I.M." : ".");
+  return text + toGo + ". Double-click its name " + remedy + (settings.PregameAutoSub ? ", or turn on A.I.M." : ".");
 }
 
 // When all days are played.

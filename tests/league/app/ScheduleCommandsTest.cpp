@@ -3,6 +3,7 @@
 #include <QLineEdit>
 #include <QSpinBox>
 
+#include "league/app/setup/SeasonSetUp.h"
 #include "league/app/window/StatusTexts.h"
 #include "league/season/schedules/CSVSchedule.h"
 #include "tests/league/app/LeagueWindow.h"
@@ -129,6 +130,39 @@ TEST_F(ScheduleCommands, TheAdviceLeadsFromANewScheduleToItsFirstGame) {
     Run(C::TeamLineups, {Press({"1 Add Pitcher", "4 Add Lineup", "OK"})});
   }
   EXPECT_THAT(getAdvice(), testing::HasSubstr("Play Automatic"));
+}
+
+// A lineup without a name can't be changed: it may have lost a player, or lack the designated hitter of new rules.
+TEST_F(ScheduleCommands, TheAdviceFindsALineupThatFailsWeeksFromNow) {
+  Open();
+  storage::TTeam& team = Sample->GetTeam(0);
+  storage::TTeamSchedule& plan = GetSchedule().EditTeamSchedule(team.GetId());
+  const storage::TLineup usual = *plan.AgainstRight.front();
+  storage::TLineup left, withoutHitter;
+  left.FillFrom(usual, true, true);
+  left.SetSlot(1, Sample->GetTeam(1).GetRoster().front(), left.GetSlot(1).Position);
+  withoutHitter.FillFrom(usual, false, true);
+  const struct {
+    storage::TLineup Lineup;
+    bool UsesDH;
+    const char* Advice;
+  } cases[] = {{left, false, "AMI lacks a player in a lineup. Double-click its name"},
+               {withoutHitter, true, "AMI lacks a lineup with a DH. Double-click its name"}};
+  for (const auto& c : cases) {
+    storage::TRules rules;
+    rules.DesignatedHitter = c.UsesDH;
+    ApplyRulesToComponent(Sample->GetOrganization(), rules);
+    EXPECT_THAT(GetAdvice(Sample->Program->Play), testing::HasSubstr("Play Automatic"));
+    plan.AgainstRight.emplace_back(c.Lineup);
+    EXPECT_THAT(GetAdvice(Sample->Program->Play), testing::HasSubstr(c.Advice));
+    FocusOn(team.GetId(), 0);
+    const auto waitForBoxAndAccept = [](QWidget& dialog) {
+      QApplication::processEvents();
+      FindButton(dialog, "OK").click();
+    };
+    Run(C::TeamLineups, {waitForBoxAndAccept, Read("Entries have been deleted")});
+    EXPECT_THAT(GetAdvice(Sample->Program->Play), testing::HasSubstr("Play Automatic"));
+  }
 }
 
 TEST_F(ScheduleCommands, TheStarterSeasonGoesOutAndComesBack) {
