@@ -23,8 +23,9 @@ TDlgPersonalInformationForm::TDlgPersonalInformationForm(const storage::RPersona
   AddLineEdit(tr("Last Name"), FOptions.LastName, NameLength);
   group->addRow(tr("Birthday (m/d/yyyy)"), FBirthday);
   FBirthday->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9/]*"), FBirthday));
-  Bind(FOptions.Birthday,
-       [this](const storage::RDate& date) { FBirthday->setText(desktop::ToQString(DateText(date))); });
+  Bind(FOptions.Birthday, [this](const storage::RDate& date) {
+    FBirthday->setText(desktop::ToQString(DateText(date.Day == 0 ? FProposal : date)));
+  });
   AddSaveButtons();
   connect(qApp, &QApplication::focusChanged, this, &TDlgPersonalInformationForm::CheckOnLeaving);
 }
@@ -47,7 +48,7 @@ void TDlgPersonalInformationForm::CheckOnLeaving(const QWidget* from, const QWid
 
 void TDlgPersonalInformationForm::accept() {
   if (const auto birthday = GetBirthday()) {
-    FOptions.Birthday = *birthday;
+    if (birthday != FProposal) FOptions.Birthday = *birthday;
     QDialog::accept();
   } else {
     Refuse("\":");

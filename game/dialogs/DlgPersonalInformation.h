@@ -22,6 +22,7 @@ private:
   void Refuse(const char* quote);
   void CheckOnLeaving(const QWidget* from, const QWidget* to);
 
+  const storage::RDate FProposal = storage::GetToday();  // which nobody is born on: it stays unsaved
   QLineEdit* FBirthday;
 };
 

@@ -105,7 +105,7 @@ struct TWriter {
     Profile.WriteString(section, key, value);
   }
   void Value(const char* section, const char* key, const RDate& value) const {
-    Profile.WriteString(section, key, DateText(value));
+    Profile.WriteString(section, key, value.Day == 0 ? "" : DateText(value));
   }
   void Value(const char* section, const char* key, bool value) const { Profile.WriteBool(section, key, value); }
   void Value(const char* section, const char* key, int value) const { Profile.WriteInteger(section, key, value); }

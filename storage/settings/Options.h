@@ -14,7 +14,7 @@ class TGenericProfile;
 
 struct RPersonalOptions {  // of the local manager
   std::string LastName = " YOU ", FirstName;
-  RDate Birthday = GetToday();
+  RDate Birthday;  // day 0 while he has told none
 };
 
 struct RDisplayOptions {

@@ -73,6 +73,18 @@ TEST(OptionDialogs, KeepTheSpeedWhenSlowerOnesAreEnabled) {
   EXPECT_EQ(form.GetOptions().PlaySpeed, 1000);
 }
 
+// The stadium would play its song every day.
+TEST(OptionDialogs, ANameAloneBringsNoBirthday) {
+  const support::TTestHome home;
+  storage::TBaseballProfile settings;
+  TDlgPersonalInformationForm form(ReadGeneralOptions(settings));
+  form.findChildren<QLineEdit*>().front()->setText("Ana");
+  form.accept();
+  WriteGeneralOptions(settings, form.GetOptions());
+  EXPECT_EQ(ReadGeneralOptions(settings).FirstName, "Ana");
+  EXPECT_EQ(ReadGeneralOptions(settings).Birthday, storage::RDate());
+}
+
 TEST(OptionDialogs, RefuseABirthdayThatIsNoDate) {
   const TAnswers ok({Qt::Key_Return, Qt::Key_Return});
   TDlgPersonalInformationForm form({.FirstName = "Ana", .Birthday = {30, 4, 1961}});

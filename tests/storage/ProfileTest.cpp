@@ -79,7 +79,6 @@ TEST_F(Profile, KeepsTheUsersOptions) {
 
   RLocalOptions options = ReadGeneralOptions(profile);
   EXPECT_EQ(options.LastName, " YOU ");
-  EXPECT_EQ(options.Birthday, GetToday());
   options.FirstName = "Ana";
   options.Birthday = {5, 4, 1961};
   options.ShowStats = false;
