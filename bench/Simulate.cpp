@@ -7,7 +7,8 @@
 //   simulate --prepare FOLDER: only changes that data folder's season. Both take these settings:
 //     [--injuries 0..3] [--era 0..3] [--reduced] [--platoon] [--bench-rotation] [--doubleheaders]
 //   simulate --check FOLDER: checks the books of that data folder's season
-//   simulate --script --games N --seed S [--level L] and the same folders: prints what the announcer says
+//   simulate --script --games N --seed S [--level L] [--for 0..2] and the same folders: prints what the announcer says
+//     who is for neither team, the visitors or the home team
 //     with --sound FILE.wav it renders all that the games sound like; with --voice-only too, nothing but his words
 //   simulate --game GAME.json --tables FOLDER --seed S [--level L] [--trace]
 
@@ -171,6 +172,7 @@ void PlayGivenGame(const TOptions& options) {
 storage::RSoundOptions GetSound(const TOptions& options, unsigned usualLevel) {
   storage::RSoundOptions sound;
   sound.BroadcastLevel = static_cast<std::uint8_t>(options.GetNumber("level", usualLevel));
+  sound.AnnouncersTeam = static_cast<TSide>(options.GetNumber("for", 0));
   return sound;
 }
 
