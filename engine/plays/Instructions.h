@@ -24,6 +24,7 @@ enum class TOperand : std::uint8_t {
   Cases,      // a byte n, then n - 1 branches; the first case is the next instruction
   Position,   // a byte, 1 to 9
   Base,       // a byte: 0 the batter or home plate, 1 to 3
+  HitBases,   // a byte, 1 to 4: from a single to a home run
   Hand,       // a byte: 0 right, 1 left, 2 both
   Side,       // a byte: TSideSelector
   Player,     // a byte: TPlayerIdentity
@@ -250,7 +251,7 @@ inline constexpr RInstruction Instructions[] = {
     {TOpcode::WildThrow, "wildthrow", {}},
     {TOpcode::Misplay, "misplay", {Position, Branch}},
     {TOpcode::Move, "move", {Base, Byte}},
-    {TOpcode::Hit, "hit", {Byte}},
+    {TOpcode::Hit, "hit", {HitBases}},
     {TOpcode::Walk, "walk", {}},
     {TOpcode::Strikeout, "strikeout", {}},
     {TOpcode::Putout, "putout", {Position, Base}},

@@ -84,6 +84,8 @@ RRange GetRange(TOperand operand) {
       return {1, 9};
     case TOperand::Base:
       return {0, 3};
+    case TOperand::HitBases:
+      return {1, 4};
     case TOperand::Hand:
       return {0, 2};
     case TOperand::Side:

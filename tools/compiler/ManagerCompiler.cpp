@@ -74,6 +74,11 @@ public:
     if (FId.empty()) throw ESourceError({source.string(), 1}, "The line \"manager\" is missing.");
     for (const std::vector<RLine>& lines : FRuleLines) CompileRule(lines);
     for (std::size_t i = 0; i < FCalled.size(); ++i) CompileFunction(*FCalled[i]);  // each may call more
+    // Of those that several managers share he may leave some. One of his own that nothing calls has a wrong name.
+    for (const auto& [name, function] : FFunctions) {
+      if (function.Block != 0 || function.Line.Place.File != source.string()) continue;
+      throw ESourceError(function.Line.Place, "Nothing uses \"" + name + "\".");
+    }
   }
 
   void Write(const std::filesystem::path& folder) const {
@@ -192,7 +197,7 @@ private:
         const TBytes next = CompileExpression(part);
         condition = condition.empty() ? next : Join(condition, TRuleOpcode::JumpKeepingNotTrue, next);
       } else if (part.Accept("weight")) {
-        weight = CompileExpression(part);
+        weight = CompileWeight(part);
       } else {
         part.Expect("do");
         do CompileDecision(part, rule, action);
@@ -210,6 +215,16 @@ private:
     rule.Weight = addBlock(std::move(weight));
     rule.Action = addBlock(std::move(action));
     FRules.push_back(rule);
+  }
+
+  // Only a plain number can be judged here.
+  TBytes CompileWeight(TTokenReader& reader) {
+    constexpr double least = 1, most = 100;
+    if (reader.Peek().Kind == TTokenKind::Number && reader.Peek(1).Kind == TTokenKind::End) {
+      const double weight = std::stod(reader.Peek().Text);
+      if (weight < least || weight > most) reader.Fail("A weight is 1 to 100.");
+    }
+    return CompileExpression(reader);
   }
 
   // The situation has one element of each group; a rule applies where its set has all of them.

@@ -25,12 +25,16 @@ public:
   const RLine& Peek() const { return FLines[FNext]; }
   RLine Take() { return std::move(FLines[FNext++]); }
 
-  // Up to the line "end", or one that begins another part of the statement around.
+  // Up to the line "end", or one that begins another part of the statement around. What can't lie in a block shows that
+  // the "end" was forgotten.
   std::vector<RStatement> TakeBody(const RPlace& opened, std::initializer_list<std::string_view> separators = {}) {
     std::vector<RStatement> body;
+    constexpr std::string_view others[] = {"block", "message", "words", "map", "number", "table", "pitcher", "symbol"};
     for (;;) {
-      if (IsAtEnd()) throw ESourceError(opened, "The \"end\" that belongs to this line is missing.");
-      const std::string_view word = Peek().Tokens.front().Text;
+      const std::string_view word = IsAtEnd() ? "" : std::string_view(Peek().Tokens.front().Text);
+      if (IsAtEnd() || std::ranges::find(others, word) != std::end(others)) {
+        throw ESourceError(opened, "The \"end\" that belongs to this line is missing.");
+      }
       if (word == "end" || std::find(separators.begin(), separators.end(), word) != separators.end()) return body;
       body.push_back(TakeStatement());
     }

@@ -256,11 +256,16 @@ void ConnectWithFarm(TOrganization& organization, TOrganization& farm) {
 }  // namespace
 
 void MakeLeague(storage::TDataDisk& disk, const std::filesystem::path& texts) {
+  const auto load = [&texts](const char* file) {
+    RLeagueSource league = LoadLeague(texts / file);
+    CheckBallparks(league, texts.parent_path() / "parks" / "CMakeLists.txt");
+    return league;
+  };
   TChance chance(Seed);
   TClubMaker maker(LoadNames(texts / "names.txt"), LoadStars(texts / "stars.txt"), chance);
-  TOrganization& organization = FillOrganization(disk, LoadLeague(texts / "teams.txt"), First, maker, chance);
+  TOrganization& organization = FillOrganization(disk, load("teams.txt"), First, maker, chance);
   maker.CheckStars();
-  TOrganization& farm = FillOrganization(disk, LoadLeague(texts / "farm.txt"), Farm, maker, chance);
+  TOrganization& farm = FillOrganization(disk, load("farm.txt"), Farm, maker, chance);
   ConnectWithFarm(organization, farm);
 }
 

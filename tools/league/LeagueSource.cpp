@@ -2,8 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
-
-#include "tools/compiler/Tokens.h"
+#include <set>
 
 namespace starter {
 
@@ -61,8 +60,11 @@ std::pair<double RSkills::*, double> TakeSkill(TTokenReader& reader) {
       {"speed", &S::Speed},     {"glove", &S::Glove},     {"arm", &S::Arm},
       {"stuff", &S::Stuff},     {"control", &S::Control}, {"stamina", &S::Stamina}};
   constexpr double usual = 50, step = 18;
+  constexpr int most = 100;
   double RSkills::*skill = TakeOneOf(reader, skills, "skill");
-  return {skill, (reader.TakeNumber("how good he is") - usual) / step};
+  const int value = reader.TakeNumber("how good he is");
+  if (value > most) reader.Fail("A skill is 0 to 100.");
+  return {skill, (value - usual) / step};
 }
 
 }  // namespace
@@ -70,6 +72,7 @@ std::pair<double RSkills::*, double> TakeSkill(TTokenReader& reader) {
 RLeagueSource LoadLeague(const std::filesystem::path& file) {
   constexpr std::size_t longestCity = 25;
   RLeagueSource league;
+  std::set<std::string> teams;
   for (const compiler::RLine& line : compiler::ReadLines(file)) {
     TTokenReader reader(line);
     if (reader.Accept("organization")) {
@@ -87,8 +90,9 @@ RLeagueSource LoadLeague(const std::filesystem::path& file) {
         reader.Fail("A team lies in a division.");
       }
       const std::string city = TakeText(reader, "city", longestCity);
-      RTeamSource team{TakeNamed(reader), city, ""};
+      RTeamSource team{TakeNamed(reader), city, "", line.Place};
       team.Ballpark = TakeCode(reader, "ballpark");
+      if (!teams.insert(team.Abbreviation).second) reader.Fail("Another team is called " + team.Abbreviation + ".");
       league.Conferences.back().Divisions.back().Teams.push_back(std::move(team));
     }
     reader.ExpectEnd();
@@ -96,7 +100,25 @@ RLeagueSource LoadLeague(const std::filesystem::path& file) {
   return league;
 }
 
+void CheckBallparks(const RLeagueSource& league, const std::filesystem::path& parks) {
+  std::set<std::string> codes;
+  for (const compiler::RLine& line : compiler::ReadLines(parks)) {
+    TTokenReader reader(line);
+    if (reader.Accept("park") && reader.Accept("(")) codes.insert(reader.TakeWord("the ballpark's code"));
+  }
+  for (const RConferenceSource& conference : league.Conferences) {
+    for (const RDivisionSource& division : conference.Divisions) {
+      for (const RTeamSource& team : division.Teams) {
+        if (codes.contains(team.Ballpark)) continue;
+        throw compiler::ESourceError(team.Place, "No ballpark is called " + team.Ballpark + ".");
+      }
+    }
+  }
+}
+
 std::vector<ROrigin> LoadNames(const std::filesystem::path& file) {
+  constexpr int all = 100;
+  int shares = 0;
   std::vector<ROrigin> origins;
   for (const compiler::RLine& line : compiler::ReadLines(file)) {
     TTokenReader reader(line);
@@ -104,6 +126,8 @@ std::vector<ROrigin> LoadNames(const std::filesystem::path& file) {
       reader.TakeWord("the origin's name");
       origins.push_back({reader.TakeNumber("its share"), {}, {}});
       reader.ExpectEnd();
+      shares += origins.back().Share;
+      if (shares > all) reader.Fail("With this one the origins' shares are more than 100.");
       continue;
     }
     if (origins.empty()) reader.Fail("Names belong to an origin.");

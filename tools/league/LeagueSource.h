@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "tools/compiler/Tokens.h"
 #include "tools/league/Person.h"
 
 namespace starter {
@@ -15,6 +16,7 @@ struct RNamed {
 };
 struct RTeamSource : RNamed {
   std::string City, Ballpark;
+  compiler::RPlace Place;
 };
 struct RDivisionSource : RNamed {
   std::vector<RTeamSource> Teams;
@@ -45,6 +47,7 @@ struct RStar {
 };
 
 RLeagueSource LoadLeague(const std::filesystem::path& file);
+void CheckBallparks(const RLeagueSource& league, const std::filesystem::path& parks);  // the source that has them all
 std::vector<ROrigin> LoadNames(const std::filesystem::path& file);
 std::vector<RStar> LoadStars(const std::filesystem::path& file);
 

@@ -18,7 +18,9 @@ using engine::TSide;
 
 engine::TManagerRuntime Compile(std::string_view rules) {
   const platform::TTestFolder folder;
-  folder.Put("common.rules", "fun patience = 3\nfun lead = runs(us) - runs(them)\nfun unused = missing\n");
+  folder.Put("common.rules",
+             "fun patience = 3\nfun lead = runs(us) - runs(them)\nfun unused = missing\n"
+             "fun sum(a, b) = a + b\nfun difference(a, b) = a - b\nfun thrower(p) = startgrade(p) > 0\n");
   folder.Put("x.mgr", "use common\nmanager 7 \"Ann\" \"Vo\"\n" + std::string(rules));
   CompileManager(folder / "x.mgr", folder.GetPath());
   return engine::TManagerRuntime(platform::GetDisk().Read(folder / "MGR7.MOB"));
@@ -51,10 +53,8 @@ TEST(ManagerCompiler, MakesRulesThatTheInterpreterUnderstands) {
       {"0.25 * 4", TDAT::OfReal(1)},
   };
   for (const auto& c : cases) {
-    const engine::TManagerRuntime manager = Compile(
-        "fun sum(a, b) = a + b\nfun difference(a, b) = a - b\nfun thrower(p) = startgrade(p) > 0\n"
-        "rule pitching\n weight " +
-        std::string(c.Expression) + "\n do pitch\n");
+    const engine::TManagerRuntime manager =
+        Compile("rule pitching\n weight " + std::string(c.Expression) + "\n do pitch\n");
     engine::TRuleInterpreter interpreter(game);
     interpreter.Attach(manager, TSide::Home);
     const auto result = interpreter.Run(manager.GetRules(engine::TDecisionType::Pitching)[0].Weight, 0, nullptr);
@@ -98,6 +98,8 @@ TEST(ManagerCompiler, RefusesWithFileAndLine) {
       {"rule pitching\n if spede(batter) > 3\n do pitch", "x.mgr:4: Nothing is called \"spede\"."},
       {"rule pitching\n if (inning > 3\n do pitch", "x.mgr:4: Expected is ), but the line ends."},
       {"rule pitching innings 11\n do pitch", "x.mgr:3: There is no such number of innings."},
+      {"rule pitching\n weight 190\n do pitch", "x.mgr:4: A weight is 1 to 100."},
+      {"fun patiense = 4\nrule pitching\n if patience > 3\n do pitch", "x.mgr:3: Nothing uses \"patiense\"."},
       {"fun a = b\nrule pitching\n if a\n do pitch", "x.mgr:3: Nothing is called \"b\"."},
   };
   for (const auto& c : cases) {

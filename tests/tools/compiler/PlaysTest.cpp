@@ -141,6 +141,8 @@ TEST(Plays, AreRefusedWithFileAndLine) {
   } cases[] = {
       {"blok x", "x.play:1: Expected is message, words, map, number, block, table, pitcher or symbol"},
       {"block x\n if on 1\n  return\n end\n", "x.play:1: The \"end\" that belongs to this line is missing."},
+      {"block x\n if on 1\n  return\nend\nblock y\n walk\nend\n",
+       "x.play:1: The \"end\" that belongs to this line is missing."},
       {"table BOT * 43 * * = fan", "x.play:1: There is no such situation."},
       {"table BOT * * 43 * = fan", "x.play:1: There is no such result."},
       {"table PCT * * * = 256", "x.play:1: 256 is too much for this table."},
@@ -164,6 +166,7 @@ TEST(Plays, AreRefusedWhenAWayThroughThemGoesWrong) {
       {"outs 2", "\"outs\" is a test: it belongs behind \"if\"."},
       {"if walk\nend", "No test is called \"walk\"."},
       {"return\n walk", "x.play:4: This line is never reached."},
+      {"hit 5", "5 can't stand there."},
       {"putout 10 at batter", "10 can't stand there."},
       {"say \"&DNo throw.\"", "There is no variable &DNo."},
       {"say \"&0: out.\"", "begins its parameters, but there are none."},
