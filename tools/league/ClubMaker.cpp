@@ -69,7 +69,7 @@ TClubMaker::TClubMaker(std::vector<ROrigin> origins, std::vector<RStar> stars, T
   for (const RStar& star : FStars) FStarNames.push_back(star.LastName);
 }
 
-RClub TClubMaker::Make(std::string_view abbreviation, double level) {
+RClub TClubMaker::Make(std::string_view abbreviation, double level, double usualAge) {
   RClub club;
   const double strength = level + FChance.DrawAround(0, 0.12);
   double surplus = 0;
@@ -77,7 +77,9 @@ RClub TClubMaker::Make(std::string_view abbreviation, double level) {
     auto person = std::make_unique<RPerson>();
     person->Positions = role.Positions;
     person->Starts = role.Starts;
-    person->Age = static_cast<int>(FChance.DrawAround(role.HasLeft ? 32 : 28.5, 3.3));
+    constexpr double youngest = 18, olderWhenHeLeft = 3.5;
+    const double age = FChance.DrawAround(usualAge + (role.HasLeft ? olderWhenHeLeft : 0), 3.3);
+    person->Age = static_cast<int>(std::max(youngest, age));
     Name(*person);
     GiveHands(*person);
     // Who has already paid for good men finds worse ones for the rest.

@@ -18,7 +18,7 @@ public:
   void BeginOrganization() { FLastNames.clear(); }
 
   // With a level of 0 a club of the first league. Its stars replace somebody who plays the same position.
-  RClub Make(std::string_view abbreviation, double level);
+  RClub Make(std::string_view abbreviation, double level, double usualAge);
 
   // Every star has found his club; else it throws.
   void CheckStars() const;

@@ -22,13 +22,13 @@ namespace {
 
 constexpr std::uint32_t Seed = 7;
 
-// How good the players of an organization are, and what their results are worth in the first one.
+// How good and how old the players of an organization are, and what their results are worth in the first one.
 struct RStandard {
-  double Level;
+  double Level, Age;
   TChances Worth;
 };
-constexpr RStandard First = {0, {1, 1, 1, 1, 1, 1, 1}};
-constexpr RStandard Farm = {-1, {1, 0.9, 1.1, 0.75, 0.9, 0.92, 0.95}};
+constexpr RStandard First = {0, 28.5, {1, 1, 1, 1, 1, 1, 1}};
+constexpr RStandard Farm = {-1, 23.5, {1, 0.9, 1.1, 0.75, 0.9, 0.92, 0.95}};
 
 storage::TRules MakeRules(bool usesDesignatedHitter) {
   storage::TRules rules;
@@ -55,11 +55,11 @@ TOrganization& MakeOrganization(storage::TDataDisk& disk, const RLeagueSource& l
 
 // 30 games against each team of the same division and 18 against the others of the league. The two leagues don't meet:
 // only one of them plays with a designated hitter.
-void MakeSchedule(storage::TSchedule& schedule, TChance& chance) {
+void MakeSchedule(storage::TSchedule& schedule, season::TScheduleType type, TChance& chance) {
   storage::RSeasonSettings settings;
   settings.StartDate = {.Day = 1, .Month = 4, .Year = SeasonYear + 1};
   schedule.SetSeasonSettings(settings);
-  season::RGenerateOptions options{.AllStarBreakDays = 3, .NoDoubleheaders = true};
+  season::RGenerateOptions options{.ScheduleType = type, .AllStarBreakDays = 3, .NoDoubleheaders = true};
   options.DivisionGames.fill(30);
   options.LeagueGames.fill(18);
   season::BuildSchedule(options, schedule, chance);
@@ -224,11 +224,17 @@ void GiveManagers(TOrganization& organization) {
 TOrganization& FillOrganization(storage::TDataDisk& disk, const RLeagueSource& league, const RStandard& standard,
                                 TClubMaker& maker, TChance& chance) {
   TOrganization& organization = MakeOrganization(disk, league);
-  MakeSchedule(organization.GetSchedule(), chance);
+  storage::TSchedule& schedule = organization.GetSchedule();
+  MakeSchedule(schedule, season::TScheduleType::Professional, chance);
   std::vector<RClub> clubs;
   maker.BeginOrganization();
-  for (const auto& team : organization.GetTeams()) clubs.push_back(maker.Make(team->GetAbbreviation(), standard.Level));
-  PlaySeason(organization.GetSchedule(), clubs, chance);
+  for (const auto& team : organization.GetTeams())
+    clubs.push_back(maker.Make(team->GetAbbreviation(), standard.Level, standard.Age));
+  PlaySeason(schedule, clubs, chance);
+  // The season to come has series of three, with which everybody has a day off after twelve days at the latest.
+  season::ClearRemainingSchedule(schedule);
+  TChance next(Seed);
+  MakeSchedule(schedule, season::TScheduleType::ThreeGameSeries, next);
   for (std::size_t i = 0; i < clubs.size(); ++i) {
     storage::TTeam& team = *organization.GetTeams()[i];
     RLeagueLevel level = GetLevel(team, clubs);

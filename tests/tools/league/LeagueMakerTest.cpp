@@ -120,10 +120,15 @@ TEST_F(LeagueMaker, GivesEachTeamAllThatItNeedsToPlay) {
           EXPECT_TRUE(team->FindLineup(lineup->GetName())) << "or nobody could change it";
         }
       }
-      int games = 0;
-      for (int day = 0; day < schedule.GetSeasonLength(); ++day)
-        games += schedule.GetTeamGame(team->GetId(), day) != nullptr;
+      int games = 0, inARow = 0, longest = 0;
+      for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
+        const bool plays = schedule.GetTeamGame(team->GetId(), day) != nullptr;
+        games += plays;
+        inARow = plays ? inARow + 1 : 0;
+        longest = std::max(longest, inARow);
+      }
       EXPECT_EQ(games, 162);
+      EXPECT_LE(longest, 20);
     }
   }
 }
