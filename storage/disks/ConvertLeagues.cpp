@@ -45,6 +45,7 @@ private:
   void Check(const RDistributedLeague& league, int number) const;
   void CheckSchedule(const platform::TBytes& schedule, const fs::path& file) const;
   void Convert(const RDistributedLeague& league, int number);
+  void Add(TOrganizationGroup& components, RComponentRecord record) const;
   void AddTeam(TOrganizationGroup& components, const RDistributedLeague::RTeam& place, int sequence);
   void WriteRoster(const RDistributedTeam& team, const std::string& name) const;
   void WriteLineups(const RDistributedTeam& team, const std::string& name) const;
@@ -58,6 +59,7 @@ private:
   // Of the league that is converted.
   fs::path FFolder;
   bool FHasStandings = false;  // the season's
+  RDFSFile<RComponentRecord> FOriginals;
 };
 
 // Their ids go down from the organization's, the divisions' behind 15 conferences.
@@ -94,6 +96,21 @@ TRules::TBlock MakeConferenceRules(bool hasDesignatedHitter) {
   return rules.GetBlock();
 }
 
+// With what its original has besides its names and its place.
+void TLeagueConverter::Add(TOrganizationGroup& components, RComponentRecord record) const {
+  for (std::size_t i = 0; i < FOriginals.DFSFileRecordCount(); ++i) {
+    const RComponentRecord original = FOriginals.DFSFileReadRecord(i);
+    if (original.Kind != record.Kind || original.Name != record.Name || original.SecondName != record.SecondName)
+      continue;
+    record.Abbreviation = original.Abbreviation;
+    record.Ballpark = original.Ballpark;
+    record.HasRules = original.HasRules;
+    record.Rules = original.Rules;
+    break;
+  }
+  components.AddRecord(record);
+}
+
 void TLeagueConverter::Check(const RDistributedLeague& league, int number) const {
   const auto require = [&](bool condition, const char* what) {
     if (condition) return;
@@ -125,13 +142,16 @@ void TLeagueConverter::Convert(const RDistributedLeague& league, int number) {
   const bool isPlayed = FConversion.IsOfficial && (number == 1 || schedule);
   FHasStandings = FConversion.IsOfficial && number == 1;
 
+  const fs::path originals = FConversion.Source / ("ORG." + PadNumber(number, 3));
+  FOriginals = {platform::ReadIfPresent(originals).value_or(platform::TBytes()), originals};
+
   TOrganizationGroup components(FFolder);
   RComponentRecord organization =
       MakeComponent(TComponentKind::Organization, ToInt(TComponentId::Organization), 0, 1, league.Name);
   constexpr unsigned isUsed = 1;
   organization.Flags = static_cast<std::uint16_t>(league.Flags & ~isUsed);
   if (isPlayed) organization.Flags |= static_cast<std::uint16_t>(TOrganizationFlag::StatisticsLocked);
-  components.AddRecord(organization);
+  Add(components, organization);
 
   for (int place = 1; place <= league.ConferenceCount; ++place) {
     RComponentRecord conference =
@@ -139,13 +159,13 @@ void TLeagueConverter::Convert(const RDistributedLeague& league, int number) {
                       league.Conferences[static_cast<std::size_t>(place - 1)]);
     conference.HasRules = isPlayed && league.ConferenceCount == 2;
     if (conference.HasRules) conference.Rules = MakeConferenceRules(place == 1 && FConversion.Season.Year > 1972);
-    components.AddRecord(conference);
+    Add(components, conference);
   }
   for (int place = 1; place <= league.DivisionCount; ++place) {
     const RDistributedLeague::RDivision& division = league.Divisions[static_cast<std::size_t>(place - 1)];
     const int conference = GetPlace(division.Conference);
-    components.AddRecord(MakeComponent(conference != 0 ? TComponentKind::Division : TComponentKind::Conference,
-                                       GetDivisionId(place), GetParentId(conference), place, division.Name));
+    Add(components, MakeComponent(conference != 0 ? TComponentKind::Division : TComponentKind::Conference,
+                                  GetDivisionId(place), GetParentId(conference), place, division.Name));
   }
   for (int place = 1; place <= league.TeamCount; ++place) {
     AddTeam(components, league.Teams[static_cast<std::size_t>(place - 1)], place);
@@ -173,7 +193,7 @@ void TLeagueConverter::AddTeam(TOrganizationGroup& components, const RDistribute
     record.Wins = static_cast<std::int16_t>(place.Wins);
     record.Losses = static_cast<std::int16_t>(place.Losses);
   }
-  components.AddRecord(record);
+  Add(components, record);
   const std::string name = "T" + PadNumber(place.Number, 5);
   WriteLineups(team, name + "LU.ORG");
   WriteRoster(team, name + "RS.ORG");

@@ -240,6 +240,9 @@ TEST_F(LeagueMaker, IsTheSameWhenItIsInstalledFromItsDistribution) {
     EXPECT_EQ(same.GetFullName(), team->GetFullName());
     EXPECT_EQ(same.GetDivision()->GetLongName(), team->GetDivision()->GetLongName());
     EXPECT_EQ(same.GetRoster(), team->GetRoster());
+    EXPECT_EQ(same.GetAbbreviation(), team->GetAbbreviation());
+    EXPECT_EQ(same.GetBallparkCode(), team->GetBallparkCode());
+    EXPECT_EQ(same.GetEffectiveRules()->GetBlock(), team->GetEffectiveRules()->GetBlock());
     ASSERT_EQ(same.GetLineups().size(), team->GetLineups().size());
     for (const TLineup& lineup : team->GetLineups()) {
       const TLineup* found = same.FindLineup(lineup.GetName());
