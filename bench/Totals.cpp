@@ -17,7 +17,10 @@ int Sum(const TCounts& counts) {
 void TTotals::Add(const engine::TBaseballEngine& game) {
   FHomeWins += game.GetRunLead(engine::TSide::Home) > 0;
   for (const engine::TSide side : {engine::TSide::Visitors, engine::TSide::Home}) {
-    const storage::TTeamStats& team = game.GetLineupCard(side).GetTeamStats();
+    const engine::TLineupCardForGame& card = game.GetLineupCard(side);
+    const storage::TTeamStats& team = card.GetTeamStats();
+    const storage::TPlayer* catcher = card.GetPlayer(card.GetPositionPlayer(storage::TPosition::Catcher));
+    FStrangers += catcher && catcher->GetRecord().FieldingRatings[1] == 0;
     ++FTeamGames;
     FRuns += team.Totals.Runs;
     FHits += team.Totals.Hits;
@@ -67,6 +70,7 @@ void TTotals::Print() const {
     std::printf("\n");
   }
   std::printf("batting_average %.4f\n", static_cast<double>(FHits) / FAtBats);
+  std::printf("men_who_caught_without_a_rating %d\n", FStrangers);
   const double homeWins = 2.0 * FHomeWins / FTeamGames;  // it takes many seasons to tell 52 % from 51
   std::printf("home_wins %.3f%s\n", homeWins, homeWins < 0.52 || homeWins > 0.55 ? " off: 0.52 to 0.55" : "");
 }
