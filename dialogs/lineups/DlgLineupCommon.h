@@ -73,8 +73,8 @@ protected:
   void AnnounceSelected(int command, int slot);  // the roster's selected player takes the slot
   void MovePitcherToSlot(int slot);
   void SelectFirstOpenSlot();
-  void FinishChange();    // marks the card as changed, and shows it
-  void LoadLineupList();  // shows the card as it is now
+  virtual void FinishChange();  // marks the card as changed, and shows it
+  void LoadLineupList();        // shows the card as it is now
   void RefreshCommands();
   void ShowOptionsMenu(const TBoard& board);
   bool AskToGiveUpDH();

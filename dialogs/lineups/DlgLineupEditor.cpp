@@ -8,6 +8,20 @@ namespace dialogs {
 
 namespace Command = engine::LineupCommand;
 
+namespace {
+
+// A saved lineup has no players without a position; an order that is being made has.
+storage::TLineup GetWholeOrder(const engine::TLineupCard& card) {
+  storage::TLineup order = card.SaveAsLineup("");
+  for (int slot = 1; slot <= engine::BattingSlots; ++slot) {
+    const storage::TPlayer* player = card.GetPlayer(card.GetSlotPlayer(slot));
+    if (player) order.SetSlot(slot, player->GetId(), card.GetSlotPosition(slot));
+  }
+  return order;
+}
+
+}  // namespace
+
 TDlgLineupEditorForm::TDlgLineupEditorForm(const engine::TLineupCard& card, RLineupDialogOptions options,
                                            QWidget* parent)
     : TDlgLineupSelectOrDropForm(card, std::move(options), parent) {
@@ -32,19 +46,31 @@ void TDlgLineupEditorForm::reject() {
 }
 
 bool TDlgLineupEditorForm::ValidateLineup() {
-  return !IsChanged() ||
-         !desktop::TMessageBoxes(this).Ask("Warning",
-                                           "The currently displayed lineup has been changed and NOT saved.  Select YES "
-                                           "to ALLOW SAVING before exiting.");
+  return !IsChanged() || !desktop::AskToKeep(this, tr("Warning"),
+                                             tr("The currently displayed lineup has been changed and NOT saved.  "
+                                                "Select YES to ALLOW SAVING before exiting."));
 }
 
-// The lineup may be for other rules than those of the next game.
 void TDlgLineupEditorForm::RunCommand(int command) {
-  if (command != Command::DHRules) return TDlgLineupSelectOrDropForm::RunCommand(command);
+  command == Command::DHRules ? SwitchDHRules() : TDlgLineupSelectOrDropForm::RunCommand(command);
+}
+
+void TDlgLineupEditorForm::FinishChange() {
+  FWhole.reset();
+  TDlgLineupSelectOrDropForm::FinishChange();
+}
+
+// The lineup may be for other rules than those of the next game. Fitted to them it isn't changed: until the next change
+// the other rules bring the whole order back.
+void TDlgLineupEditorForm::SwitchDHRules() {
+  const storage::TLineup* saved = IsChanged() ? nullptr : GetCard().GetTeam()->FindLineup(GetLineupName());
+  if (saved || !FWhole) FWhole = saved ? *saved : GetWholeOrder(GetCard());
   storage::TRules rules;
   rules.DesignatedHitter = !GetCard().IsDHInEffect();
   GetCard().SetRules(rules);
+  GetCard().LoadLineup(&*FWhole);
   LoadLineupList();
+  SelectFirstOpenSlot();
 }
 
 bool TDlgLineupEditorForm::CanDropOnSlot(const TBoard& source, int slot) {

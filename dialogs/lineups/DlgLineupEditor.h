@@ -17,8 +17,12 @@ private:
   bool ValidateLineup() override;
   RLineupHint GetHint() const override;
   void RunCommand(int command) override;
+  void FinishChange() override;
+  void SwitchDHRules();
   int GetDropCommand() const override { return engine::LineupCommand::Drop; }
   bool CanDropOnSlot(const TBoard& source, int slot) override;
+
+  std::optional<storage::TLineup> FWhole;  // the order that the card was fitted from when the rules were switched
 };
 
 }  // namespace dialogs

@@ -6,6 +6,8 @@
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "dialogs/lineups/DlgLineupSaveAs.h"
+#include "dialogs/lineups/LineupEdits.h"
+#include "dialogs/lineups/ReplaceLineup.h"
 #include "platform/Processes.h"
 #include "platform/Text.h"
 #include "storage/disks/SaveDataDisk.h"
@@ -121,12 +123,14 @@ bool TDlgLineupSelectOrDropForm::UpdateCommand(int command, QAction& item) {
 void TDlgLineupSelectOrDropForm::RunCommand(int command) {
   if (!IsEnabled(command)) return;
   switch (command) {
+    case Command::New:
+      return OfferToSave(tr("Clear Lineup")) ? TDlgLineupCommonForm::RunCommand(command) : void();
     case Command::Load:
       return LoadSelected();
     case Command::Save:
-      return SaveLineup(GetLineupName());
+      return void(Save());
     case Command::SaveAs:
-      return SaveAs();
+      return void(SaveAs());
     case Command::DeleteSaved:
       return DeleteSelected();
     default:
@@ -134,47 +138,67 @@ void TDlgLineupSelectOrDropForm::RunCommand(int command) {
   }
 }
 
+bool TDlgLineupSelectOrDropForm::OfferToSave(const QString& caption) {
+  if (!IsChanged() || IsOrderEmpty(GetCard())) return true;
+  if (!IsEnabled(Command::SaveAs)) {
+    return desktop::AskBeforeLoss(this, caption, tr("Lineup has changed and can't be saved now. Lose the changes?"));
+  }
+  const desktop::TUnsaved answer = desktop::AskToSave(this, caption, tr("Lineup has changed. Save it now?"));
+  if (answer != desktop::TUnsaved::Save) return answer == desktop::TUnsaved::Drop;
+  return CanSave() ? Save() : SaveAs();
+}
+
 void TDlgLineupSelectOrDropForm::LoadSelected() {
-  const TLineup& lineup = *FSavedLineups->GetSelectedLineup();
-  GetCard().LoadLineup(&lineup);
-  SetLineupName(lineup.GetName());
+  const std::string name = FSavedLineups->GetSelectedLineup()->GetName();
+  if (!OfferToSave(tr("Load Lineup"))) return;
+  const TLineup* lineup = GetCard().GetTeam()->FindLineup(name);
+  if (!lineup) return;  // another program has deleted it meanwhile
+  GetCard().LoadLineup(lineup);
+  SetLineupName(name);
   FinishChange();
   SetChanged(false);
   SelectFirstOpenSlot();
 }
 
-void TDlgLineupSelectOrDropForm::SaveAs() {
+bool TDlgLineupSelectOrDropForm::Save() {
+  const TLineup lineup = GetCard().SaveAsLineup(GetLineupName());
+  return ConfirmReplacement(this, *GetCard().GetTeam(), lineup) && SaveLineup(lineup.GetName());
+}
+
+bool TDlgLineupSelectOrDropForm::SaveAs() {
   TDlgLineupSaveAsForm dialog(this);
-  if (dialog.exec() != QDialog::Accepted) return;
+  if (dialog.exec() != QDialog::Accepted) return false;
   const std::string& name = dialog.GetLineupName();
-  if (name.empty() || platform::EqualsInAnyCase(name, NotNamed)) return;
+  if (name.empty() || platform::EqualsInAnyCase(name, NotNamed)) return false;
 
   desktop::TMessageBoxes boxes(this);
   if (const TLineup* replaced = GetCard().GetTeam()->FindLineup(name)) {
     const std::string lineup = "Lineup \"" + name + "\"";
     if (replaced->IsProtected()) {
-      return boxes.Notify(platform::TNoticeKind::Warning, "Error", lineup + " cannot be replaced.");
+      boxes.Notify(platform::TNoticeKind::Warning, "Error", lineup + " cannot be replaced.");
+      return false;
     }
-    if (!boxes.Ask("Replace Lineup?", lineup + " already exists. Do you wish to replace it?")) return;
+    if (!boxes.AskBeforeLoss("Replace Lineup?", lineup + " already exists. Do you wish to replace it?")) return false;
   }
-  SaveLineup(name);
+  return SaveLineup(name);
 }
 
-void TDlgLineupSelectOrDropForm::SaveLineup(const std::string& name) {
+bool TDlgLineupSelectOrDropForm::SaveLineup(const std::string& name) {
   const bool isSaved = ChangeLineups([this, &name](storage::TLineupCollection& lineups) {
     lineups.RemoveSymbol(name);
     lineups.AddSymbol(GetCard().SaveAsLineup(name));
   });
-  if (!isSaved) return;
+  if (!isSaved) return false;
   SetLineupName(name);
   SetChanged(false);
   RefreshCommands();
+  return true;
 }
 
 void TDlgLineupSelectOrDropForm::DeleteSelected() {
   const std::string name = FSavedLineups->GetSelectedLineup()->GetName();
   const std::string question = "Lineup \"" + name + "\" will be deleted. Please confirm.";
-  if (!desktop::TMessageBoxes(this).Ask("Delete Lineup?", question)) return;
+  if (!desktop::TMessageBoxes(this).AskBeforeLoss("Delete Lineup?", question)) return;
   ChangeLineups([&name](storage::TLineupCollection& lineups) { lineups.RemoveSymbol(name); });
 }
 

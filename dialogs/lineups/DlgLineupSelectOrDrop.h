@@ -29,9 +29,11 @@ protected:
 private:
   bool CanSave() const;
   bool CanDelete() const;
+  bool OfferToSave(const QString& caption);  // false: what has been changed isn't to be replaced
   void LoadSelected();
-  void SaveAs();
-  void SaveLineup(const std::string& name);
+  bool Save();
+  bool SaveAs();
+  bool SaveLineup(const std::string& name);
   void DeleteSelected();
   bool ChangeLineups(const std::function<void(storage::TLineupCollection&)>& change);
   void RefreshSavedLineups();

@@ -22,7 +22,14 @@ void SaveLineup(storage::TTeam& team, const std::string& name, const TLineupSpot
 
 TLineupSpots& TLineupSheet::EditSpots() {
   FIsModified = true;
+  FWhole.reset();
   return FSpots;
+}
+
+void TLineupSheet::SetUsesDH(bool usesDH) {
+  if (!FWhole) FWhole = FSpots;
+  FSpots = *FWhole;
+  FSpots.SetUsesDH(usesDH);
 }
 
 const TLineup* TLineupSheet::GetSaved() const {
@@ -35,6 +42,7 @@ std::string TLineupSheet::GetName() const {
 
 void TLineupSheet::New() {
   FSpots = TLineupSpots(FSpots.UsesDH());
+  FWhole.reset();
   FName.clear();
   FIsModified = false;
 }
@@ -42,7 +50,8 @@ void TLineupSheet::New() {
 void TLineupSheet::Load(const std::string& name) {
   const TLineup* lineup = FTeam.FindLineup(name);
   if (!lineup) return New();
-  FSpots = TLineupSpots(*lineup, FTeam, FSpots.UsesDH());
+  FWhole = TLineupSpots(*lineup, FTeam, lineup->GetInfo().UsesDH);
+  SetUsesDH(FSpots.UsesDH());
   FName = name;
   FIsModified = false;
 }
@@ -57,6 +66,7 @@ void TLineupSheet::Save() {
 
 void TLineupSheet::SaveAs(const std::string& name) {
   SaveLineup(FTeam, name, FSpots);
+  FWhole.reset();
   FName = name;
   FIsModified = false;
 }
@@ -91,6 +101,7 @@ void TLineupSheet::CalculateRunValue() {
 
 void TLineupSheet::FollowRoster() {
   FSpots.RemoveThoseWhoLeft(FTeam);
+  if (FWhole) FWhole->RemoveThoseWhoLeft(FTeam);
 }
 
 }  // namespace lineups

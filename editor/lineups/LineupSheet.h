@@ -21,6 +21,10 @@ public:
 
   const TLineupSpots& GetSpots() const { return FSpots; }
   TLineupSpots& EditSpots();  // marks the sheet
+
+  // Fits the order to the rule, which is no change: until the next one the other rule brings the whole order back.
+  void SetUsesDH(bool usesDH);
+
   bool IsModified() const { return FIsModified; }
   const storage::TLineup* GetSaved() const;  // none: it has no name yet
   std::string GetName() const;
@@ -42,6 +46,7 @@ public:
 private:
   storage::TTeam& FTeam;
   TLineupSpots FSpots;
+  std::optional<TLineupSpots> FWhole;  // the order that the spots were fitted from
   std::string FName;
   bool FIsModified = false;
 };

@@ -77,7 +77,10 @@ void TLineupSpots::SetUsesDH(bool usesDH) {
   for (int slot = LastBattingSlot; slot >= 1; --slot) {
     if (GetSpot(slot).Position == TPosition::DesignatedHitter) Delete(slot);
   }
-  if (GetSpot(PitchersSlot).Player) MovePitcherTo(LastBattingSlot);
+  if (!GetSpot(PitchersSlot).Player) return;
+  int slot = LastBattingSlot;
+  while (slot > 1 && GetSpot(slot).Player) --slot;
+  MovePitcherTo(GetSpot(slot).Player ? LastBattingSlot : slot);
 }
 
 bool TLineupSpots::CanAnnounce(const TPlayer& player, int slot) const {

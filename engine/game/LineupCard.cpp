@@ -270,9 +270,12 @@ void TLineupCard::LoadLineup(const storage::TLineup* lineup) {
     if (player != NoPlayer) AssignSlot(slot - skipped, player, position);
   }
   if (FDHRule && pitcher != NoPlayer) AssignSlot(PitchersSlot, pitcher, TPosition::Pitcher);
-  if (skipped > 0) {
-    const TRosterIndex tenth = FindPlayer(lineup->GetSlot(PitchersSlot).Player);
-    if (tenth != NoPlayer) AssignSlot(BattingSlots, tenth, TPosition::Pitcher);
+  // The pitcher bats in the place that is left: the last one, or his own from before a designated hitter was allowed.
+  const TRosterIndex tenth = FDHRule ? NoPlayer : FindPlayer(lineup->GetSlot(PitchersSlot).Player);
+  if (tenth != NoPlayer && GetPositionPlayer(TPosition::Pitcher) == NoPlayer) {
+    int slot = BattingSlots;
+    while (slot > 0 && GetSlotPlayer(slot) != NoPlayer) --slot;
+    if (slot > 0) AssignSlot(slot, tenth, TPosition::Pitcher);
   }
   holdOut([lineup](storage::TPlayerId id) { return lineup->IsListed(id); });
 }

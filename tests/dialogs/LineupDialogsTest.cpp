@@ -159,8 +159,82 @@ TEST_F(LineupDialogs, WriteSavedLineupsAtOnce) {
   FindAction(dialog, "Load")->trigger();
   EXPECT_EQ(GetOrder(dialog.GetResultCard()), GetOrder(FCard));
   EXPECT_TRUE(FindAction(dialog, "Save")->isEnabled());
-  give("Delete\tUsual", {Qt::Key_Return});
+  give("Delete\tUsual", {Qt::Key_Y});
   EXPECT_EQ(GetStoredLineups(), std::vector<std::string>{"Second game"});
+}
+
+// The tenth player is the designated hitter.
+storage::TLineup MakeLineupWithDH() {
+  storage::TLineup lineup("With DH");
+  for (int slot = 1; slot <= 9; ++slot)
+    lineup.SetSlot(slot, storage::TPlayerId(slot + 1), storage::TPosition(slot + 1));
+  lineup.SetSlot(10, storage::TPlayerId{1}, storage::TPosition::Pitcher);
+  return lineup;
+}
+
+TEST_F(LineupDialogs, LeaveALineupWholeThatIsLookedAtUnderOtherRules) {
+  GetTeam().EditLineups().AddSymbol(MakeLineupWithDH());
+  storage::SaveDataDisk(FDisk);
+  TDlgLineupEditorForm dialog(FCard, {});
+  dialog.show();
+  GetBoard<TLineupCollectionListBox>(dialog).SelectLineup("With DH");
+  FindAction(dialog, "Load")->trigger();
+  const std::string fitted = "2@2 3@3 4@4 5@5 6@6 7@7 8@8 9@9 1@1 ",
+                    whole = "2@2 3@3 4@4 5@5 6@6 7@7 8@8 9@9 10@10 1@1 ";
+  for (const std::string& order : {fitted, whole, fitted}) {
+    EXPECT_EQ(GetOrder(dialog.GetResultCard()), order);
+    FindAction(dialog, dialog.GetResultCard().IsDHInEffect() ? "Non-DH Rules" : "DH Rules")->trigger();
+  }
+  dialog.close();  // nothing has changed, so nothing is asked
+  EXPECT_FALSE(dialog.isVisible());
+}
+
+TEST_F(LineupDialogs, TakeNothingFromASavedLineupWithoutAYes) {
+  GetTeam().EditLineups().AddSymbol(MakeLineupWithDH());
+  storage::SaveDataDisk(FDisk);
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  GetBoard<TLineupCollectionListBox>(dialog).SelectLineup("With DH");
+  FindAction(dialog, "Load")->trigger();
+  const struct {
+    const char *Command, *Question;
+    std::vector<Qt::Key> Before;  // for what opens first
+  } cases[] = {
+      {"Save\tWith DH", "\"With DH\" was saved with 10 players. This order has 9, without Team 1 Player 10.", {}},
+      {"Save As", "Lineup \"Usual\" already exists.", {Qt::Key_Return}},
+      {"Delete\tWith DH", "Lineup \"With DH\" will be deleted.", {}}};
+  for (const auto& c : cases) {
+    const auto files = FHome.GetContent();
+    for (const Qt::Key key : {Qt::Key_N, Qt::Key_Escape, Qt::Key_Return, Qt::Key_Y}) {
+      std::vector<Qt::Key> keys = c.Before;
+      keys.push_back(key);
+      const TAnswers answers(keys, "Usual");
+      FindAction(dialog, c.Command)->trigger();
+      EXPECT_TRUE(answers.GetText().contains(c.Question)) << qPrintable(answers.GetText());
+      EXPECT_EQ(FHome.GetContent() == files, key != Qt::Key_Y) << c.Command << ", key " << key;
+    }
+  }
+}
+
+TEST_F(LineupDialogs, OfferToSaveAnOrderBeforeAnotherTakesItsPlace) {
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  auto& saved = GetBoard<TLineupCollectionListBox>(dialog);
+  saved.SelectLineup("Usual");
+  for (const char* command : {"Load", "New"}) {
+    FindAction(dialog, "Load")->trigger();
+    GetBoard<TBattingOrderListBox>(dialog).SelectLine(1);
+    FindAction(dialog, "Remove ")->trigger();
+    const std::string edited = GetOrder(dialog.GetResultCard());
+    {
+      const TAnswers stay({Qt::Key_Escape});
+      FindAction(dialog, command)->trigger();
+      EXPECT_EQ(GetOrder(dialog.GetResultCard()), edited);
+    }
+    const TAnswers drop({Qt::Key_N});
+    FindAction(dialog, command)->trigger();
+    EXPECT_NE(GetOrder(dialog.GetResultCard()), edited);
+  }
 }
 
 TEST_F(LineupDialogs, GoOnWithAnotherProgramsLineupsAfterAConflict) {
@@ -227,11 +301,11 @@ TEST_F(LineupDialogs, AskBeforeChangesOfASavedLineupAreLost) {
   dialog.show();
   FindAction(dialog, "New")->trigger();
   {
-    const TAnswers stay({Qt::Key_Return});
+    const TAnswers stay({Qt::Key_Escape});
     dialog.close();
     EXPECT_TRUE(dialog.isVisible());
   }
-  const TAnswers leave({Qt::Key_Escape});
+  const TAnswers leave({Qt::Key_N});
   dialog.close();
   EXPECT_FALSE(dialog.isVisible());
 }
@@ -279,6 +353,7 @@ TEST_F(LineupDialogs, DropsMeanWhatTheMenusDo) {
 
   auto& saved = GetBoard<TLineupCollectionListBox>(dialog);
   saved.SelectLine(0);
+  const TAnswers unsaved({Qt::Key_N});
   EXPECT_TRUE(drop(saved, order, 4));
   EXPECT_EQ(GetOrder(dialog.GetResultCard()), GetOrder(FCard));
 }
@@ -330,7 +405,8 @@ TEST_F(LineupDialogs, TellWhichEntriesOfASeriesAreGone) {
   TDlgLineupsForSeriesForm dialog(FCard, present, {});
   dialog.show();
   QApplication::processEvents();
-  EXPECT_TRUE(box.GetText().startsWith("Entries have been deleted"));
+  EXPECT_TRUE(box.GetText().contains("\n    Team 2 Player 8 has left the team\n")) << qPrintable(box.GetText());
+  EXPECT_TRUE(box.GetText().contains("\"Gone\": it is no longer among the team's saved lineups"));
   EXPECT_EQ(GetNames(dialog.GetResultLineups().Rotation), "1 ");
   ASSERT_EQ(GetNames(dialog.GetResultLineups().VsRight), "Usual ");
   EXPECT_TRUE(dialog.GetResultLineups().VsRight[0]->GetInfo().Complete) << "It isn't as it was saved.";

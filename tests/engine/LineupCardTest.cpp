@@ -91,6 +91,27 @@ TEST(LineupCard, LoadsALineupWithADesignatedHitterIntoAGameWithoutOne) {
   EXPECT_EQ(card.GetSlotPlayer(10), Pitcher(0));
 }
 
+TEST(LineupCard, LetsThePitcherBatWhereHeBattedBeforeADesignatedHitterWasAllowed) {
+  TLineupCard card;
+  card.SetTeam(nullptr, MakeTeam());
+  card.SetRules(MakeRules(false));
+  FillLineup(card);
+  const TPosition position = card.GetSlotPosition(5);
+  card.AssignSlot(9, card.GetSlotPlayer(5), position);
+  card.AssignSlot(5, Pitcher(0), TPosition::Pitcher);
+  ASSERT_TRUE(card.IsComplete());
+  const storage::TLineup own = card.SaveAsLineup("own");
+
+  card.SetRules(MakeRules(true));
+  card.LoadLineup(&own);
+  EXPECT_EQ(card.GetSlotPlayer(5), NoPlayer);
+  const storage::TLineup fitted = card.SaveAsLineup("fitted");
+  card.SetRules(MakeRules(false));
+  card.LoadLineup(&fitted);
+  EXPECT_EQ(card.GetSlotPlayer(5), Pitcher(0));
+  EXPECT_TRUE(card.IsComplete());
+}
+
 TEST(LineupCard, IsLeftAloneByChangesOfItsCopy) {
   TLineupCard card;
   int changes = 0;

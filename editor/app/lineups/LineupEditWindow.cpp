@@ -3,7 +3,9 @@
 #include <QMessageBox>
 #include <QShortcut>
 
+#include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
+#include "dialogs/lineups/ReplaceLineup.h"
 #include "editor/app/lineups/LineupWindows.h"
 #include "editor/app/lineups/VoslinEditWindow.h"
 #include "reports/ui/YoltCard.h"
@@ -170,12 +172,8 @@ void TLineupEditWindow::AddLineupMenu() {
          SelectFirstIncompleteSlot();
        }},
       {"&Lineup", "&Load", "", [this] { Load(); }, [this] { return GetSelectedLineup() != nullptr; }, selected},
-      {"&Lineup", "&Save", "",
-       [this] {
-         FSheet.Save();
-         TellOfLineups();
-       },
-       [this] { return FSheet.CanSave(); }, [this] { return FSheet.GetName(); }},
+      {"&Lineup", "&Save", "", [this] { Save(); }, [this] { return FSheet.CanSave(); },
+       [this] { return FSheet.GetName(); }},
       {"&Lineup", "Save &As", "", [this] { SaveAs(); }},
       {"&Lineup", "&Delete", "", [this] { Delete(); }, isChangeable, selected},
       {"&Lineup", "&Rename", "", [this] { Rename(); }, isChangeable, selected},
@@ -184,7 +182,8 @@ void TLineupEditWindow::AddLineupMenu() {
        .Caption = "D&H Rules",
        .Act =
            [this] {
-             Edit([](TLineupSpots& spots) { spots.SetUsesDH(!spots.UsesDH()); });
+             FSheet.SetUsesDH(!GetSpots().UsesDH());
+             Refill();
              SelectFirstIncompleteSlot();
            },
        .GetCaption = [this] { return GetSpots().UsesDH() ? "Non-D&H Rules" : "D&H Rules"; }},
@@ -206,14 +205,19 @@ TLineupEditWindow::TAnswer TLineupEditWindow::OfferToSave(const QString& caption
   const QString question = FSheet.IsModified() ? tr("Lineup has changed. Save it now?")
                                                : tr("%1 was saved with other batters. Save this order in its place?")
                                                      .arg(desktop::ToQString(FSheet.GetName()));
-  const auto answer =
-      QMessageBox::question(&GetFrame(), caption, question, QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
-  if (IsClosed() || answer == QMessageBox::Cancel) return TAnswer::Cancelled;
-  if (answer == QMessageBox::No) return TAnswer::Dropped;
-  if (!FSheet.CanSave()) return SaveAs() ? TAnswer::Saved : TAnswer::Cancelled;
+  const desktop::TUnsaved answer = desktop::AskToSave(&GetFrame(), caption, question);
+  if (IsClosed() || answer == desktop::TUnsaved::Stay) return TAnswer::Cancelled;
+  if (answer == desktop::TUnsaved::Drop) return TAnswer::Dropped;
+  return (FSheet.CanSave() ? Save() : SaveAs()) ? TAnswer::Saved : TAnswer::Cancelled;
+}
+
+bool TLineupEditWindow::Save() {
+  storage::TLineup lineup(FSheet.GetName());
+  GetSpots().StoreIn(lineup);
+  if (!dialogs::ConfirmReplacement(&GetFrame(), *GetTeam(), lineup) || IsClosed()) return false;
   FSheet.Save();
   TellOfLineups();
-  return TAnswer::Saved;
+  return true;
 }
 
 void TLineupEditWindow::Load() {
@@ -235,7 +239,7 @@ bool TLineupEditWindow::SaveAs() {
 
 void TLineupEditWindow::Delete() {
   const std::string name = GetSelectedLineup()->GetName();
-  if (!GetFrame().Ask("Delete Lineup", "Delete:  " + name + "?") || IsClosed()) return;
+  if (!GetFrame().AskBeforeLoss("Delete Lineup", "Delete:  " + name + "?") || IsClosed()) return;
   FSheet.Delete(name);
   TellOfLineups();
 }

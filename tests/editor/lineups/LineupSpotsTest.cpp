@@ -107,6 +107,35 @@ TEST_F(LineupSpots, AreRatedInWords) {
   EXPECT_EQ(rate(Fill("abd", false)), "Poor|Poor|Bad| .300| .300| .300|0|Bad|Excl|Excl|V Slow|90|30|Excl|");
 }
 
+TEST_F(LineupSpots, OfASheetComeBackWithTheRuleUntilTheyAreEdited) {
+  const support::TTestHome home;
+  storage::TDataDisk disk(platform::GetDataFolder(), "TEST");
+  support::FillWithLeague(disk, 1, 10);
+  auto& team =
+      static_cast<storage::TTeam&>(*disk.GetOrganizations()[0]->CreateComponentList(storage::TComponentKind::Team)[0]);
+  storage::TLineup lineup("DH");
+  for (int slot = 1; slot <= 9; ++slot) lineup.SetSlot(slot, storage::TPlayerId(slot + 1), TPosition(slot + 1));
+  lineup.SetSlot(PitchersSlot, storage::TPlayerId{1}, TPosition::Pitcher);
+  team.SetLineups({lineup});
+
+  TLineupSheet sheet(team, false);
+  const auto store = [&sheet] {
+    storage::TLineup stored("DH");
+    sheet.GetSpots().StoreIn(stored);
+    return stored;
+  };
+  sheet.Load("DH");
+  EXPECT_EQ(store().GetSlot(9).Player, storage::TPlayerId{1});
+  for (const bool usesDH : {true, false, true}) sheet.SetUsesDH(usesDH);
+  EXPECT_FALSE(sheet.IsModified());
+  for (int slot = 1; slot <= PitchersSlot; ++slot) EXPECT_EQ(store().GetSlot(slot), lineup.GetSlot(slot)) << slot;
+
+  sheet.SetUsesDH(false);
+  sheet.EditSpots().Swap(1, 2);
+  sheet.SetUsesDH(true);
+  EXPECT_FALSE(store().GetSlot(9).Player == lineup.GetSlot(9).Player) << "The order without him is the user's now.";
+}
+
 TEST(LineupSheet, KeepsARunValueOnlyWhileItIsTrue) {
   const support::TTestHome home;
   storage::TDataDisk disk(platform::GetDataFolder(), "TEST");

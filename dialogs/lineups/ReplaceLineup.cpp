@@ -1,0 +1,37 @@
+#include "dialogs/lineups/ReplaceLineup.h"
+
+#include <QStringList>
+
+#include "desktop/MessageBoxes.h"
+#include "desktop/Text.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
+
+namespace dialogs {
+
+using desktop::ToQString;
+
+bool ConfirmReplacement(QWidget* window, const storage::TTeam& team, const storage::TLineup& lineup) {
+  const storage::TLineup* saved = team.FindLineup(lineup.GetName());
+  if (!saved) return true;
+  int before = 0, after = 0;
+  QStringList lost;
+  for (int slot = 1; slot <= storage::TLineup::SlotCount; ++slot) {
+    if (lineup.GetSlot(slot).Player != storage::TPlayerId::None) ++after;
+    const storage::TPlayerId id = saved->GetSlot(slot).Player;
+    const auto* player = team.GetRosterIndex(id) ? team.GetOrganization().GetDataDisk().GetPlayerById(id) : nullptr;
+    if (!player) continue;
+    ++before;
+    if (lineup.FindPlayerSlot(id) == 0) lost << ToQString(player->GetName(storage::TNameFormat::FirstLast));
+  }
+  if (after >= before) return true;
+  return desktop::AskBeforeLoss(window, QObject::tr("Save Lineup"),
+                                QObject::tr("Lineup \"%1\" was saved with %2 players. This order has %3, without %4.\n"
+                                            "Save it in its place?")
+                                    .arg(ToQString(saved->GetName()))
+                                    .arg(before)
+                                    .arg(after)
+                                    .arg(lost.join(", ")));
+}
+
+}  // namespace dialogs
