@@ -1,5 +1,7 @@
 #include "dialogs/lineups/DlgLineupsForSeries.h"
 
+#include <set>
+
 #include <QMenu>
 #include <QVBoxLayout>
 
@@ -15,15 +17,6 @@ using storage::TLineup;
 using TLineups = std::vector<TLineup>;
 
 namespace {
-
-constexpr const char* EntriesRemoved =
-    "Entries have been deleted from this team's rotation or assigned lineups.This is caused by:\r\r"
-    "  In Halvenor:\r"
-    "    1. A change of rules from DH to Non-DH or vice versa, or\r"
-    "    2. An assigned lineup was deleted from the team's lineup list.\r\r"
-    "  In Fennick:\r"
-    "    1. A pitcher in Halvenor's rotation was removed \r"
-    "       from the active roster";
 
 QStringList GetSeriesNeeds(const engine::TLineupCard& card) {
   const QString kind = card.HasDHRule() ? QObject::tr("one marked \"DH\"") : QObject::tr("one");
@@ -144,10 +137,10 @@ void TDlgLineupsForSeriesForm::LoadSeriesLists(const engine::RSeriesLineups& lin
   TLineups saved = FCard->GetTeam()->GetLineups();
   std::erase_if(saved, [this](const TLineup& lineup) { return !IsLineupForTeam(lineup, *FCard); });
 
-  int removed = 0;
+  std::set<std::string> removed;
   const auto load = [&](TLineupCollectionListBox& box, const std::vector<std::optional<TLineup>>& entries) {
     RSeriesList list = LoadSeriesList(entries, saved, *FCard);
-    removed += list.Removed;
+    removed.insert(list.Removed.begin(), list.Removed.end());
     box.Fill(std::move(list.Lineups), *FCard, true);
   };
   load(*FRotation, lineups.Rotation);
@@ -155,14 +148,15 @@ void TDlgLineupsForSeriesForm::LoadSeriesLists(const engine::RSeriesLineups& lin
   load(*FVsLeft, lineups.VsLeft);
   FSavedLineups->Fill(std::move(saved), *FCard);
   FSavedLineups->SelectLine(0);
-  if (removed == 0) return;
+  if (removed.empty()) return;
+  std::string text = "Entries have been deleted from this team's rotation or assigned lineups:\r\r";
+  for (const std::string& line : removed) text += "    " + line + '\r';
+  text += "\rOK keeps it so. Cancel brings them back.";
   // The dialog may not be open yet.
-  QMetaObject::invokeMethod(
-      this,
-      [this] {
-        desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Information, "Information", EntriesRemoved);
-      },
-      Qt::QueuedConnection);
+  const auto tell = [this, text] {
+    desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Information, "Information", text);
+  };
+  QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection);
 }
 
 const engine::TLineupCard& TDlgLineupsForSeriesForm::GetResultCard() {

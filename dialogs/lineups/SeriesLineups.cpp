@@ -7,6 +7,8 @@
 #include "dialogs/lineups/LineupTexts.h"
 #include "engine/game/Engine.h"
 #include "engine/game/SeriesLineup.h"
+#include "storage/teams/DataDisk.h"
+#include "storage/teams/Organization.h"
 
 namespace dialogs {
 
@@ -19,6 +21,18 @@ using TSeriesEntries = std::vector<std::optional<TLineup>>;
 std::string NameEntry(const TSeriesEntries& entries, std::size_t index, const char* list, const TLineupCard& card) {
   const std::string name = entries[index] ? " (" + GetLineupTexts(*entries[index], &card).Name + ")" : "";
   return "Entry " + std::to_string(index + 1) + " of \"" + list + "\"" + name;
+}
+
+std::string DescribeRemoval(const std::optional<TLineup>& entry, const TLineupCard& card) {
+  if (!entry) return "an entry without a lineup";
+  const std::string lineup = entry->IsTemporary() ? "" : '"' + entry->Name + "\": ";
+  for (int slot = 1; slot <= TLineup::SlotCount; ++slot) {
+    const storage::TPlayerId id = entry->GetSlot(slot).Player;
+    if (id == storage::TPlayerId::None || card.FindPlayer(id) != engine::NoPlayer) continue;
+    const storage::TPlayer* player = card.GetTeam()->GetOrganization().GetDataDisk().GetPlayerById(id);
+    return lineup + (player ? player->GetName(storage::TNameFormat::FirstLast) : "a player") + " has left the team";
+  }
+  return lineup + "it is no longer among the team's saved lineups";
 }
 
 // Empty when the two make a complete lineup.
@@ -66,7 +80,7 @@ RSeriesList LoadSeriesList(const std::vector<std::optional<TLineup>>& entries, c
     if (lineup && IsLineupForTeam(*entry, card) && fitsRules(*lineup)) {
       list.Lineups.push_back(*lineup);
     } else {
-      ++list.Removed;
+      list.Removed.push_back(DescribeRemoval(entry, card));
     }
   }
   return list;

@@ -25,7 +25,7 @@ bool IsLineupForTeam(const storage::TLineup& lineup, const engine::TLineupCard& 
 
 struct RSeriesList {
   std::vector<storage::TLineup> Lineups;
-  int Removed = 0;
+  std::vector<std::string> Removed;  // a line for each of the others: which it is, and why
 };
 // The entries as their saved lineups are now. Removed are those whose lineup or players are gone, and those without the
 // designated hitter that the card's rules have.
