@@ -4,6 +4,7 @@
 #include <QHBoxLayout>
 #include <QMessageBox>
 #include <QRegularExpression>
+#include <QWheelEvent>
 
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
@@ -42,6 +43,11 @@ private:
   QString FOtherwise;
 };
 
+// The wheel scrolls the list while it is open. Over the closed one it would choose another profile by accident.
+class TProfileBox final : public QComboBox {
+  void wheelEvent(QWheelEvent* event) override { event->ignore(); }
+};
+
 }  // namespace
 
 template <class TProfile>
@@ -53,7 +59,7 @@ TDlgProfilesForm<TProfile>::TDlgProfilesForm(TProfileList<TProfile>& profiles, s
       FDataFolder(std::move(dataFolder)),
       FWords(std::move(words)),
       FUse(use),
-      FList(new QComboBox) {
+      FList(new TProfileBox) {
   SetHead(windowTitle(), {FWords.Purpose});
   auto* row = new QHBoxLayout;
   GetBody()->addLayout(row);
@@ -63,7 +69,7 @@ TDlgProfilesForm<TProfile>::TDlgProfilesForm(TProfileList<TProfile>& profiles, s
   row->addWidget(FList, 1);
   FList->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
   FList->setMinimumContentsLength(20);
-  connect(FList, &QComboBox::currentIndexChanged, this, [this] { ShowProfile(); });
+  connect(FList, &QComboBox::currentIndexChanged, this, [this] { ChooseProfile(); });
 
   const auto addToRow = [&](const QString& caption, void (TDlgProfilesForm::*command)()) {
     auto* button = new QPushButton(caption);
@@ -113,20 +119,41 @@ void TDlgProfilesForm<TProfile>::Select(int number) {
 
 template <class TProfile>
 void TDlgProfilesForm<TProfile>::ShowProfile() {
+  FShown = GetNumber();
   FSettings = GetProfile().Settings;
   FDelete->setEnabled(FUse != TProfileUse::ChooseInTime && GetNumber() != DefaultProfileNumber);
   ShowSettings();
 }
 
 template <class TProfile>
+void TDlgProfilesForm<TProfile>::ChooseProfile() {
+  const int chosen = GetNumber();
+  const QSignalBlocker quiet(FList);
+  FList->setCurrentIndex(FList->findData(FShown));  // until the user has decided about its changes
+  if (!MayLeaveProfile()) return;
+  FList->setCurrentIndex(FList->findData(chosen));
+  ShowProfile();
+}
+
+template <class TProfile>
+desktop::TUnsaved TDlgProfilesForm<TProfile>::AskToSave(const QString& caption) {
+  return desktop::AskToSave(this, caption, tr("%1 has been edited and NOT saved. Save %1?").arg(FWords.Kind));
+}
+
+template <class TProfile>
+bool TDlgProfilesForm<TProfile>::MayLeaveProfile() {
+  if (!IsEdited()) return true;
+  const desktop::TUnsaved answer = AskToSave(tr("Save %1?").arg(FWords.Kind));
+  if (answer != desktop::TUnsaved::Save) return answer == desktop::TUnsaved::Drop;
+  Try(&TDlgProfilesForm::Save);
+  return !IsEdited();
+}
+
+template <class TProfile>
 void TDlgProfilesForm<TProfile>::done(int result) {
-  if (FUse != TProfileUse::ChooseInTime && FSettings != GetProfile().Settings) {
-    const QString question = tr("%1 has been edited and NOT saved. Save %1?").arg(FWords.Kind);
-    if (QMessageBox::question(this, tr("Cancel Exit and Save?"), question) == QMessageBox::Yes) {
-      return Try(&TDlgProfilesForm::Save);
-    }
-  }
-  TDlgRangesForm::done(result);
+  const desktop::TUnsaved answer = IsEdited() ? AskToSave(tr("Cancel Exit and Save?")) : desktop::TUnsaved::Drop;
+  if (answer == desktop::TUnsaved::Save) Try(&TDlgProfilesForm::Save);
+  if (answer == desktop::TUnsaved::Drop) TDlgRangesForm::done(result);
 }
 
 template <class TProfile>
@@ -153,7 +180,7 @@ void TDlgProfilesForm<TProfile>::SaveAs() {
 template <class TProfile>
 void TDlgProfilesForm<TProfile>::Delete() {
   const QString question = tr("Delete %1 %2?").arg(FWords.Kind, FList->currentText());
-  if (!desktop::TMessageBoxes(this).Ask("Confirm", desktop::FromQString(question))) return;
+  if (!desktop::AskBeforeLoss(this, tr("Confirm"), question)) return;
   FProfiles.Remove(GetNumber());
   Select(FList->currentIndex() > 0 ? FList->itemData(FList->currentIndex() - 1).toInt() : NoProfile);
 }
@@ -165,15 +192,16 @@ QString TDlgProfilesForm<TProfile>::GetFileFilter() const {
 
 template <class TProfile>
 void TDlgProfilesForm<TProfile>::Import() {
+  if (!MayLeaveProfile()) return;
   TProfileFileDialog dialog(*this, FWords.ImportCaption, GetFileFilter(), "(?i)^" + GetFilePrefix() + ".*\\.DAT$",
                             tr("Please select %1 File %2??????.DAT ").arg(FWords.Kind, GetFilePrefix()));
   dialog.setFileMode(QFileDialog::ExistingFile);
   const auto file = dialog.Choose(FDataFolder);
   if (!file) return;
   const TProfile imported = ImportProfile<TProfile>(*file);
-  const std::string caption = desktop::FromQString(tr("Replace %1?").arg(FWords.Kind));
   if (FProfiles.Find(imported.Name) &&
-      !desktop::TMessageBoxes(this).Ask(caption, imported.Name + " Exists. Replace?")) {
+      !desktop::AskBeforeLoss(this, tr("Replace %1?").arg(FWords.Kind),
+                              tr("%1 Exists. Replace?").arg(ToQString(imported.Name)))) {
     return;
   }
   Select(FProfiles.Store(imported.Name, imported.Settings));

@@ -2,6 +2,7 @@
 
 #include <QComboBox>
 
+#include "desktop/MessageBoxes.h"
 #include "editor/app/dialogs/DlgFigures.h"
 #include "editor/scouts/Profiles.h"
 
@@ -50,6 +51,11 @@ private:
   void Try(void (TDlgProfilesForm::*command)());
   void Select(int number);  // the first when there is no such profile
   void ShowProfile();
+  void ChooseProfile();  // the one that the list shows now
+
+  bool IsEdited() const { return FUse != TProfileUse::ChooseInTime && FSettings != GetProfile().Settings; }
+  desktop::TUnsaved AskToSave(const QString& caption);
+  bool MayLeaveProfile();  // false: the user stays with what he has edited
 
   void Save();
   void SaveAs();
@@ -64,6 +70,7 @@ private:
   RProfileWords FWords;
   TProfileUse FUse;
   QComboBox* FList;
+  int FShown = NoProfile;
   QPushButton* FDelete;
 };
 

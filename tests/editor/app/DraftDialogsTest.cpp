@@ -3,6 +3,7 @@
 
 #include <QMessageBox>
 #include <QTest>
+#include <QWheelEvent>
 
 #include "editor/app/drafts/DlgDraftOrder.h"
 #include "editor/app/drafts/DlgDraftRules.h"
@@ -170,6 +171,28 @@ TEST_F(DraftDialogs, AScoutIsSavedUnderANewNameExportedAndImported) {
   EXPECT_EQ(dialog.GetNumber(), 2);
   EXPECT_EQ(Profiles.GetScout(2).Name, "Up/Down");
   EXPECT_EQ(Profiles.GetScout(2).Settings, RScoutWeights{.HomeRuns = 25});
+}
+
+TEST_F(DraftDialogs, AnEditedScoutIsLeftOnlyWhenTheUserHasDecided) {
+  const int hawk = Profiles.GetScoutProfiles().Store("Hawk", {}), owl = Profiles.GetScoutProfiles().Store("Owl", {});
+  TEditScoutDlg dialog(Profiles, TProfileUse::Edit, hawk);
+  dialog.show();
+  Fill(dialog, "HR", "25");
+  auto& list = *dialog.findChild<QComboBox*>();
+  const auto choose = [&](QMessageBox::StandardButton answer) {
+    const TSteps steps(dialog, {TSteps::Answer("Scout has been edited and NOT saved. Save Scout?", answer)});
+    list.setCurrentText("Owl");
+  };
+  choose(QMessageBox::Cancel);
+  EXPECT_EQ(dialog.GetNumber(), hawk);
+  EXPECT_EQ(GetField(dialog, "HR").text(), "25");
+  choose(QMessageBox::Yes);
+  EXPECT_EQ(dialog.GetNumber(), owl);
+  EXPECT_EQ(Profiles.GetScout(hawk).Settings.HomeRuns, 25);
+
+  QWheelEvent wheel({5, 5}, list.mapToGlobal(QPointF(5, 5)), {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
+  QApplication::sendEvent(&list, &wheel);
+  EXPECT_EQ(dialog.GetNumber(), owl);
 }
 
 TEST_F(DraftDialogs, AGMsStrategiesNeverEndInTheSameRound) {
