@@ -1,6 +1,5 @@
 #include "game/EndOfGame.h"
 
-#include "desktop/Text.h"
 #include "game/dialogs/DlgEndOfGameInSeries.h"
 #include "storage/teams/Organization.h"
 
@@ -9,37 +8,11 @@ namespace game {
 using engine::TCommand;
 using engine::TGameState;
 
-namespace {
-
-// "Game 2 of 5: Port Amity 2, Gullhaven 1", the winner first.
-QString GetResultText(const engine::TBaseballEngine& game) {
-  using storage::TSide;
-  const auto getScore = [&game](TSide side) {
-    const storage::TTeam* team = game.GetLineupCard(side).GetTeam();
-    return QString("%1 %2").arg(desktop::ToQString(team ? team->GetCity() : "??"), QString::number(game.GetRuns(side)));
-  };
-  const TSide first = game.GetRunLead(TSide::Home) > 0 ? TSide::Home : TSide::Visitors;
-  QString score = getScore(first) + ", " + getScore(storage::Other(first));
-  if (game.GetGameStatus() == storage::TGameStatus::RainOut) score += QObject::tr(" (rained out)");
-  if (!game.IsSeries()) return score;
-  return QObject::tr("Game %1 of %2: ")
-             .arg(game.GetSeriesGamesPlayed())
-             .arg(game.GetLocalOptions().DefaultNumberGames) +
-         score;
-}
-
-}  // namespace
-
 // The game is still in the middle of a command when it tells that it is over. The user is asked after that, unless he
 // has done something else meanwhile.
 TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, TLeagueGames& league,
-                       QWidget& window)
-    : FProgram(program),
-      FRunner(runner),
-      FReports(reports),
-      FLeague(league),
-      FWindow(window),
-      FStatistics(program.Engine, program.Profile, window) {
+                       TStatisticsSaver& statistics, QWidget& window)
+    : FProgram(program), FRunner(runner), FReports(reports), FLeague(league), FStatistics(statistics), FWindow(window) {
   const auto ask = [this] {
     if (FRunner.QueryCommand(TCommand::EndOfGameOptions)) ShowOptions();
   };
@@ -93,7 +66,9 @@ void TEndOfGame::ShowOptions() {
   TDlgEndOfGameInSeriesForm dialog(options, actions, false, &FWindow);
   dialog.ShowResult(GetResultText(FProgram.Engine));
   const int result = dialog.exec();
-  if (result == TDlgEndOfGameInSeriesForm::CancelSeries) FRunner.RunCommand(TCommand::CancelGame);
+  if (result == TDlgEndOfGameInSeriesForm::CancelSeries && FStatistics.OfferToSave()) {
+    FRunner.RunCommand(TCommand::CancelGame);
+  }
   if (result != QDialog::Accepted) return;
   storage::RLocalOptions changed = FProgram.Engine.GetLocalOptions();
   changed.PauseBetweenGames = dialog.IsPausing();

@@ -13,12 +13,11 @@ namespace game {
 // given outlives it.
 class TEndOfGame final : public QObject {
 public:
-  TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, TLeagueGames& league, QWidget& window);
+  TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, TLeagueGames& league,
+             TStatisticsSaver& statistics, QWidget& window);
 
   void HandleGameOver();
   void ShowOptions();
-  TStatisticsSaver& GetStatistics() { return FStatistics; }
-  const TStatisticsSaver& GetStatistics() const { return FStatistics; }
 
 private:
   void OutputUnattended();
@@ -28,8 +27,8 @@ private:
   TGameRunner& FRunner;
   TReportDesk& FReports;
   TLeagueGames& FLeague;
+  TStatisticsSaver& FStatistics;
   QWidget& FWindow;
-  TStatisticsSaver FStatistics;
   bool FHasToAsk = false;
 };
 

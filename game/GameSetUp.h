@@ -6,6 +6,7 @@
 #include "game/GameProgram.h"
 #include "game/GameRunner.h"
 #include "game/ReportDesk.h"
+#include "game/SaveStatistics.h"
 #include "game/dialogs/DlgSelectBBGameTeams.h"
 
 namespace game {
@@ -14,9 +15,11 @@ namespace game {
 // the lineups while it is played. All that it is given outlives it.
 class TGameSetUp final {
 public:
-  TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, TReportDesk& reports, QWidget& window);
+  TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, TReportDesk& reports,
+             TStatisticsSaver& statistics, QWidget& window);
 
-  void CancelGame();  // also clears a game that is over
+  // Also clears a game that is over, as soon as something else begins. False: the user wants to keep that.
+  bool CancelGame();
 
   // Each asks only for what is missing.
   void PlayGame();
@@ -50,20 +53,26 @@ private:
   bool ChooseTeamsAndRules(const char* kind);
   bool EditSeriesOptions();
   void Start(engine::TCommand command);
+  bool IsGameOver() const { return FProgram.Engine.GetState() == engine::TGameState::GameOver; }
+  void ReadTeamsAnew();
+  const storage::TTeam* FindTeam(storage::TSide side) const;  // as it is read anew; none: it is gone
   void ReloadTeams();
   dialogs::RLineupDialogOptions GetLineupOptions(storage::TSide side);
   void LineupDialogColorsChanged(const storage::TPalette& colors);
   void SignalLineupDialog() const;
   template <class TDialog, class... TOptions>
-  bool RunLineupDialog(engine::TCommand command, storage::TSide side, TOptions... options);
+  bool RunLineupDialog(const engine::TLineupCard& card, engine::TCommand command, storage::TSide side,
+                       TOptions... options);
   TDlgSelectBBGameTeamsForm& GetTeamsDialog();
 
   TGameProgram& FProgram;
   TGameRunner& FRunner;
   TFieldView& FField;
   TReportDesk& FReports;
+  TStatisticsSaver& FStatistics;
   QWidget& FWindow;
-  std::unique_ptr<TDlgSelectBBGameTeamsForm> FTeams;  // it remembers the last choice
+  std::vector<std::unique_ptr<storage::TDataDisk>> FPlayedDisks;  // as a game that is over has them
+  std::unique_ptr<TDlgSelectBBGameTeamsForm> FTeams;              // it remembers the last choice
   bool FRulesSet = false;
   bool FHasOldTeams = false;
   int FSeriesGamesTried = 0;  // games that have started, or whose failure the user was told of

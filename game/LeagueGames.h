@@ -29,7 +29,8 @@ class TLeagueGames final : public QObject {
   Q_OBJECT
 
 public:
-  TLeagueGames(TGameProgram& program, TGameRunner& runner, TGameSetUp& setUp, QWidget& window);
+  TLeagueGames(TGameProgram& program, TGameRunner& runner, TGameSetUp& setUp, TStatisticsSaver& statistics,
+               QWidget& window);
 
   void Begin(const RLeagueStart& start);  // asks for the first game from the event loop
 
@@ -65,6 +66,7 @@ private:
   TGameProgram& FProgram;
   TGameRunner& FRunner;
   TGameSetUp& FSetUp;
+  TStatisticsSaver& FStatistics;
   QWidget& FWindow;
   season::TLeagueClient FHVConversation;
   desktop::TLinkWatch FWatch{FHVConversation.GetLink()};

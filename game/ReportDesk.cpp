@@ -122,8 +122,9 @@ void TReportDesk::HandleReportRequest(dialogs::TReportRequest report, const stor
 }
 
 TSide TReportDesk::FindSide(const storage::TTeam* team) const {
-  for (const TSide side : {TSide::Visitors, TSide::Home}) {
-    if (team && FProgram.Engine.GetLineupCard(side).GetTeam() == team) return side;
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {  // after a game the dialogs have read the team anew
+    const storage::TTeam* playing = FProgram.Engine.GetLineupCard(side).GetTeam();
+    if (team && playing && storage::GetTeamKey(*playing) == storage::GetTeamKey(*team)) return side;
   }
   return TSide::None;
 }

@@ -2,12 +2,31 @@
 
 #include <QMessageBox>
 
+#include "desktop/MessageBoxes.h"
+#include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
 #include "game/Modules.h"
 #include "game/league/LeagueGame.h"
 #include "league/season/play/LeagueClient.h"
+#include "storage/teams/Organization.h"
 
 namespace game {
+
+QString GetResultText(const engine::TBaseballEngine& game) {
+  using storage::TSide;
+  const auto getScore = [&game](TSide side) {
+    const storage::TTeam* team = game.GetLineupCard(side).GetTeam();
+    return QString("%1 %2").arg(desktop::ToQString(team ? team->GetCity() : "??"), QString::number(game.GetRuns(side)));
+  };
+  const TSide first = game.GetRunLead(TSide::Home) > 0 ? TSide::Home : TSide::Visitors;
+  QString score = getScore(first) + ", " + getScore(storage::Other(first));
+  if (game.GetGameStatus() == storage::TGameStatus::RainOut) score += QObject::tr(" (rained out)");
+  if (!game.IsSeries()) return score;
+  return QObject::tr("Game %1 of %2: ")
+             .arg(game.GetSeriesGamesPlayed())
+             .arg(game.GetLocalOptions().DefaultNumberGames) +
+         score;
+}
 
 bool TStatisticsSaver::CanSave() const {
   return !FStatisticsReported && FGame.QueryCommand(engine::TCommand::SaveStatistics) && IsFinal(FGame.GetGameStatus());
@@ -40,6 +59,17 @@ void TStatisticsSaver::Save() {
             : QObject::tr("Nothing was saved."));
     if (box.exec() != QMessageBox::Retry) return;
   }
+}
+
+bool TStatisticsSaver::OfferToSave() {
+  if (!CanSave()) return true;
+  const QString question = QObject::tr(
+      "%1\n\nThe statistics of this game haven't been saved. They go now, with its "
+      "boxscore and script. Save them first?");
+  const desktop::TUnsaved answer =
+      desktop::AskToSave(&FWindow, QObject::tr("Save Statistics?"), question.arg(GetResultText(FGame)));
+  if (answer == desktop::TUnsaved::Save) Save();
+  return answer == desktop::TUnsaved::Drop || !CanSave();
 }
 
 }  // namespace game

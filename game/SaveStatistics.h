@@ -7,6 +7,9 @@
 
 namespace game {
 
+// "Game 2 of 5: Port Amity 2, Gullhaven 1", the winner first.
+QString GetResultText(const engine::TBaseballEngine& game);
+
 // Hands a finished exhibition game to the league program, once. Game, settings and window outlive it.
 class TStatisticsSaver {
 public:
@@ -15,7 +18,8 @@ public:
 
   void SetReported(bool isReported) { FStatisticsReported = isReported; }
   bool CanSave() const;
-  void Save();  // until it is saved, or the user gives up
+  void Save();         // until it is saved, or the user gives up
+  bool OfferToSave();  // before the game goes; false: it has to stay
 
 private:
   const engine::TBaseballEngine& FGame;

@@ -40,9 +40,10 @@ TTavroForm::TTavroForm(TGameProgram& program)
           OpenBallpark(program.Profile, program.Profile.ReadString(Section, "Field"), screen()->size(),
                        program.Notices)),
       FReports(program, FField, *this),
-      FSetUp(program, FRunner, FField, FReports, *this),
-      FLeague(program, FRunner, FSetUp, *this),
-      FEndOfGame(program, FRunner, FReports, FLeague, *this) {
+      FStatistics(program.Engine, program.Profile, *this),
+      FSetUp(program, FRunner, FField, FReports, FStatistics, *this),
+      FLeague(program, FRunner, FSetUp, FStatistics, *this),
+      FEndOfGame(program, FRunner, FReports, FLeague, FStatistics, *this) {
   setCentralWidget(&FField);
   desktop::PlaceWindow(*this, FProgram.Profile, Section);
   if (FProgram.Engine.GetLocalOptions().RunMaximized) setWindowState(Qt::WindowMaximized);
@@ -90,7 +91,7 @@ engine::RCommandState TTavroForm::QueryCommand(TCommand command) const {
   engine::RCommandState state = FRunner.GetCommandState(command);
   if (command == TCommand::SaveBallpark) state.Enabled = state.Enabled && FField.GetFieldOptions().Modified();
 
-  if (command == TCommand::SaveStatistics) state.Enabled = state.Enabled && FEndOfGame.GetStatistics().CanSave();
+  if (command == TCommand::SaveStatistics) state.Enabled = state.Enabled && FStatistics.CanSave();
   FLeague.AdjustCommand(command, state);
   return state;
 }
@@ -159,8 +160,7 @@ void TTavroForm::ShowOrHideSoundProgram() {
 
 // League play goes on when the user declines to end the game.
 void TTavroForm::CancelGame() {
-  FSetUp.CancelGame();
-  if (!FProgram.Engine.IsInProgress()) FLeague.Leave();
+  if (FSetUp.CancelGame() && !FProgram.Engine.IsInProgress()) FLeague.Leave();
 }
 
 // With a gap in its lineup a side can't go on; the user gets to fill it.
@@ -176,7 +176,7 @@ void TTavroForm::HitAway() {
 
 void TTavroForm::ResumeOrPause() {
   const bool isWaiting = !FRunner.IsBusy() && FProgram.Engine.QueryCommand(TCommand::Resume);
-  if (isWaiting) return FRunner.RunCommand(TCommand::Resume);
+  if (isWaiting) return FStatistics.OfferToSave() ? FRunner.RunCommand(TCommand::Resume) : void();
   FRunner.RequestStop();
   FField.GetViewer().HurryToPause();
 }
@@ -276,9 +276,9 @@ bool TTavroForm::eventFilter(QObject* window, QEvent* event) {
 }
 
 // A paused game or series goes on when the window is minimized, but not under a dialog: that is about the game as it
-// stands now.
+// stands now. Nor does the next game begin while the last one's statistics can be saved.
 void TTavroForm::ResumeUnwatched() {
-  if (FRunner.IsBusy() || QApplication::activeModalWidget()) return;
+  if (FRunner.IsBusy() || QApplication::activeModalWidget() || FStatistics.CanSave()) return;
   if (FProgram.Engine.QueryCommand(TCommand::Resume)) FRunner.RunCommand(TCommand::Resume);
 }
 
@@ -303,7 +303,7 @@ bool TTavroForm::CanExit() {
     FProgram.Notices.Notify(platform::TNoticeKind::Information, "WARNING",
                             "A game or series is IN PROGRESS.\rPlease cancel before exiting.");
   }
-  return answer && !isPlaying;
+  return answer && !isPlaying && (FLeague.GoesOnUnasked() || FStatistics.OfferToSave());
 }
 
 // A failure is shown, and doesn't keep the window from closing.

@@ -91,6 +91,7 @@ private:
   TGameRunner FRunner;
   TFieldView FField;
   TReportDesk FReports;
+  TStatisticsSaver FStatistics;
   TGameSetUp FSetUp;
   TLeagueGames FLeague;
   TEndOfGame FEndOfGame;

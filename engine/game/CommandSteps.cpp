@@ -292,7 +292,7 @@ void TBaseballEngine::UmpiresDecision() {
     FNotices.Notify(platform::TNoticeKind::Information, "Umpire's Decision",
                     "The rules DO NOT allow you to call the game!");
   } else if (!FSpeedOptions.ConfirmExit ||
-             FNotices.Ask("Request TO END GAME?", "Game is still in progress. Do you wish to end it?")) {
+             FNotices.AskBeforeLoss("Request TO END GAME?", "Game is still in progress. Do you wish to end it?")) {
     EndWithoutResult();
   }
 }

@@ -94,4 +94,14 @@ void TDataDiskCollection::CloseAllDataDisks() {
   for (const auto& disk : FDisks) disk->Close();
 }
 
+std::vector<std::unique_ptr<TDataDisk>> TDataDiskCollection::ReplaceAllDataDisks() {
+  std::vector<std::unique_ptr<TDataDisk>> former = std::move(FDisks);
+  FDisks.clear();
+  for (const auto& disk : former) {
+    FDisks.push_back(std::make_unique<TDataDisk>(FSettings.GetDataFolder(), disk->GetName()));
+    FDisks.back()->SetProfile(disk->GetNumber(), disk->GetDescription());
+  }
+  return former;
+}
+
 }  // namespace storage

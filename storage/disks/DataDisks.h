@@ -37,6 +37,9 @@ public:
   void RemoveDataDisk(TDataDisk& disk);  // with its folder, at once
   void CloseAllDataDisks();              // what is asked for next is read anew
 
+  // The same, but the disks as they were live on with the caller, and what refers to them.
+  std::vector<std::unique_ptr<TDataDisk>> ReplaceAllDataDisks();
+
 private:
   TBaseballProfile& FSettings;
   std::vector<std::unique_ptr<TDataDisk>> FDisks;

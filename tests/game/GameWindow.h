@@ -84,6 +84,8 @@ protected:
     Window->Choose(engine::TCommand::CancelGame);
     if (!FLeague) FLeague.emplace(platform::GetDataFolder());
     FLeague->SetUpGame(GetEngine(), 0);
+    const storage::TTeam& team = *GetEngine().GetLineupCard(storage::TSide::Home).GetTeam();
+    team.GetOrganization().SetFlag(storage::TOrganizationFlag::AIMActive, !KeepsStatistics);
     GetEngine().EditLineupCard(storage::TSide::Visitors).SetManagerMode(visitors);
     GetEngine().EditLineupCard(storage::TSide::Home).SetManagerMode(home);
   }
@@ -125,6 +127,7 @@ private:
 
 protected:
   std::optional<TTavroForm> Window;
+  bool KeepsStatistics = false;  // whether the next game's can be saved: then it doesn't go without a question
 
 private:
   TTypist FTypist;

@@ -16,6 +16,7 @@
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/teams/Organization.h"
 #include "tests/game/GameWindow.h"
+#include "tests/support/Answers.h"
 
 namespace game {
 namespace {
@@ -437,6 +438,44 @@ TEST_F(GameWindow, LookingAtTheLineupsKeepsTheFinishedGame) {
     EXPECT_EQ(GetEngine().GetState(), TGameState::GameOver);
     EXPECT_NE(GetEngine().GetRunLead(storage::TSide::Home), 0);
   }
+}
+
+TEST_F(GameWindow, AFinishedGameStaysUntilAnotherBegins) {
+  const TCloser<TDlgEndOfGameForm> end;
+  KeepsStatistics = true;
+  StartGame(TManagerMode::Auto, TManagerMode::Auto);
+  ASSERT_TRUE(QTest::qWaitFor([&] { return end.Closed > 0; }));
+  const int lead = GetEngine().GetRunLead(storage::TSide::Home);
+
+  constexpr bool cancel = false, ok = true, isAsked = true;
+  const struct {
+    TCommand Command;
+    bool Answer, IsAsked;  // his answer to dialogs; boxes get Esc
+  } cases[] = {{TCommand::Rules, cancel, !isAsked},          {TCommand::Rules, ok, isAsked},
+               {TCommand::VisitingLineup, cancel, !isAsked}, {TCommand::HomeLineup, cancel, !isAsked},
+               {TCommand::SelectTeams, cancel, !isAsked},    {TCommand::DefaultRules, ok, !isAsked},
+               {TCommand::PlayGame, cancel, !isAsked},       {TCommand::PlayGame, ok, isAsked},
+               {TCommand::PlaySeries, cancel, !isAsked},     {TCommand::PlaySeries, ok, isAsked},
+               {TCommand::CancelGame, cancel, isAsked},      {TCommand::Exit, cancel, isAsked}};
+  for (const auto& c : cases) {
+    QString question;
+    QTimer user;
+    QObject::connect(&user, &QTimer::timeout, [&] {
+      auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+      if (const auto* box = qobject_cast<QMessageBox*>(dialog)) question = box->text();
+      if (dialog) question.isEmpty() && c.Answer == ok ? dialog->accept() : void(dialog->close());
+    });
+    user.start(0);
+    Window->Choose(c.Command);
+    EXPECT_EQ(question.contains("statistics") && question.contains("boxscore and script"), c.IsAsked)
+        << ToInt(c.Command) << question.toStdString();
+    EXPECT_EQ(GetEngine().GetState(), TGameState::GameOver) << ToInt(c.Command);
+    EXPECT_EQ(GetEngine().GetRunLead(storage::TSide::Home), lead);
+  }
+  EXPECT_TRUE(Window->isVisible());
+  const support::TAnswers no({Qt::Key_N});
+  Window->Choose(TCommand::CancelGame);
+  EXPECT_EQ(GetEngine().GetState(), TGameState::BeforeGame);
 }
 
 TEST_F(GameWindow, ReportsGiveWayToTheGamesKeys) {

@@ -152,6 +152,7 @@ TEST_F(LeagueGames, AGameByHandGoesBackWhenItIsCancelledAndEndsWhenTheLeagueProg
 }
 
 TEST_F(LeagueGames, AnExhibitionGamesStatisticsAreSavedOnce) {
+  KeepsStatistics = true;
   StartLeagueProgram();
   StartGame(TManagerMode::Auto, TManagerMode::Auto);
   ASSERT_EQ(GetEngine().GetState(), TGameState::GameOver);
@@ -163,6 +164,7 @@ TEST_F(LeagueGames, AnExhibitionGamesStatisticsAreSavedOnce) {
 }
 
 TEST_F(LeagueGames, ASeriesSavesEachOfItsGamesByItself) {
+  KeepsStatistics = true;
   StartLeagueProgram();
   const TAgreeableUser user;
   SetUpSeries();
