@@ -55,7 +55,8 @@ TMainFrame::TMainFrame(platform::TProgram program, storage::TBaseballProfile& se
   new QShortcut(QKeySequence("Ctrl+F4"), this, FArea, &TChildArea::CloseActiveChild);
   new QShortcut(QKeySequence("Alt+F6"), this, FArea, &TChildArea::activateNextSubWindow);
 
-  SetPreferences(LoadPreferences(settings, FProgram.Section));
+  FStoredPreferences = LoadPreferences(settings, FProgram.Section);
+  SetPreferences(FStoredPreferences);
   FPicker->LoadDefaultSelection(CommonSection);
   desktop::PlaceWindow(*this, settings, FProgram.Section);
   if (FPreferences.RunMaximized) setWindowState(Qt::WindowMaximized);
@@ -82,13 +83,15 @@ void TMainFrame::EditPreferences() {
 void TMainFrame::SaveSettings() {
   FPicker->SaveDefaultSelection(CommonSection);
   FSettings.Change([this] {
-    SavePreferences(FPreferences, FSettings, FProgram.Section);
+    SavePreferences(FPreferences, FStoredPreferences, FSettings, FProgram.Section);
     if (!FPreferences.SaveOnExit) return;
     desktop::SaveWindowPlace(*this, FSettings, FProgram.Section);
-    if (FProgram.Id == platform::TProgram::Editor) {
+    if (FProgram.Id == platform::TProgram::Editor && FPreferences.ColorPrint != FStoredPreferences.ColorPrint) {
       FSettings.WriteBool(CommonSection, "ColorPrint", FPreferences.ColorPrint);
     }
   });
+  FStoredPreferences.SaveOnExit = FPreferences.SaveOnExit;
+  if (FPreferences.SaveOnExit) FStoredPreferences = FPreferences;
 }
 
 void TMainFrame::ShowActiveChild() {

@@ -59,7 +59,7 @@ private:
   storage::TBaseballProfile& FSettings;
   storage::TDataDiskCollection& FDisks;
   reports::TReportPrinter& FPrinter;
-  tMDIPreferences FPreferences;
+  tMDIPreferences FPreferences, FStoredPreferences;
   TChildArea* FArea;
   tStatusLine* FStatusLine;
   dialogs::TDlgSelectBBSubComponentForm* FPicker;

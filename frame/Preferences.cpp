@@ -29,15 +29,21 @@ tMDIPreferences LoadPreferences(const storage::TGenericProfile& profile, std::st
           .ColorPrint = profile.ReadBool(CommonSection, "ColorPrint", usual.ColorPrint)};
 }
 
-void SavePreferences(const tMDIPreferences& preferences, storage::TGenericProfile& profile, std::string_view section) {
-  profile.WriteBool(section, "SaveOnExit", preferences.SaveOnExit);
+void SavePreferences(const tMDIPreferences& preferences, const tMDIPreferences& stored,
+                     storage::TGenericProfile& profile, std::string_view section) {
+  using P = tMDIPreferences;
+  const auto isChanged = [&](auto member) { return preferences.*member != stored.*member; };
+  const auto writeMode = [&](const char* key, auto member) {
+    if (isChanged(member)) profile.WriteInteger(section, key, static_cast<int>(preferences.*member));
+  };
+  if (isChanged(&P::SaveOnExit)) profile.WriteBool(section, "SaveOnExit", preferences.SaveOnExit);
   if (!preferences.SaveOnExit) return;
-  profile.WriteInteger(section, "ReportDisplay", static_cast<int>(preferences.ReportDisplay));
-  profile.WriteInteger(section, "DisplayBackdropAs", static_cast<int>(preferences.DisplayBackdropAs));
-  profile.WriteBool(section, "RunMaximized", preferences.RunMaximized);
-  profile.WriteFont(section, "Font", preferences.Font);
-  profile.WriteFont(section, "PrintFont", preferences.PrintFont);
-  profile.WriteString(section, "MDIBackdrop", preferences.MDIBackdrop);
+  writeMode("ReportDisplay", &P::ReportDisplay);
+  writeMode("DisplayBackdropAs", &P::DisplayBackdropAs);
+  if (isChanged(&P::RunMaximized)) profile.WriteBool(section, "RunMaximized", preferences.RunMaximized);
+  if (isChanged(&P::Font)) profile.WriteFont(section, "Font", preferences.Font);
+  if (isChanged(&P::PrintFont)) profile.WriteFont(section, "PrintFont", preferences.PrintFont);
+  if (isChanged(&P::MDIBackdrop)) profile.WriteString(section, "MDIBackdrop", preferences.MDIBackdrop);
 }
 
 }  // namespace frame

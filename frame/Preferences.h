@@ -32,7 +32,9 @@ constexpr std::string_view CommonSection = "COMMON";  // what the programs share
 
 tMDIPreferences LoadPreferences(const storage::TGenericProfile& profile, std::string_view section);
 
-// The keys of the program's own section. Without SaveOnExit only that is written.
-void SavePreferences(const tMDIPreferences& preferences, storage::TGenericProfile& profile, std::string_view section);
+// The keys of the program's own section that have changed since they were `stored`: a second window of the program may
+// have saved the others. Without SaveOnExit only that is written.
+void SavePreferences(const tMDIPreferences& preferences, const tMDIPreferences& stored,
+                     storage::TGenericProfile& profile, std::string_view section);
 
 }  // namespace frame

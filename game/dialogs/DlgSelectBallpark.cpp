@@ -133,7 +133,7 @@ void TDlgSelectBallparkForm::UpdateResolutionButtons() {
 }
 
 void TDlgSelectBallparkForm::SelectResolution(const std::string& graphics) {
-  FWorkingOptions.Load(graphics);
+  FWorkingOptions.Choose(graphics);
   ShowParkFields();
 }
 

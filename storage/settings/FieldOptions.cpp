@@ -155,27 +155,40 @@ RFieldLayout ReadLayout(const TGenericProfile& file, const std::string& section,
   return layout;
 }
 
-void WriteLayout(TGenericProfile& file, const std::string& section, const RFieldLayout& layout) {
+// The changes alone.
+void WriteLayout(TGenericProfile& file, const std::string& section, const RFieldLayout& layout,
+                 const RFieldLayout& stored) {
   using enum tFOPositionAlignment;
-  for (std::size_t i = 0; i < layout.Fonts.size(); ++i) file.WriteFont(section, FontKeys[i], layout.Fonts[i]);
+  for (std::size_t i = 0; i < layout.Fonts.size(); ++i) {
+    const bool followedFirst = file.ReadFont(section, FontKeys[i]) == RFontDescriptor();
+    if (layout.Fonts[i] != stored.Fonts[i] || (followedFirst && layout.Fonts[0] != stored.Fonts[0])) {
+      file.WriteFont(section, FontKeys[i], layout.Fonts[i]);
+    }
+  }
   for (std::size_t i = 0; i < layout.Figures.size(); ++i) {
+    if (layout.Figures[i] == stored.Figures[i]) continue;
     file.WriteString(section, GetFigureKey(i), PlaceToStr(layout.Figures[i]));
   }
-  file.WriteString(section, "SBMode",
-                   layout.ScoreboardMode == tFOScoreboardMode::fosbFloating ? "Floating" : "Grouped");
+  if (layout.ScoreboardMode != stored.ScoreboardMode) {
+    const bool isFloating = layout.ScoreboardMode == tFOScoreboardMode::fosbFloating;
+    file.WriteString(section, "SBMode", isFloating ? "Floating" : "Grouped");
+  }
   for (std::size_t i = 0; i < layout.ScoreboardPlaces.size(); ++i) {
+    if (layout.ScoreboardPlaces[i] == stored.ScoreboardPlaces[i]) continue;
     const bool grouped = i == static_cast<std::size_t>(TScoreboardPlace::Grouped);
     file.WriteString(
         section, ScoreboardKeys[i],
         PlaceToStr({layout.ScoreboardPlaces[i], grouped ? alignCenter : alignLeft, grouped ? alignRight : alignLeft}));
   }
-  if (layout.DecisionPanel) {
-    file.WriteString(section, "DecisionPanel", PlaceToStr({*layout.DecisionPanel, alignLeft, alignLeft}));
-  } else {
+  if (!layout.DecisionPanel && stored.DecisionPanel) {
     file.DeleteKey(section, "DecisionPanel");
+  } else if (layout.DecisionPanel != stored.DecisionPanel) {
+    file.WriteString(section, "DecisionPanel", PlaceToStr({*layout.DecisionPanel, alignLeft, alignLeft}));
   }
   for (std::size_t i = 0; i < layout.Palettes.size(); ++i) {
-    file.WritePalette(section, PaletteKeys[i].Key, layout.Palettes[i]);
+    if (layout.Palettes[i] != stored.Palettes[i]) {
+      file.WritePalette(section, PaletteKeys[i].Key, layout.Palettes[i]);
+    }
   }
 }
 
@@ -217,7 +230,7 @@ TFieldOptions::TFieldOptions(const TBaseballProfile& profile, std::string_view p
   const TGenericProfile::TLook look(file);
   FName = file.ReadString(Field, "Name", "Memorial Stadium");
   FLocation = file.ReadString(Field, "Location", "Baseball Town, USA");
-  FDomed = platform::EqualsInAnyCase(file.ReadString(Field, "Domed"), "Yes");
+  FDomed = FStoredDomed = platform::EqualsInAnyCase(file.ReadString(Field, "Domed"), "Yes");
   FGraphicsName = file.ReadString(Field, "GCI");
   if (load) Load();
 }
@@ -235,11 +248,6 @@ std::vector<std::string> TFieldOptions::GetOfferedGraphics() const {
 
 fs::path TFieldOptions::GetFile() const {
   return GetFolder() / (FParkName + ".INI");
-}
-
-void TFieldOptions::SetDomed(bool domed) {
-  FModified = FModified || domed != FDomed;
-  FDomed = domed;
 }
 
 std::optional<fs::path> TFieldOptions::FindPicture(std::string_view name) const {
@@ -275,27 +283,28 @@ void TFieldOptions::Load(std::string_view graphicsName) {
   if (!name) return;
   const TGenericProfile file(GetFile());
   const TGenericProfile::TLook look(file);
-  FLayout = ReadLayout(file, *name, FLayout);
+  FLayout = FStoredLayout = ReadLayout(file, *name, FLayout);
   FPictureName = file.ReadString(*name, "Field");
   FGraphicsName = *name;
-  FModified = false;
 }
 
-void TFieldOptions::SetLayout(const RFieldLayout& layout) {
-  FModified = FModified || layout != FLayout;
-  FLayout = layout;
+void TFieldOptions::Choose(std::string_view graphicsName) {
+  Load(graphicsName);
+  FIsChosen = true;
 }
 
 void TFieldOptions::Save() {
-  if (FIsOriginal) return;
+  if (FIsOriginal || !Modified()) return;
   TGenericProfile file(GetFile());
   file.Change([&] {
-    file.WriteString(Field, "Domed", FDomed ? "Yes" : "No");
+    if (FDomed != FStoredDomed) file.WriteString(Field, "Domed", FDomed ? "Yes" : "No");
     if (FPictureName.empty()) return;  // no layout was loaded: the file's own stay as they are
-    file.WriteString(Field, "GCI", FGraphicsName);
-    WriteLayout(file, FGraphicsName, FLayout);
+    if (FIsChosen) file.WriteString(Field, "GCI", FGraphicsName);
+    WriteLayout(file, FGraphicsName, FLayout, FStoredLayout);
   });
-  FModified = false;
+  FIsChosen = false;
+  FStoredDomed = FDomed;
+  FStoredLayout = FLayout;
 }
 
 RFieldEffects TFieldOptions::GetFieldEffects(int year) const {

@@ -105,7 +105,7 @@ public:
   const std::string& GetName() const { return FName; }
   const std::string& GetLocation() const { return FLocation; }
   bool IsDomed() const { return FDomed; }
-  void SetDomed(bool domed);
+  void SetDomed(bool domed) { FDomed = domed; }
 
   const std::string& GraphicsName() const { return FGraphicsName; }  // the section in use
   bool GraphicsUsable(std::string_view name) const;
@@ -114,9 +114,12 @@ public:
 
   // Loads the layout of that name, else the one in use, else the first usable one; nothing when there is none.
   void Load(std::string_view graphicsName = {});
+  void Choose(std::string_view graphicsName);  // loads it, and has it loaded from now on
   const RFieldLayout& GetLayout() const { return FLayout; }
-  void SetLayout(const RFieldLayout& layout);
-  bool Modified() const { return FModified; }
+  void SetLayout(const RFieldLayout& layout) { FLayout = layout; }
+
+  // Only what was changed here is written: another program may have changed the rest.
+  bool Modified() const { return FIsChosen || FDomed != FStoredDomed || FLayout != FStoredLayout; }
   void Save();
 
   RFieldEffects GetFieldEffects(int year) const;
@@ -131,10 +134,10 @@ private:
 
   const TBaseballProfile* FProfile;
   std::string FParkName, FName, FLocation, FGraphicsName, FPictureName;
-  bool FDomed;
+  bool FDomed, FStoredDomed;
   bool FIsOriginal;
-  bool FModified = false;
-  RFieldLayout FLayout;
+  bool FIsChosen = false;
+  RFieldLayout FLayout, FStoredLayout;
 };
 
 }  // namespace storage

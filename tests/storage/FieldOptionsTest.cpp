@@ -102,6 +102,31 @@ TEST_F(FieldOptions, KeepTheLayoutThatTheUserMade) {
   EXPECT_EQ(TFieldOptions(profile, "FL-DGENR").GetLayout(), layout);
 }
 
+TEST_F(FieldOptions, LeaveAloneWhatAnotherProgramHasChanged) {
+  PutPicture("GREEN.DIB");
+  PutPark("[FIELD]\nGCI=Big\nDomed=No\n[Big]\nField=GREEN\nFieldFont=\"Arial\",9,400\n[Small]\nField=GREEN\n");
+  const TBaseballProfile profile;
+  TFieldOptions idle(profile, "FL-DGENR"), first(profile, "FL-DGENR"), second(profile, "FL-DGENR");
+  idle.Load("Small");  // the screen has room for no other
+  const auto change = [](TFieldOptions& park, const auto& act) {
+    RFieldLayout layout = park.GetLayout();
+    act(layout);
+    park.SetLayout(layout);
+    park.Save();
+  };
+  first.SetDomed(true);
+  change(first, [](auto& layout) { layout.Fonts[0] = {"Roboto", 12, 400}; });
+  change(second, [](auto& layout) { layout.Figures[2].Point = {30, 40}; });
+  idle.Save();
+
+  const TFieldOptions park(profile, "FL-DGENR");
+  EXPECT_TRUE(park.IsDomed());
+  EXPECT_EQ(park.GraphicsName(), "Big");
+  EXPECT_EQ(park.GetLayout().Fonts[0].Name, "Roboto");
+  EXPECT_EQ(park.GetLayout().Fonts[1].Name, "Arial") << "It had no font of its own, and wasn't changed.";
+  EXPECT_EQ(park.GetLayout().Figures[2].Point, (RFieldPoint{30, 40}));
+}
+
 TEST_F(FieldOptions, GiveEachSeasonItsWind) {
   FHome.Put("Data/Field Effects/FE-GENR.INI",
             "[COMMON]\nFirstYear=1990\nLastYear=1991\n"
