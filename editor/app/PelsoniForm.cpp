@@ -1,7 +1,5 @@
 #include "editor/app/PelsoniForm.h"
 
-#include <QMessageBox>
-
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
@@ -174,14 +172,13 @@ void TPelsoniForm::SaveAll() {
 bool TPelsoniForm::CanClose() {
   for (const auto& disk : GetDisks().GetDataDiskList()) {
     if (!disk->IsModified()) continue;
-    const auto answer =
-        QMessageBox::question(this, tr("Save Data Disk?"),
-                              tr("%1 Data Disk has been changed!\n Do you wish to SAVE your changes now?")
-                                  .arg(desktop::ToQString(disk->GetName())),
-                              QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
-    if (answer != QMessageBox::No && (answer != QMessageBox::Yes || !SaveDisk(*disk))) return false;
+    const QString question = tr("%1 Data Disk has been changed!\n Do you wish to SAVE your changes now?");
+    const desktop::TUnsaved answer =
+        desktop::AskToSave(this, tr("Save Data Disk?"), question.arg(desktop::ToQString(disk->GetName())));
+    if (answer == desktop::TUnsaved::Stay || (answer == desktop::TUnsaved::Save && !SaveDisk(*disk))) return false;
   }
-  return SaveProfiles() || Ask("Confirm", "End the program and lose the changes to scouts and general managers?");
+  return SaveProfiles() ||
+         AskBeforeLoss("Confirm", "End the program and lose the changes to scouts and general managers?");
 }
 
 void TPelsoniForm::CreateDataDisk() {
@@ -200,9 +197,10 @@ void TPelsoniForm::DeleteDataDisk(TDataDisk& disk) {
   }
   if (!RefuseWhileOtherProgram(*this, platform::TProgram::Game)) return;
   if (!RefuseWhileOtherProgram(*this, platform::TProgram::Statistics)) return;
-  if (!Ask("Delete Data Disk", "Delete entire " + disk.GetName() +
-                                   " including all organizations, players, and all other files in the folder?    \n\n"
-                                   "WARNING - the deletion is permanent!")) {
+  if (!AskBeforeLoss("Delete Data Disk",
+                     "Delete entire " + disk.GetName() +
+                         " including all organizations, players, and all other files in the folder?    \n\n"
+                         "WARNING - the deletion is permanent!")) {
     return;
   }
   const std::string folder = disk.GetFolder();

@@ -12,7 +12,8 @@ namespace editor {
 // The questions that editing commands put to the user, besides yes or no.
 class TEditorUser : public platform::TNotices {
 public:
-  virtual bool AskOrCancel(std::string_view caption, std::string_view question) = 0;  // Cancel counts as No
+  // Cancel counts as No, which has the keyboard.
+  virtual bool AskOrCancel(std::string_view caption, std::string_view question) = 0;
 
   // What to append to the names of copied players: empty for nothing, none to give up the copy.
   virtual std::optional<std::string> AskNameExtension(const std::string& proposal) = 0;

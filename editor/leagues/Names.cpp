@@ -53,7 +53,7 @@ bool IsAccepted(const RNameBuffer& entry, const std::string& objectWord, platfor
   const std::string named =
       platform::ToUpper(objectWord.substr(0, 1)) + objectWord.substr(1) + " \"" + entry.Value + '"';
   if (IsAmong(entry.Protected, entry.Value)) return refuse(named + " CANNOT be overwritten.");
-  return notices.Ask("Confirm Overwrite", named + " already exists. Do you wish to overwrite it?");
+  return notices.AskBeforeLoss("Confirm Overwrite", named + " already exists. Do you wish to overwrite it?");
 }
 
 }  // namespace

@@ -183,7 +183,7 @@ void TRosterMoves::UnaffiliateAll(const TOrganization& organization) const {
     return;
   }
   std::vector<const TOrganization*> sides = {&organization};
-  if (organization.HasFarm() && FUser.Ask(caption, "Drop all players from FARM ORGANIZATION teams?")) {
+  if (organization.HasFarm() && FUser.AskBeforeLoss(caption, "Drop all players from FARM ORGANIZATION teams?")) {
     sides.push_back(organization.GetPartner());
   }
   for (const TOrganization* side : sides) ReadTeams(*side);

@@ -1,5 +1,7 @@
 #include "editor/leagues/Structure.h"
 
+#include <algorithm>
+
 #include "platform/Processes.h"
 #include "storage/season/Schedule.h"
 
@@ -15,16 +17,33 @@ std::string GetProgramName(TProgram program) {
   return std::string(platform::GetProgram(program).Caption);
 }
 
+// The games that go with a component's teams, as a sentence.
+std::string DescribeGames(const TBBComponent& component) {
+  const storage::TSchedule& schedule = component.GetOrganization().GetSchedule();
+  const auto teams = component.CreateComponentList(Team);
+  int count = 0;
+  for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
+    for (const storage::TGame* game : schedule.GetGames(day)) {
+      const bool isTheirs = std::ranges::any_of(teams, [game](const auto* team) { return game->Has(team->GetId()); });
+      if (isTheirs) count += game->GetGameState(2) == storage::TGameStatus::None ? 1 : 2;
+    }
+  }
+  if (count == 0) return "";
+  return count == 1 ? "\rSo will 1 scheduled game." : "\rSo will " + std::to_string(count) + " scheduled games.";
+}
+
 bool ConfirmDeletion(TEditorUser& user, const TBBComponent& component) {
   if (!Has(component, Team)) return true;
-  const std::string question = "Delete " + GetFullName(component) + "?\r";
+  const std::string question = "Delete " + GetFullName(component) + "?\r", games = DescribeGames(component);
   switch (component.GetKind()) {
     case Conference:
-      return user.Ask("Delete League?", question + "All teams included in this league will be DELETED!");
+      return user.AskBeforeLoss("Delete League?",
+                                question + "All teams included in this league will be DELETED!" + games);
     case Division:
-      return user.Ask("Delete Division?", question + "All teams included in this division will be DELETED!");
+      return user.AskBeforeLoss("Delete Division?",
+                                question + "All teams included in this division will be DELETED!" + games);
     default:
-      return user.Ask("Delete Team?", question + "This team's roster and lineups will be DELETED!");
+      return user.AskBeforeLoss("Delete Team?", question + "This team's roster and lineups will be DELETED!" + games);
   }
 }
 
@@ -134,9 +153,10 @@ bool DeleteOrganization(const REditing& editing, TOrganization& organization) {
   if (organization.Is(TOrganizationFlag::HasStatistics) && !RefuseWhileOtherProgram(user, TProgram::Statistics)) {
     return false;
   }
-  if (!user.Ask("Delete " + organization.GetName(),
-                "Do you want to delete " + organization.GetName() +
-                    " including all teams, rosters, lineups and all other files in the organization folder?")) {
+  if (!user.AskBeforeLoss(
+          "Delete " + organization.GetName(),
+          "Do you want to delete " + organization.GetName() +
+              " including all teams, rosters, lineups and all other files in the organization folder?")) {
     return false;
   }
   editing.Changes.NotifyComponentChange(TComponentChange::Removed, organization);

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <string>
 #include <vector>
 
+#include <QAbstractButton>
 #include <QAction>
 #include <QApplication>
 #include <QLineEdit>
@@ -30,12 +32,17 @@ private:
   void Answer() {
     QWidget* window = QApplication::activePopupWidget();
     if (!window) window = QApplication::activeModalWidget();
-    if (!window || FKeys.empty()) return;
+    if (!window || FKeys.empty() || IsButtonDown(*window)) return;
     if (const auto* box = qobject_cast<QMessageBox*>(window)) FText = box->text();
     if (auto* field = window->findChild<QLineEdit*>()) QTest::keyClicks(field, FName);
     const Qt::Key key = FKeys.front();
     FKeys.erase(FKeys.begin());
     QTest::keyClick(window, key);
+  }
+
+  // A letter presses its button for a moment; until that is up the box stays.
+  static bool IsButtonDown(const QWidget& window) {
+    return std::ranges::any_of(window.findChildren<QAbstractButton*>(), &QAbstractButton::isDown);
   }
 
   std::vector<Qt::Key> FKeys;

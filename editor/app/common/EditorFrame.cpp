@@ -79,7 +79,8 @@ bool TEditorFrame::AskBeforeLoss(std::string_view caption, std::string_view ques
 
 bool TEditorFrame::AskOrCancel(std::string_view caption, std::string_view question) {
   return QMessageBox::question(this, desktop::ToQString(caption), desktop::ToQString(question),
-                               QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel) == QMessageBox::Yes;
+                               QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel,
+                               QMessageBox::No) == QMessageBox::Yes;
 }
 
 bool TEditorFrame::AsksForExtension() const {

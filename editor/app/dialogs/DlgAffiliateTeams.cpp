@@ -41,7 +41,7 @@ void TAffiliateTeamsDialog::Unmatch(std::size_t place) {
 }
 
 void TAffiliateTeamsDialog::EndAffiliation() {
-  if (!desktop::TMessageBoxes(this).Ask("Confirm", "Eliminate the entire farm relationship?")) return;
+  if (!desktop::TMessageBoxes(this).AskBeforeLoss("Confirm", "Eliminate the entire farm relationship?")) return;
   FMain.ClearAffiliation();
   TDlgBBCommonForm::accept();
 }

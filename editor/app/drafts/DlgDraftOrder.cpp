@@ -142,7 +142,7 @@ void TTradePicksDlg::Match(std::size_t place, std::size_t choice) {
 }
 
 void TTradePicksDlg::SwitchPicks() {
-  if (!desktop::TMessageBoxes(this).Ask("Confirm", "All changes will be lost. Continue?")) return;
+  if (!desktop::TMessageBoxes(this).AskBeforeLoss("Confirm", "All changes will be lost. Continue?")) return;
   FShowsAll = !FShowsAll;
   FSwitch->setText(FShowsAll ? tr("&New Picks") : tr("&All Picks"));
   FTrades.Reset();

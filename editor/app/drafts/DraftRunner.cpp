@@ -6,6 +6,7 @@
 #include <QScopedValueRollback>
 
 #include "desktop/MessageBoxes.h"
+#include "desktop/Text.h"
 #include "editor/app/drafts/DraftDialogs.h"
 #include "editor/drafts/DraftTexts.h"
 #include "editor/drafts/PlayerDraft.h"
@@ -68,7 +69,7 @@ bool TDraftRunner::ConfirmLossOfSavedDraft() {
   const std::string loss = !saved               ? DescribeDamage(FOrganization, TDraftKind::Player)
                            : IsFinished(*saved) ? "A FINISHED Saved Draft Exists and will be lost. "
                                                 : "An UNFINISHED Saved Draft Exists and will be lost. ";
-  return FFrame.Ask("Confirm", loss + "Continue with initialization?");
+  return FFrame.AskBeforeLoss("Confirm", loss + "Continue with initialization?");
 }
 
 void TDraftRunner::EditResults() {
@@ -107,7 +108,8 @@ void TDraftRunner::BeginWaiverDraft() {
 bool TDraftRunner::ConfirmSavedWaivers() {
   const std::optional<TDraftChoices> saved = ReadUnlessDamaged(FOrganization, TDraftKind::Waiver);
   if (!saved) {
-    if (!FFrame.Ask("Confirm", DescribeDamage(FOrganization, TDraftKind::Waiver) + "Do you wish to continue?")) {
+    if (!FFrame.AskBeforeLoss("Confirm",
+                              DescribeDamage(FOrganization, TDraftKind::Waiver) + "Do you wish to continue?")) {
       return false;
     }
   } else if (GetWaiverRules(FOrganization).Type == TWaiverType::FromWaiverList &&
@@ -115,9 +117,10 @@ bool TDraftRunner::ConfirmSavedWaivers() {
     return FFrame.Ask("Confirm", "No Waiver Cuts are available. Do you wish to continue?");
   } else {
     if (saved->empty()) return true;
-    const auto answer =
-        QMessageBox::question(&FFrame, tr("Confirm"), tr("A Waiver Draft exists. Do you wish to use it?"),
-                              QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
+    const auto answer = QMessageBox::question(&FFrame, tr("Confirm"),
+                                              tr("A Waiver Draft exists. Do you wish to use it?\n"
+                                                 "No deletes it, and a new one begins."),
+                                              QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
     if (answer != QMessageBox::No) return answer == QMessageBox::Yes;
   }
   DeleteSavedDraft(FOrganization, TDraftKind::Waiver);
@@ -205,8 +208,8 @@ void TDraftRunner::Pause() {
 // After a save that fails the results wait for the next one, like any other change.
 void TDraftRunner::Finish() {
   const TDraftKind kind = FDraft->GetKind();
-  const bool keepsResults =
-      FFrame.Ask(kind == TDraftKind::Waiver ? "Waiver Draft Finished" : "Player Draft Finished", DescribeEnd(*FDraft));
+  const QString caption = kind == TDraftKind::Waiver ? tr("Waiver Draft Finished") : tr("Player Draft Finished");
+  const bool keepsResults = desktop::AskToKeep(&FFrame, caption, desktop::ToQString(DescribeEnd(*FDraft)));
   const std::unique_ptr<TDraft> draft = std::move(FDraft);
   FFrame.GetChanges().NotifyDraftChange(FOrganization, kind);
   FFrame.GetArea().RaiseChild(FWindow);

@@ -1,9 +1,7 @@
 #include "editor/app/drafts/TurnClock.h"
 
-#include <QAbstractButton>
 #include <QApplication>
 #include <QDrag>
-#include <QMessageBox>
 
 #include "editor/drafts/DraftTexts.h"
 
@@ -11,18 +9,11 @@ namespace editor {
 
 namespace {
 
-// Closes the topmost menu, box or dialog; a question is answered No. False: none was open.
+// Closes the topmost menu, box or dialog as Esc does. False: none was open.
 bool TakeBackTopmost() {
-  if (QWidget* menu = QApplication::activePopupWidget()) return menu->close();
-  auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-  if (!dialog) return false;
-  const auto* box = qobject_cast<QMessageBox*>(dialog);
-  if (QAbstractButton* no = box ? box->button(QMessageBox::No) : nullptr) {
-    no->click();
-  } else {
-    dialog->reject();
-  }
-  return true;
+  QWidget* topmost = QApplication::activePopupWidget();
+  if (!topmost) topmost = QApplication::activeModalWidget();
+  return topmost && topmost->close();
 }
 
 }  // namespace

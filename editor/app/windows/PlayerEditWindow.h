@@ -28,6 +28,7 @@ public:
 
   const TDraftCDS& GetPool() const { return FPool; }
   virtual void ReceivePlayers(const tCopyObject& object);  // copies those of another disk
+  bool CanClose() override { return OfferToSaveList(); }
 
 protected:
   TPlayerEditWindow(TEditorFrame& frame, TTeam& team);  // without menus, and not yet filled
@@ -85,6 +86,8 @@ private:
   void FindPlayer(const std::string& start);
   void RemovePlayers();
   void ShowWeightedPitchingAverage();
+  bool OfferToSaveList();  // false: the user wants to keep what he has removed players from
+  void ReplaceList(const std::function<void()>& change);
   void NewList();
   std::optional<std::string> ChooseList(bool toDelete);
   void LoadList();
@@ -94,6 +97,7 @@ private:
   void TellOfList(const std::string& name, const void* sender);
 
   RPlayerSearch FSearch;
+  bool FListIsEdited = false;
   std::size_t FKnownPlayers;                              // of the disk; those that come later join the pool
   int FScout = DefaultProfileNumber;                      // his number, in a window without a team
   std::optional<std::vector<const TPlayer*>> FDraftPool;  // as last seen; none outside draft pool mode

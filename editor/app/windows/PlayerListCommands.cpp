@@ -1,4 +1,5 @@
 // The menus "List" and "Filter" of the player pool.
+#include "desktop/MessageBoxes.h"
 #include "editor/app/dialogs/DlgChooseLine.h"
 #include "editor/app/dialogs/DlgNameObjects.h"
 #include "editor/app/dialogs/DlgPlayerSearch.h"
@@ -34,7 +35,7 @@ void TPlayerEditWindow::AddListMenu() {
        [this] { return !FPool.GetListName().empty() && !IsTurnTimed(); }, [this] { return FPool.GetListName(); }},
       {"&List", "Save &As", "", [this] { SaveListAs(); }, hasRowsAndTime},
       {"&List", "&Delete", "", [this] { DeleteList(); }, hasLists},
-      {"&List", "&Clear", "", [this] { ChangeOrder([this] { FPool.SetPlayerList({}); }); },
+      {"&List", "&Clear", "", [this] { ReplaceList([this] { FPool.SetPlayerList({}); }); },
        [=] { return hasRows() && hasNoDraft(); }},
       {"&List", nullptr},
   });
@@ -133,6 +134,7 @@ void TPlayerEditWindow::RemovePlayers() {
   const std::string who = isOne ? GetFullName(*players.front()) : std::to_string(players.size()) + " selected players";
   if (!GetFrame().Ask(isOne ? "Remove Player?" : "Remove Players?", "Remove " + who + " from Player List?")) return;
   FPool.RemovePlayers(players);
+  FListIsEdited = true;
   ShowPool();
 }
 
@@ -141,6 +143,22 @@ void TPlayerEditWindow::ShowWeightedPitchingAverage() {
   GetFrame().Notify(platform::TNoticeKind::Information, "Results",
                     average ? "The weighted pitching average is " + QString::number(*average, 'f', 2).toStdString()
                             : "0 innings pitched by players in the player list.");
+}
+
+bool TPlayerEditWindow::OfferToSaveList() {
+  if (!FListIsEdited || FDraftPool) return true;
+  GetFrame().GetArea().RaiseChild(*this);
+  const desktop::TUnsaved answer =
+      desktop::AskToSave(&GetFrame(), tr("Save Player List?"), tr("The player list has changed. Save it now?"));
+  if (IsClosed() || answer != desktop::TUnsaved::Save) return answer == desktop::TUnsaved::Drop;
+  FPool.GetListName().empty() ? SaveListAs() : SaveList(FPool.GetListName());
+  return !FListIsEdited;
+}
+
+void TPlayerEditWindow::ReplaceList(const std::function<void()>& change) {
+  if (!OfferToSaveList()) return;
+  FListIsEdited = false;
+  ChangeOrder(change);
 }
 
 void TPlayerEditWindow::NewList() {
@@ -152,7 +170,7 @@ void TPlayerEditWindow::NewList() {
   TPlayerSearchDlg dialog(FSearch, *GetOrganization(), &GetFrame());
   if (dialog.exec() != QDialog::Accepted) return;
   FSearch = dialog.GetSearch();
-  ChangeOrder([this] { FPool.NewList(FSearch); });
+  ReplaceList([this] { FPool.NewList(FSearch); });
 }
 
 std::optional<std::string> TPlayerEditWindow::ChooseList(bool toDelete) {
@@ -163,12 +181,22 @@ std::optional<std::string> TPlayerEditWindow::ChooseList(bool toDelete) {
 void TPlayerEditWindow::LoadList() {
   const auto name = ChooseList(false);
   if (!name) return;
-  ChangeOrder([&] { FPool.LoadList(*name); });
+  ReplaceList([&] { FPool.LoadList(*name); });
   MarkStale();  // in a draft a saved list has other columns than the pool
 }
 
+// With the filters on it keeps the players in sight: a way to make a smaller list, but not to cut this one unasked.
 void TPlayerEditWindow::SaveList(std::string name) {
+  const std::size_t all = FPool.GetAllPlayers().size(), shown = static_cast<std::size_t>(FPool.GetRowCount());
+  const bool isOwn = storage::CompareNames(name, FPool.GetListName()) == 0;
+  if (isOwn && FPool.AreFiltersOn() && shown < all &&
+      !GetFrame().AskBeforeLoss("Save Player List?", "The filters show " + std::to_string(shown) + " of the " +
+                                                         std::to_string(all) + " players. Player List \"" + name +
+                                                         "\" will lose the others.\rSave it?")) {
+    return;
+  }
   FPool.SaveList(name);
+  FListIsEdited = false;
   ShowPool();
   TellOfList(FPool.GetListName(), this);
 }
@@ -185,7 +213,7 @@ void TPlayerEditWindow::SaveListAs() {
 
 void TPlayerEditWindow::DeleteList() {
   const auto name = ChooseList(true);
-  if (!name || !GetFrame().Ask("Delete List?", "Delete Player List \"" + *name + "\"?")) return;
+  if (!name || !GetFrame().AskBeforeLoss("Delete List?", "Delete Player List \"" + *name + "\"?")) return;
   GetDataDisk().EditPlayerSorts().RemoveSymbol(*name);
   TellOfList(*name, nullptr);
 }

@@ -64,7 +64,7 @@ void TTeamEditWindow::WMComponentChange(TComponentChange change, TBBComponent& c
 }
 
 bool TTeamEditWindow::CanClose() {
-  return !GetTurn() || GetPersonsTurn().MayLeave();
+  return GetTurn() ? GetPersonsTurn().MayLeave() : TPlayerEditWindow::CanClose();
 }
 
 void TTeamEditWindow::closeEvent(QCloseEvent* event) {

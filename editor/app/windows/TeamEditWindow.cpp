@@ -210,7 +210,7 @@ void TTeamEditWindow::Drop() {
 }
 
 void TTeamEditWindow::NewRoster() {
-  if (GetFrame().Ask("Confirm", "Drop all existing roster players from " + GetFullName(FTeam) + "?")) {
+  if (GetFrame().AskBeforeLoss("Confirm", "Drop all existing roster players from " + GetFullName(FTeam) + "?")) {
     RemoveAllRosterPlayers(GetFrame().GetChanges(), FTeam);
   }
 }

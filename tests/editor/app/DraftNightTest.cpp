@@ -79,8 +79,8 @@ TEST_F(DraftNight, GoesOnAnotherDayToTheSamePicksAndLeavesNoTraceAfterNo) {
   EXPECT_EQ(FindOpenPick(inOneGo), 400u);
   EXPECT_TRUE(GetDiskFiles() == before);
 
-  Replies.Set("Confirm", Qt::Key_N);  // so it pauses between the rounds
-  Replies.Set("Player Draft Finished", Qt::Key_Y);
+  Replies.Set("Confirm", Qt::Key_N);                     // so it pauses between the rounds
+  Replies.Set("Player Draft Finished", Qt::Key_Escape);  // which must not throw the picks away
   for (int round = 2; round <= 8; ++round)
     Replies.Set(QString("Round - %1").arg(round), round < 8 ? Qt::Key_N : Qt::Key_Y);
   Begin();

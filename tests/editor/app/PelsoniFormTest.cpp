@@ -48,7 +48,7 @@ TEST_F(PelsoniForm, WritesNoLeagueFileBeforeSaveOrAfterNo) {
   EXPECT_EQ(CountWindows(), 4u);
   EXPECT_FALSE(GetItem("&Save Data Disk").isEnabled());
   {
-    const TAnswers answers({Qt::Key_Return, Qt::Key_Return});
+    const TAnswers answers({Qt::Key_Y, Qt::Key_Y});
     Choose("&Unaffiliate All Players");
   }
   EXPECT_TRUE(GetTeam().GetPartner()->GetRoster().empty());
@@ -127,7 +127,7 @@ TEST_F(PelsoniForm, WindowsCloseWithTheirTeamTheirOrganizationAndTheirDisk) {
   Window.OpenDataDisk(GetOwn());
   TEditOrganization& organization = Window.OpenOrganization(GetLeague());
   for (int row = 0; organization.GetTeam() != &GetTeam(); ++row) SelectRow(organization, row);
-  const TAnswers answers({Qt::Key_Return, Qt::Key_Return, Qt::Key_Return});
+  const TAnswers answers({Qt::Key_Y, Qt::Key_Y, Qt::Key_Y});
   Choose("&Delete");
   EXPECT_EQ(CountWindows(), 5u);
   SelectRow(Window.OpenDataDisk(GetStarter()), 0);
