@@ -23,7 +23,7 @@ std::string NameEntry(const TSeriesEntries& entries, std::size_t index, const ch
   return "Entry " + std::to_string(index + 1) + " of \"" + list + "\"" + name;
 }
 
-std::string DescribeRemoval(const std::optional<TLineup>& entry, const TLineupCard& card) {
+std::string DescribeRemoval(const std::optional<TLineup>& entry, bool isKnown, const TLineupCard& card) {
   if (!entry) return "an entry without a lineup";
   const std::string lineup = entry->IsTemporary() ? "" : '"' + entry->Name + "\": ";
   for (int slot = 1; slot <= TLineup::SlotCount; ++slot) {
@@ -32,7 +32,7 @@ std::string DescribeRemoval(const std::optional<TLineup>& entry, const TLineupCa
     const storage::TPlayer* player = card.GetTeam()->GetOrganization().GetDataDisk().GetPlayerById(id);
     return lineup + (player ? player->GetName(storage::TNameFormat::FirstLast) : "a player") + " has left the team";
   }
-  return lineup + "it is no longer among the team's saved lineups";
+  return lineup + (isKnown ? "it has no designated hitter" : "it is no longer among the team's saved lineups");
 }
 
 // Empty when the two make a complete lineup.
@@ -80,7 +80,7 @@ RSeriesList LoadSeriesList(const std::vector<std::optional<TLineup>>& entries, c
     if (lineup && IsLineupForTeam(*entry, card) && fitsRules(*lineup)) {
       list.Lineups.push_back(*lineup);
     } else {
-      list.Removed.push_back(DescribeRemoval(entry, card));
+      list.Removed.push_back(DescribeRemoval(entry, isKnown, card));
     }
   }
   return list;

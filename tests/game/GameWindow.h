@@ -96,7 +96,7 @@ protected:
     for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
       const engine::TLineupCard& card = GetEngine().GetLineupCard(side);
       const storage::TPlayerId pitcher = card.GetPlayer(card.GetPositionPlayer(storage::TPosition::Pitcher))->GetId();
-      const storage::TLineup* saved = card.GetTeam()->FindLineup(card.HasDHRule() ? "DH vs Right" : "vs Right");
+      const storage::TLineup* saved = card.GetTeam()->FindLineup("vs Right");
       GetEngine().SetSeriesLineups(side, {{dialogs::MakePitcherLineup(pitcher, card.HasDHRule())}, {*saved}, {*saved}});
     }
   }

@@ -316,10 +316,13 @@ protected:
       const storage::TTeam& seen = *GetEngine().GetLineupCard(side).GetTeam();
       storage::TTeam& team = *seen.GetOrganization().FindTeam(seen.GetId());
       team.GetOrganization().FindComponent(team.GetDivision()->GetId())->SetRules(rules);
-      storage::TLineup holey("Holey");
-      holey.FillFrom(*team.FindLineup("DH vs Right"), true, false);
-      holey.SetSlot(3, storage::TPlayerId::None, storage::TPosition::None);
-      if (!team.FindLineup("Holey")) team.EditLineups().AddSymbol(holey);
+      storage::TLineup holey("Holey"), noHitter("No DH");
+      holey.FillFrom(*team.FindLineup("vs Right"), true, false);
+      noHitter.FillFrom(*team.FindLineup("vs Right"), false, true);
+      for (storage::TLineup* lineup : {&holey, &noHitter}) {
+        lineup->SetSlot(3, storage::TPlayerId::None, storage::TPosition::None);
+        if (!team.FindLineup(lineup->GetName())) team.EditLineups().AddSymbol(*lineup);
+      }
       storage::SaveDataDisk(team.GetOrganization().GetDataDisk());  // the program reads the teams anew
       const auto make = [&](const TNames& names) {
         std::vector<std::optional<storage::TLineup>> lineups;
@@ -344,12 +347,12 @@ TEST_F(GameSeries, IsPlayedToItsEndOrRefusedWithWhatIsMissing) {
     const char* Refusal;  // none: it is played
   } plans[] = {
       {{"P"}, {}, {}, "needs batters.*Missing offense : 1,2,3,4,5,6,7,8,9"},
-      {{"P"}, {"vs Right", "DH vs Right"}, {}, "Entry 1 of .Lineups vs Right.*Missing defense : DH"},
-      {{"P"}, {"DH vs Right", "vs Right"}, {}, "Entry 2 of .Lineups vs Right.*Missing defense : DH"},
-      {{"P"}, {"DH vs Right"}, {"Holey"}, "Left Handers. .Holey.*Missing offense : 3"},
-      {{"DH vs Right"}, {}, {}, nullptr},
-      {{"P"}, {}, {"DH vs Left"}, nullptr},
-      {{"DH vs Right", "P"}, {"Holey", "DH vs Right"}, {}, nullptr},  // the pitcher alone never meets the hole
+      {{"P"}, {"No DH", "vs Right"}, {}, "Entry 1 of .Lineups vs Right.*Missing defense : .*DH"},
+      {{"P"}, {"vs Right", "No DH"}, {}, "Entry 2 of .Lineups vs Right.*Missing defense : .*DH"},
+      {{"P"}, {"vs Right"}, {"Holey"}, "Left Handers. .Holey.*Missing offense : 3"},
+      {{"vs Right"}, {}, {}, nullptr},
+      {{"P"}, {}, {"vs Left"}, nullptr},
+      {{"vs Right", "P"}, {"Holey", "vs Right"}, {}, nullptr},  // the pitcher alone never meets the hole
   };
   for (const auto& plan : plans) {
     SCOPED_TRACE(&plan - plans);
@@ -357,7 +360,7 @@ TEST_F(GameSeries, IsPlayedToItsEndOrRefusedWithWhatIsMissing) {
     Plan(plan.Rotation, plan.Right, plan.Left, 2);
     Window->Choose(TCommand::PlaySeries);
     if (plan.Refusal) {
-      ASSERT_EQ(user.Boxes.size(), 1);
+      ASSERT_EQ(user.Boxes.size(), 1) << user.Boxes.join("\n").toStdString();
       EXPECT_THAT(user.Boxes.front().toStdString(), testing::ContainsRegex(plan.Refusal));
       EXPECT_EQ(GetEngine().GetState(), TGameState::BeforeGame);
     } else {
@@ -371,7 +374,7 @@ TEST_F(GameSeries, IsPlayedToItsEndOrRefusedWithWhatIsMissing) {
 TEST_F(GameSeries, TellsOfAGameThatStillFailsToStart) {
   TAgreeingUser user;
   user.SkipsChecks = true;
-  Plan({"P"}, {"DH vs Right", "Holey"}, {}, 3);
+  Plan({"P"}, {"vs Right", "Holey"}, {}, 3);
   Window->Choose(TCommand::PlaySeries);
   Window->Choose(TCommand::CancelGame);
   ASSERT_EQ(user.Boxes.size(), 2) << "One for each team, once.";
@@ -381,7 +384,7 @@ TEST_F(GameSeries, TellsOfAGameThatStillFailsToStart) {
 TEST_F(GameSeries, TellsOnceThatThereIsNoPrinter) {
   if (reports::TReportPrinter::HasUsualPrinter()) GTEST_SKIP() << "It would print.";
   TAgreeingUser user;
-  Plan({"DH vs Right"}, {}, {}, 5);
+  Plan({"vs Right"}, {}, {}, 5);
   storage::RLocalOptions options = GetEngine().GetLocalOptions();
   options.PrintBoxscore = options.PrintScript = options.ToFileBoxscore = options.ToFileScript = true;
   GetEngine().SetLocalOptions(options);
@@ -391,7 +394,7 @@ TEST_F(GameSeries, TellsOnceThatThereIsNoPrinter) {
 }
 
 TEST_F(GameSeries, WaitsForItsDialogWhenTheWindowIsMinimizedAndGoesOnInTheParkChosenMeanwhile) {
-  Plan({"DH vs Right"}, {}, {}, 2);
+  Plan({"vs Right"}, {}, {}, 2);
   storage::RLocalOptions options = GetEngine().GetLocalOptions();
   options.PauseBetweenGames = true;
   GetEngine().SetLocalOptions(options);

@@ -145,9 +145,10 @@ TEST_F(ScheduleCommands, TheAdviceFindsALineupThatFailsWeeksFromNow) {
   const struct {
     storage::TLineup Lineup;
     bool UsesDH;
-    const char* Advice;
-  } cases[] = {{left, false, "AMI lacks a player in a lineup. Double-click its name"},
-               {withoutHitter, true, "AMI lacks a lineup with a DH. Double-click its name"}};
+    const char *Advice, *Removal;
+  } cases[] = {
+      {left, false, "AMI lacks a player in a lineup. Double-click its name", "has left the team"},
+      {withoutHitter, true, "AMI lacks a lineup with a DH. Double-click its name", "has no designated hitter"}};
   for (const auto& c : cases) {
     storage::TRules rules;
     rules.DesignatedHitter = c.UsesDH;
@@ -160,7 +161,7 @@ TEST_F(ScheduleCommands, TheAdviceFindsALineupThatFailsWeeksFromNow) {
       QApplication::processEvents();
       FindButton(dialog, "OK").click();
     };
-    Run(C::TeamLineups, {waitForBoxAndAccept, Read("Entries have been deleted")});
+    Run(C::TeamLineups, {waitForBoxAndAccept, Read(c.Removal)});
     EXPECT_THAT(GetAdvice(Sample->Program->Play), testing::HasSubstr("Play Automatic"));
   }
 }
