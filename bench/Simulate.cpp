@@ -6,7 +6,7 @@
 //   simulate --season [--games N] [--lineups N] --seed S: plays and saves a season, and checks its books
 //   simulate --prepare FOLDER: only changes that data folder's season. Both take these settings:
 //     [--injuries 0..3] [--era 0..3] [--reduced] [--platoon] [--bench-rotation] [--doubleheaders]
-//   simulate --check FOLDER: checks the books of that data folder's season
+//   simulate --check FOLDER [--league NAME]: checks the books of that data folder's first season, or of that league's
 //   simulate --script --games N --seed S [--level L] [--for 0..2] and the same folders: prints what the announcer says
 //     who is for neither team, the visitors or the home team
 //     with --sound FILE.wav it renders all that the games sound like; with --voice-only too, nothing but his words
@@ -284,8 +284,14 @@ RSeasonPlan GetSeasonPlan(const TOptions& options) {
           .BenchRotation = options.Has("bench-rotation")};
 }
 
-void PrintBooks(const fs::path& dataFolder) {
-  const RSeasonCount count = CheckSeason(dataFolder);
+// Without a name, of the first league.
+void PrintBooks(const fs::path& dataFolder, const std::string& name = "") {
+  const auto disk = OpenFirstDisk(dataFolder);
+  const auto& leagues = disk->GetOrganizations();
+  const auto league =
+      std::ranges::find_if(leagues, [&](const auto& each) { return name.empty() || each->GetName() == name; });
+  if (league == leagues.end()) throw std::runtime_error("There is no league " + name + ".");
+  const RSeasonCount count = CheckSeason(**league);
   std::printf("day %d\ndays %d\nseason_games %d\nopen_games %d\nseason_runs %d\ninjuries %d\n", count.CurrentDay,
               count.Days, count.Games, count.OpenGames, count.Runs, count.Injuries);
 }
@@ -350,7 +356,7 @@ int main(int count, char** arguments) {
     } else if (options.Has("prepare")) {
       bench::PrepareSeason(options.GetText("prepare"), bench::GetSeasonPlan(options));
     } else if (options.Has("check")) {
-      bench::PrintBooks(options.GetText("check"));
+      bench::PrintBooks(options.GetText("check"), options.GetText("league"));
     } else {
       bench::PlayLeague(options);
     }
