@@ -55,6 +55,13 @@ protected:
     }
   }
 
+  static void GiveTheUserAGame() {
+    const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());
+    storage::TSchedule& schedule = disk->GetOrganizations()[0]->GetSchedule();
+    schedule.EditTeamSchedule(schedule.GetGames(0)[0]->Home.Team).Manager->SetMode(TManagerMode::Manual);
+    storage::SaveDataDisk(*disk);
+  }
+
   static bench::RSeasonCount CheckBooks() { return bench::CheckSeason(platform::GetDataFolder()); }
 
   // Accepts each dialog, and keeps its title.
@@ -129,12 +136,7 @@ TEST_F(LeagueGames, ASpectatorDoesNotSitOutThePlayOfAGameThatNoLongerCounts) {
 }
 
 TEST_F(LeagueGames, AGameByHandGoesBackWhenItIsCancelledAndEndsWhenTheLeagueProgramIsLost) {
-  {
-    const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());
-    storage::TSchedule& schedule = disk->GetOrganizations()[0]->GetSchedule();
-    schedule.EditTeamSchedule(schedule.GetGames(0)[0]->Home.Team).Manager->SetMode(TManagerMode::Manual);
-    storage::SaveDataDisk(*disk);
-  }
+  GiveTheUserAGame();
   StartLeagueProgram();
   const TAgreeableUser user;
   const auto startGame = [&] {
@@ -149,6 +151,26 @@ TEST_F(LeagueGames, AGameByHandGoesBackWhenItIsCancelledAndEndsWhenTheLeagueProg
   ASSERT_TRUE(WaitFor([&] { return !GetEngine().IsInProgress(); }));
   EXPECT_THAT(user.Seen, testing::Contains(testing::StartsWith("Halvenor was not available.")).Times(1));
   EXPECT_TRUE(Window->isVisible());
+}
+
+TEST_F(LeagueGames, AFinishedGameStaysWhenTheUserChoosesNone) {
+  GiveTheUserAGame();
+  StartLeagueProgram();
+  QStringList closed;
+  QTimer user;
+  QObject::connect(&user, &QTimer::timeout, [&] {
+    auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+    if (!dialog) return;
+    closed << dialog->windowTitle();
+    dialog->reject();
+  });
+  StartGame(TManagerMode::Auto, TManagerMode::Auto);
+  user.start(1);
+  ASSERT_TRUE(WaitFor([&] { return closed.contains("End Of Game"); }));
+  Window->Choose(TCommand::PlayLeague);
+  ASSERT_TRUE(WaitFor([&] { return closed.size() > 1; }));
+  EXPECT_EQ(GetEngine().GetState(), TGameState::GameOver) << closed.join(", ").toStdString();
+  EXPECT_TRUE(GetEngine().GetLineupCard(storage::TSide::Home).GetTeam());
 }
 
 TEST_F(LeagueGames, AnExhibitionGamesStatisticsAreSavedOnce) {
