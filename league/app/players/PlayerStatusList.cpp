@@ -55,9 +55,9 @@ void TPlayerStatusList::Add(const storage::TPlayer& player, const storage::TTeam
         .SeasonGames = settings.GamesPerTeam + team->GetGamesAdjustment()};
   }
   tPlyrListElement& element = FElements.emplace_back(&player, team, when, GetManager().GetPlayerStatus(player, FKind));
-  if (IsDisabledList(element.Status.Restriction) && !IsInitial()) {
-    element.InjuryEnd = FindInjuryEnd(FSchedule.GetOrganization(), player.GetId());
-  }
+  element.InjuryEnd = IsDisabledList(element.Status.Restriction) && !IsInitial()
+                          ? FindInjuryEnd(FSchedule.GetOrganization(), player.GetId())
+                          : element.Status.RestrictionEnd;
 }
 
 storage::TAPMManager& TPlayerStatusList::GetManager() const {

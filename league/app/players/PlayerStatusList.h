@@ -19,7 +19,7 @@ struct tPlyrListElement {
   const storage::TTeam* Team = nullptr;  // none: he plays for nobody
   storage::RGameDay When;                // his next game
   storage::TPlayerAPMStatus Status;
-  int InjuryEnd = 0;  // of a player on a disabled list: the day on which his last injury is over
+  int InjuryEnd = 0;  // the day on which he is over his injury, even when a disabled list keeps him longer
   bool IsModified = false;
 
   bool HasRecord() const { return Status.UsageRole != storage::TUsageRole::None; }

@@ -87,19 +87,29 @@ TEST_F(PlayerStatus, APlacementIsLoggedOnceAndKeepsItsDays) {
 }
 
 TEST_F(PlayerStatus, OffTheListOnlyTheInjuryKeepsHimOut) {
-  storage::AppendInjury(Sample->GetOrganization(), {.Player = GetStatus().Player, .FirstDay = 39, .Length = 3});
-  const auto choose = [](const char* status) {
-    return [=](QWidget& dialog) {
-      for (QComboBox* box : dialog.findChildren<QComboBox*>()) {
-        if (const int row = box->findText(status); row >= 0) box->setCurrentIndex(row);
-      }
-      FindButton(dialog, "OK").click();
-    };
+  storage::TPlayerAPMStatus hurt = GetStatus();
+  hurt.LastGameDay = 39;
+  hurt.Restriction = TRestriction::Injured;
+  hurt.RestrictionLength = 3;
+  hurt.RestrictionEnd = 43;
+  GetSchedule().GetAPMManager()->SaveStatus(hurt);
+  storage::AppendInjury(Sample->GetOrganization(), {.Player = hurt.Player, .FirstDay = 39, .Length = 3});
+  const auto chooseInjured = [](QWidget& dialog) {
+    for (QComboBox* box : dialog.findChildren<QComboBox*>()) {
+      if (const int row = box->findText("Injured"); row >= 0) box->setCurrentIndex(row);
+    }
+    FindButton(dialog, "OK").click();
   };
+  const auto expectInjured = [&] {
+    EXPECT_EQ(std::tuple(GetStatus().Restriction, GetStatus().RestrictionEnd), std::tuple(TRestriction::Injured, 43));
+  };
+  Run(TCommand::TeamCurrentStatus, {OpenWith("DL List"), Click("OK"), OpenWith("Edit"), chooseInjured, Click("OK")});
+  expectInjured();
+
   Run(TCommand::TeamCurrentStatus, {OpenWith("DL List"), Click("OK"), Click("OK")});
   ASSERT_EQ(GetStatus().RestrictionEnd, 50);
-  Run(TCommand::TeamCurrentStatus, {OpenWith("Edit"), choose("Injured"), Click("OK")});
-  EXPECT_EQ(std::tuple(GetStatus().Restriction, GetStatus().RestrictionEnd), std::tuple(TRestriction::Injured, 43));
+  Run(TCommand::TeamCurrentStatus, {OpenWith("Edit"), chooseInjured, Click("OK")});
+  expectInjured();
 }
 
 TEST_F(PlayerStatus, CancelAsksAndDropsTheChanges) {
