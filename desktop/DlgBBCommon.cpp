@@ -1,9 +1,11 @@
 #include "desktop/DlgBBCommon.h"
 
 #include <QGroupBox>
-#include <QLineEdit>
 #include <QScreen>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QShowEvent>
+#include <QTimer>
 #include <QVBoxLayout>
 
 #include "desktop/Head.h"
@@ -79,9 +81,10 @@ QCheckBox* TDlgBBCommonForm::AddCheckBox(const QString& caption, bool& value) {
 QLineEdit* TDlgBBCommonForm::AddLineEdit(const QString& caption, std::string& value, int maxLength) {
   auto* field = new QLineEdit;
   field->setMaxLength(maxLength);
+  AllowOnly(*field, ".");
   FGroup->addRow(caption, field);
   Bind(value, [field](const std::string& text) { field->setText(ToQString(text)); });
-  connect(field, &QLineEdit::textChanged, this, [&value](const QString& text) { value = FromQString(text); });
+  connect(field, &QLineEdit::textChanged, this, [&value](const QString& text) { value = FromQString(text.trimmed()); });
   return field;
 }
 

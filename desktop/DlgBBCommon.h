@@ -11,7 +11,8 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QRadioButton>
-#include <QSpinBox>
+
+#include "desktop/Fields.h"
 
 namespace desktop {
 
@@ -50,7 +51,7 @@ protected:
   QCheckBox* AddCheckBox(const QString& caption, bool& value);
   QLineEdit* AddLineEdit(const QString& caption, std::string& value, int maxLength);
   template <class TNumber>
-  QSpinBox* AddSpinBox(const QString& caption, TNumber& value, int from, int to);
+  TNumberField* AddSpinBox(const QString& caption, TNumber& value, int from, int to);
   template <class TValue>
   void AddRadioButtons(const std::vector<std::pair<QString, TValue>>& choices, TValue& value);
 
@@ -94,9 +95,8 @@ void TDlgBBCommonForm::Bind(TValue& value, TShow show) {
 }
 
 template <class TNumber>
-QSpinBox* TDlgBBCommonForm::AddSpinBox(const QString& caption, TNumber& value, int from, int to) {
-  auto* field = new QSpinBox;
-  field->setRange(from, to);
+TNumberField* TDlgBBCommonForm::AddSpinBox(const QString& caption, TNumber& value, int from, int to) {
+  auto* field = new TNumberField(from, to);
   FGroup->addRow(caption, field);
   Bind(value, [field](TNumber number) { field->setValue(static_cast<int>(number)); });
   connect(field, &QSpinBox::valueChanged, this, [&value](int number) { value = static_cast<TNumber>(number); });

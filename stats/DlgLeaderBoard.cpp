@@ -9,6 +9,7 @@ namespace {
 
 enum { PlayersButton, TeamsButton };
 enum { HighestButton, FewestButton };
+constexpr int LongestBoard = 1000, TopWhenEmpty = 10;
 constexpr int OutfieldButton = 9;  // after those of the nine positions
 
 QStringList GetPositionCaptions() {
@@ -29,7 +30,9 @@ QString LeaderOrderCaptions(statistics::TWording wording, bool highest) {
 }  // namespace
 
 TLeaderBoardDialog::TLeaderBoardDialog(const QString& header, const RLeaderBoard& last, bool isTeam, QWidget* parent)
-    : TDlgBBCommonForm(parent), FStatistics(new dialogs::TStatisticList), FTop(new QSpinBox) {
+    : TDlgBBCommonForm(parent),
+      FStatistics(new dialogs::TStatisticList),
+      FTop(new desktop::TNumberField(0, LongestBoard, TopWhenEmpty)) {
   constexpr int HelpTopic = 49401;
   setWindowTitle(tr("Leader Board Selection"));
   SetHead(header, {tr("Press Close when done displaying and printing reports.")});
@@ -85,12 +88,10 @@ QButtonGroup* TLeaderBoardDialog::AddChoices(QBoxLayout& column, const QString& 
 }
 
 void TLeaderBoardDialog::AddStatistics(QBoxLayout& column, int top) {
-  constexpr int Most = 1000;
   auto* label = new QLabel(tr("&Statistic"));
   label->setBuddy(FStatistics);
   column.addWidget(label);
   column.addWidget(FStatistics, 1);
-  FTop->setRange(0, Most);
   FTop->setValue(top);
   auto* length = new QFormLayout;
   column.addLayout(length);
@@ -98,13 +99,12 @@ void TLeaderBoardDialog::AddStatistics(QBoxLayout& column, int top) {
 }
 
 RLeaderBoard TLeaderBoardDialog::GetBoard() const {
-  constexpr int WhenEmpty = 10;
   return {.Teams = FType->checkedId() == TeamsButton,
           .Highest = FOrder->checkedId() == HighestButton,
           .Category = static_cast<TBoardCategory>(FCategory->checkedId()),
           .Position = FPosition->checkedId() == OutfieldButton ? statistics::Outfield : FPosition->checkedId() + 1,
           .Statistic = FStatistics->GetSelected(),
-          .Top = FTop->cleanText().isEmpty() ? WhenEmpty : FTop->value()};
+          .Top = FTop->value()};
 }
 
 void TLeaderBoardDialog::FillStatistics() {

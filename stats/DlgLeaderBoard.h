@@ -32,7 +32,7 @@ private:
 
   QButtonGroup *FType, *FCategory, *FOrder, *FPosition;
   dialogs::TStatisticList* FStatistics;
-  QSpinBox* FTop;
+  desktop::TNumberField* FTop;
 };
 
 }  // namespace stats

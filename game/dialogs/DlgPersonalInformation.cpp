@@ -2,7 +2,6 @@
 
 #include <QApplication>
 #include <QLineEdit>
-#include <QRegularExpressionValidator>
 #include <QTimer>
 
 #include "desktop/MessageBoxes.h"
@@ -22,7 +21,7 @@ TDlgPersonalInformationForm::TDlgPersonalInformationForm(const storage::RPersona
   AddLineEdit(tr("First Name"), FOptions.FirstName, NameLength)->setFocus();
   AddLineEdit(tr("Last Name"), FOptions.LastName, NameLength);
   group->addRow(tr("Birthday (m/d/yyyy)"), FBirthday);
-  FBirthday->setValidator(new QRegularExpressionValidator(QRegularExpression("[0-9/]*"), FBirthday));
+  desktop::AllowOnly(*FBirthday, "[0-9/]");
   Bind(FOptions.Birthday, [this](const storage::RDate& date) {
     FBirthday->setText(desktop::ToQString(DateText(date.Day == 0 ? FProposal : date)));
   });

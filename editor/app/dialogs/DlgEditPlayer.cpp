@@ -41,9 +41,10 @@ QLineEdit* TEditPlayerDlg::AddName(QHBoxLayout& row, const QString& caption, std
                                    const storage::TBaseballProfile& settings) {
   auto* field = new QLineEdit(this);
   field->setMaxLength(PlayerNameLength);
-  AllowOnly(*field, "[ -~" + QRegularExpression::escape(ToQString(name)) + "]");
+  desktop::AllowOnly(*field, "[ -~" + QRegularExpression::escape(ToQString(name)) + "]");
   Bind(name, [field](const std::string& text) { field->setText(ToQString(text)); });
-  connect(field, &QLineEdit::textChanged, this, [&name](const QString& text) { name = desktop::FromQString(text); });
+  connect(field, &QLineEdit::textChanged, this,
+          [&name](const QString& text) { name = desktop::FromQString(text.trimmed()); });
   auto* label = new QLabel(caption);
   label->setBuddy(field);
   row.addWidget(label);

@@ -4,8 +4,6 @@
 #include <QMessageBox>
 #include <QTimer>
 
-#include "editor/app/dialogs/DlgNameObjects.h"
-
 namespace editor {
 
 TDlgFiguresForm::TDlgFiguresForm(const QString& caption, int helpContext, QWidget* parent) : TDlgBBCommonForm(parent) {
@@ -35,7 +33,6 @@ QLineEdit* TDlgFiguresForm::MakeField(RFigure figure) {
   edit->setFixedWidth(fontMetrics().horizontalAdvance(QString(std::max(figure.Length, 2) + 2, '0')) + 4);
   FFields.push_back({edit, std::move(figure), {}});
   ShowNumber(*edit);
-  AllowOnly(*edit, FFields.back().Figure.Characters);
   connect(edit, &QLineEdit::textEdited, this, [this, place = FFields.size() - 1](const QString& text) {
     bool isNumber = false;
     const int number = text.toInt(&isNumber);
@@ -50,7 +47,8 @@ QLineEdit* TDlgFiguresForm::MakeField(RFigure figure) {
 void TDlgFiguresForm::ShowNumber(QLineEdit& edit) {
   RField& field = *std::ranges::find(FFields, &edit, &RField::Edit);
   field.Shown = QString::number(field.Figure.Get());
-  edit.setMaxLength(std::max(field.Figure.Length, static_cast<int>(field.Shown.size())));
+  desktop::AllowOnly(edit, field.Figure.Characters,
+                     std::max(field.Figure.Length, static_cast<int>(field.Shown.size())));
   edit.setText(field.Shown);
 }
 

@@ -1,6 +1,6 @@
 #include "editor/app/dialogs/DlgNameObjects.h"
 
-#include <QRegularExpressionValidator>
+#include <QRegularExpression>
 
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
@@ -10,23 +10,6 @@
 namespace editor {
 
 using desktop::ToQString;
-
-namespace {
-
-// Pasted text may come with tabs and line breaks. The break at its end goes, and the others become blanks.
-class TOneLineValidator final : public QRegularExpressionValidator {
-public:
-  using QRegularExpressionValidator::QRegularExpressionValidator;
-
-  State validate(QString& text, int& cursor) const override {
-    static const QRegularExpression LastBreak("[\\r\\n]+\\z"), Control("\\p{Cc}");
-    text.remove(LastBreak).replace(Control, " ");
-    cursor = std::min(cursor, static_cast<int>(text.size()));
-    return QRegularExpressionValidator::validate(text, cursor);
-  }
-};
-
-}  // namespace
 
 TNameObjectDialog::TNameObjectDialog(RNameObjectXFer names, int helpContext, QWidget* parent)
     : TDlgBBCommonForm(parent), FNames(std::move(names)) {
@@ -38,7 +21,7 @@ TNameObjectDialog::TNameObjectDialog(RNameObjectXFer names, int helpContext, QWi
   for (const RNameBuffer& entry : FNames.Entries) {
     auto* field = FFields.emplace_back(new QLineEdit(this));
     field->setMaxLength(entry.MaxLength);
-    AllowOnly(*field, ".");
+    desktop::AllowOnly(*field, ".");
     field->setText(ToQString(entry.Value));
     auto* row = FRows.emplace_back(new QHBoxLayout);
     row->addWidget(field);
@@ -133,8 +116,8 @@ TCreateUserDDDlg::TCreateUserDDDlg(storage::TDataDiskCollection& disks, QWidget*
   SetHelpContext(help::CreateDataDisk);
   AddGroup(tr("New Data Disk"));
   FFolderField = AddLineEdit(tr("&1. Enter Directory Name"), FFolder, FolderLength);
-  AllowOnly(*FFolderField, "(?![" + QRegularExpression::escape(ToQString(ForbiddenInDiskNames)) + "])[!-~]");
-  AllowOnly(*AddLineEdit(tr("&2. Enter Description"), FDescription, DescriptionLength), "[^,]");
+  desktop::AllowOnly(*FFolderField, "(?![" + QRegularExpression::escape(ToQString(ForbiddenInDiskNames)) + "])[!-~]");
+  desktop::AllowOnly(*AddLineEdit(tr("&2. Enter Description"), FDescription, DescriptionLength), "[^,]");
   AddDefaultButton(tr("&3. Create"));
   AddCancelButton();
   FFolderField->setFocus();
@@ -162,7 +145,7 @@ TNameExtensionDlg::TNameExtensionDlg(std::string proposal, QWidget* parent)
   SetHelpContext(help::NameExtension);
   AddGroup(tr("Copied Players"));
   QLineEdit* field = AddLineEdit(tr("&Extension"), FExtension, 2);
-  AllowOnly(*field, "[A-Za-z0-9]");
+  desktop::AllowOnly(*field, "[A-Za-z0-9]");
   field->setMaximumWidth(fontMetrics().horizontalAdvance("WWWW"));
   AddDefaultButton();
   AddCancelButton();
@@ -178,10 +161,6 @@ TCopyPlayerDlg::TCopyPlayerDlg(bool asks, QWidget* parent) : TDlgBBCommonForm(pa
   AddRadioButtons({{tr("&Prompt for Name Extension"), true}, {tr("&No Extension"), false}}, FAsks);
   AddDefaultButton();
   AddCancelButton();
-}
-
-void AllowOnly(QLineEdit& field, const QString& characters) {
-  field.setValidator(new TOneLineValidator(QRegularExpression("(" + characters + ")*"), &field));
 }
 
 }  // namespace editor

@@ -102,7 +102,4 @@ private:
   bool FAsks;
 };
 
-// The field takes only what this class of characters allows: "[0-9]".
-void AllowOnly(QLineEdit& field, const QString& characters);
-
 }  // namespace editor

@@ -3,14 +3,14 @@
 #include <QApplication>
 #include <QMessageBox>
 #include <QPushButton>
-#include <QRegularExpressionValidator>
+
+#include "desktop/Fields.h"
 
 namespace league {
 
 TRangeField::TRangeField(QString name, int value, RRange range, int maxLength)
     : QLineEdit(QString::number(value)), FName(std::move(name)), FRange(range) {
-  setMaxLength(std::max<int>(maxLength, text().size()));
-  setValidator(new QRegularExpressionValidator(QRegularExpression(range.Minimum < 0 ? "-?\\d*" : "\\d*"), this));
+  desktop::AllowOnly(*this, range.Minimum < 0 ? "[-0-9]" : "[0-9]", std::max<int>(maxLength, text().size()));
   setAlignment(Qt::AlignRight);
   setFixedWidth(fontMetrics().horizontalAdvance("000000000"));
   // The box takes the focus, too: but it is another window. It comes when the focus has settled.

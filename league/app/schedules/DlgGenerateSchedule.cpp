@@ -74,12 +74,11 @@ TGenerateScheduleDialog::TGenerateScheduleDialog(const storage::TSchedule& sched
 }
 
 // The number stands beside its check box, and only while that is checked. Its room stays, so that nothing jumps.
-QSpinBox* TGenerateScheduleDialog::AddSwitchedNumber(QFormLayout& group, const QString& option, bool& isOn,
-                                                     const QString& caption, int& number, int most) {
+desktop::TNumberField* TGenerateScheduleDialog::AddSwitchedNumber(QFormLayout& group, const QString& option, bool& isOn,
+                                                                  const QString& caption, int& number, int most) {
   auto* box = new QCheckBox(option);
-  auto* field = new QSpinBox;
+  auto* field = new desktop::TNumberField(0, most);
   box->setChecked(isOn);
-  field->setRange(0, most);
   field->setValue(number);
   connect(box, &QCheckBox::toggled, this, [&isOn](bool checked) { isOn = checked; });
   connect(field, &QSpinBox::valueChanged, this, [&number](int value) { number = value; });
@@ -131,7 +130,7 @@ void TGenerateScheduleDialog::AddCounts(QBoxLayout& column, const storage::TOrga
     }
     auto count = counts.begin();
     for (const QString& caption : captions) {
-      QSpinBox* field = AddSpinBox(caption, *count++, 0, season::MostTeamGames);
+      desktop::TNumberField* field = AddSpinBox(caption, *count++, 0, season::MostTeamGames);
       if (!FFirstCount) FFirstCount = field;
     }
   };

@@ -21,14 +21,14 @@ public:
 private:
   void AddStyle(QBoxLayout& column);
   void AddCounts(QBoxLayout& column, const storage::TOrganization& organization);
-  QSpinBox* AddSwitchedNumber(QFormLayout& group, const QString& option, bool& isOn, const QString& caption,
-                              int& number, int most);
+  desktop::TNumberField* AddSwitchedNumber(QFormLayout& group, const QString& option, bool& isOn,
+                                           const QString& caption, int& number, int most);
   bool Refuse(const QString& text, QWidget* field);  // always false
   bool CheckNumbers();
 
   season::RGenerateOptions FOptions;
   bool FIsInterLeague, FHasBreak;
-  QSpinBox *FBreakDays = nullptr, *FTotalGames = nullptr, *FFirstCount = nullptr;
+  desktop::TNumberField *FBreakDays = nullptr, *FTotalGames = nullptr, *FFirstCount = nullptr;
 };
 
 // Which counts can't be played as whole series of the chosen length, at home and away: "League Games". Empty: all can.

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QLineEdit>
+#include <QSpinBox>
+
+namespace desktop {
+
+// What can be typed: such characters, in the words of a regular expression, and at most so many of them if that is
+// given. A pasted text becomes one line without blanks around it.
+void AllowOnly(QLineEdit& field, const QString& characters, int maxLength = 0);
+
+// A whole number from 0 up. It counts as it stands there, also while it is typed: an emptied field is `whenEmpty`, a
+// number below the range the lowest one, and a fraction is left out.
+class TNumberField final : public QSpinBox {
+public:
+  TNumberField(int from, int to, int whenEmpty = 0);
+
+protected:
+  QValidator::State validate(QString& text, int& cursor) const override;
+  int valueFromText(const QString& text) const override;
+
+private:
+  int FWhenEmpty;
+};
+
+}  // namespace desktop
