@@ -235,6 +235,23 @@ TEST(CardDialog, RefusesNumbersThatNoCardHas) {
   EXPECT_EQ(dialog.GetCard(), card);
 }
 
+TEST(SeasonDialogs, InningsAreTypedAsTheyAreRead) {
+  const struct {
+    const char* Typed;
+    int Outs;
+  } cases[] = {{"85.2", 257}, {"85,1", 256}, {"85.0", 255}, {"9", 29}, {".1", 361}};
+  for (const auto& c : cases) {
+    TDlgPitStats dialog(TPlayer(TPlayerId::None, {}), {.Pitching = {.Outs = 3 * 120 + 2}});
+    dialog.show();
+    auto* thirds = dialog.findChild<QComboBox*>();
+    thirds->setFocus();
+    support::Press(dialog, Qt::Key_Backtab);
+    for (const char* key = c.Typed; *key; ++key) QTest::keyClick(dialog.focusWidget(), *key);
+    EXPECT_EQ(dialog.GetSeason().Pitching.Outs, c.Outs) << c.Typed;
+    EXPECT_EQ(thirds->currentIndex(), c.Outs % 3) << c.Typed;
+  }
+}
+
 TEST(SeasonDialogs, AFieldIsCheckedWhenItIsLeftAndTotalsFollow) {
   storage::TSeasonStats season{.Batting = {.Games = 120}};
   TDlgFieldStats dialog(TPlayer(TPlayerId::None, {.PrimaryPosition = 6}), season);
