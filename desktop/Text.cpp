@@ -11,7 +11,12 @@ QString ToQString(std::string_view windows) {
 }
 
 std::string FromQString(const QString& text) {
-  return platform::FromUtf8(text.toStdString());
+  QString simple = text.normalized(QString::NormalizationForm_C);
+  for (QChar& c : simple) {
+    constexpr char16_t AfterKnownLetters = 0x180;
+    while (c >= AfterKnownLetters && c.decompositionTag() == QChar::Canonical) c = c.decomposition().front();
+  }
+  return platform::FromUtf8(simple.toStdString());
 }
 
 }  // namespace desktop

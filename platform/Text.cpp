@@ -14,10 +14,16 @@ constexpr std::array<char16_t, 32> Special = {0x20AC, 0x0081, 0x201A, 0x0192, 0x
                                               0x0090, 0x2018, 0x2019, 0x201C, 0x201D, 0x2022, 0x2013, 0x2014,
                                               0x02DC, 0x2122, 0x0161, 0x203A, 0x0153, 0x009D, 0x017E, 0x0178};
 
+// Letters with a mark that the code page lacks, without it: 0x100 to 0x17F.
+constexpr std::string_view Unmarked =
+    "AaAaAaCcCcCcCcDdDdEeEeEeEeEeGgGgGgGgHhHhIiIiIiIiIiIiJjKkkLlLlLlL"
+    "lLlNnNnNnnNnOoOoOoOoRrRrRrSsSsSsSsTtTtTtUuUuUuUuUuUuWwYyYZzZzZzs";
+
 char ToWindows(std::uint32_t character) {
   if (character < 0x80 || (character >= 0xA0 && character <= 0xFF)) return static_cast<char>(character);
   const auto special = std::find(Special.begin(), Special.end(), character);
-  return special == Special.end() ? '?' : static_cast<char>(0x80 + (special - Special.begin()));
+  if (special != Special.end()) return static_cast<char>(0x80 + (special - Special.begin()));
+  return character >= 0x100 && character - 0x100 < Unmarked.size() ? Unmarked[character - 0x100] : '?';
 }
 
 }  // namespace

@@ -11,7 +11,9 @@ TEST(Text, ConvertsStoredCharactersBothWays) {
   EXPECT_EQ(ToUtf8("Pe\xF1"
                    "a \x80 \x99"),
             "Peña € ™");
-  EXPECT_EQ(FromUtf8("Ōtani 😀"), "?tani ?");
+  EXPECT_EQ(FromUtf8("İzmir Łódź, Ōtani 😀"),
+            "Izmir L\xF3"
+            "dz, Otani ?");
 }
 
 }  // namespace platform
