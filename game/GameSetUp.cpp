@@ -276,6 +276,7 @@ bool TGameSetUp::RunLineupDialog(const engine::TLineupCard& card, TCommand comma
 dialogs::RLineupDialogOptions TGameSetUp::GetLineupOptions(TSide side) {
   return {.Side = side,
           .Colors = FField.GetFieldOptions().GetLayout().GetPalette(storage::TFieldPalette::DlgLineup),
+          .DefaultColors = FField.GetFieldOptions().GetOriginalPalette(storage::TFieldPalette::DlgLineup),
           .OnColorsChanged = [this](const storage::TPalette& colors) { LineupDialogColorsChanged(colors); },
           .Settings = &FProgram.Profile,
           .OnReportRequest = [this](auto report, const auto* team,

@@ -78,6 +78,7 @@ private:
   void EditColors(storage::TFieldFont font, storage::TFieldPalette kind) {
     const storage::RFieldLayout& layout = FField.GetFieldOptions().GetLayout();
     TDialog dialog(FProgram.Profile, layout.GetPalette(kind), desktop::ApplyFontDescriptor(layout.GetFont(font)), this);
+    dialog.SetDefaults(FField.GetFieldOptions().GetOriginalPalette(kind));
     if (dialog.exec() == QDialog::Accepted) FField.SetColors(kind, dialog.GetPalette());
   }
   void SelectBallpark();

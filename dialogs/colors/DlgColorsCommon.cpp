@@ -1,6 +1,7 @@
 #include "dialogs/colors/DlgColorsCommon.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include <QColorDialog>
 
@@ -46,6 +47,7 @@ TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, c
                                            storage::TFieldPalette kind, const TPalette& colors, QWidget* parent)
     : TDlgBBCommonForm(parent),
       FSettings(settings),
+      FKind(kind),
       FDefaults(CompletePalette(kind, {})),
       FPalette(CompletePalette(kind, colors)),
       FTop(new QHBoxLayout),
@@ -110,27 +112,46 @@ void TDlgColorsCommonForm::RestoreDefaults() {
   ClearChoice();
 }
 
+// First the empty ones, and last those whose colors are in use here.
+std::vector<std::size_t> TDlgColorsCommonForm::GetCustomCells() const {
+  std::vector<std::size_t> cells(CustomCount);
+  std::iota(cells.begin(), cells.end(), TColorGrid32::FirstCustom);
+  std::ranges::stable_sort(cells, {}, [this](std::size_t cell) {
+    const TColor color = FGrid->GetColors()[cell];
+    return color == TColor::None ? 0 : 1 + std::ranges::count(FPalette, color);
+  });
+  return cells;
+}
+
+// Qt's dialog puts the colors that are added into its first places.
 void TDlgColorsCommonForm::EditCustomColors() {
   const TColorGrid32::TColors before = FGrid->GetColors();
+  const std::vector<std::size_t> cells = GetCustomCells();
   for (int i = 0; i < CustomCount; ++i) {
-    const QColor color = ToQColor(before[static_cast<std::size_t>(TColorGrid32::FirstCustom + i)]);
+    const QColor color = ToQColor(before[cells[static_cast<std::size_t>(i)]]);
     QColorDialog::setCustomColor(i, color.isValid() ? color : Qt::white);
   }
   QColorDialog dialog(this);
   desktop::SetHelpTopic(dialog, CustomColorsTopic);
   if (dialog.exec() != QDialog::Accepted) return;
 
-  TPalette custom;
-  for (int i = 0; i < CustomCount; ++i) custom.push_back(FromQColor(QColorDialog::customColor(i)));
-  const TColorGrid32::TColors colors = TakeCustomColors(before, custom);
+  TPalette custom(CustomCount);
+  for (int i = 0; i < CustomCount; ++i) {
+    custom[cells[static_cast<std::size_t>(i)] - TColorGrid32::FirstCustom] = FromQColor(QColorDialog::customColor(i));
+  }
+  TColorGrid32::TColors colors = TakeCustomColors(before, custom);
+  const TColor chosen = FromQColor(dialog.selectedColor());
+  const auto place = std::ranges::find_if(cells, [&](std::size_t cell) { return colors[cell] == before[cell]; });
+  if (std::ranges::count(colors, chosen) == 0 && place != cells.end()) colors[*place] = chosen;
   FGrid->SetColors(colors);
   FSettings.WritePalette(Section, Key, TPalette(colors.begin() + TColorGrid32::FirstCustom, colors.end()));
-  SnapToPalette();
-  ClearChoice();
-}
 
-void TDlgColorsCommonForm::SnapToPalette() {
-  for (TColor& color : FPalette) color = FGrid->NearestColor(color);
+  // A color that was taken out of the grid goes from the picture, too.
+  for (const std::size_t cell : cells) {
+    if (before[cell] == TColor::None || colors[cell] != TColor::None) continue;
+    std::ranges::replace(FPalette, before[cell], FGrid->NearestColor(before[cell]));
+  }
+  ClearChoice();
 }
 
 }  // namespace dialogs

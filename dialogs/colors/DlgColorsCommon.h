@@ -10,6 +10,9 @@
 
 namespace dialogs {
 
+// With the usual colours for the entries that it lacks.
+storage::TPalette CompletePalette(storage::TFieldPalette kind, storage::TPalette colors);
+
 // Chooses the colours of one part of the game: what each is for, a grid to take it from, and a sample of how it will
 // look. The grid also has the user's own colours, which the settings keep for all these dialogs.
 class TDlgColorsCommonForm : public desktop::TDlgBBCommonForm {
@@ -17,6 +20,8 @@ class TDlgColorsCommonForm : public desktop::TDlgBBCommonForm {
 
 public:
   const storage::TPalette& GetPalette() const { return FPalette; }
+  // What the button Defaults brings back; those it lacks are the usual ones.
+  void SetDefaults(const storage::TPalette& colors) { FDefaults = CompletePalette(FKind, colors); }
 
 protected:
   // The palette that is edited, and its present colours; those it lacks are the usual ones.
@@ -35,19 +40,16 @@ private:
   void RestoreDefaults();
   void EditCustomColors();
   void ShowCustomColors();
-  void SnapToPalette();  // each colour becomes one that the grid can show
+  std::vector<std::size_t> GetCustomCells() const;  // in the order in which new colours take them
 
   storage::TGenericProfile& FSettings;
-  const storage::TPalette FDefaults;
-  storage::TPalette FPalette;
+  const storage::TFieldPalette FKind;
+  storage::TPalette FDefaults, FPalette;
   QHBoxLayout* FTop;
   TColorSample* FSample = nullptr;
   QListWidget* FCategories;
   TColorGrid32* FGrid;
 };
-
-// With the usual colours for the entries that it lacks.
-storage::TPalette CompletePalette(storage::TFieldPalette kind, storage::TPalette colors);
 
 // The grid's colours after the user has changed his own 16. Black stands for none, and what the grid has already isn't
 // taken twice.

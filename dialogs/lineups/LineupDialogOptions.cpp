@@ -50,6 +50,7 @@ void ChangeLineupColors(RLineupDialogOptions& options, const storage::TPalette& 
 void EditLineupColors(RLineupDialogOptions& options, QWidget& dialog) {
   const QFont font = desktop::ApplyFontDescriptor({});  // that of all boards
   TDlgColorsDlgLineupForm form(*options.Settings, options.Colors, font, font, &dialog);
+  form.SetDefaults(options.DefaultColors);
   if (form.exec() == QDialog::Accepted) ChangeLineupColors(options, form.GetPalette(), dialog);
 }
 

@@ -40,6 +40,7 @@ enum class TReportRequest {
 struct RLineupDialogOptions {
   storage::TSide Side = storage::TSide::None;
   storage::TPalette Colors;                                       // empty: the usual ones
+  storage::TPalette DefaultColors;                                // which the user can go back to; empty: the same
   std::function<void(const storage::TPalette&)> OnColorsChanged;  // by the user; may be empty
   storage::TGenericProfile* Settings = nullptr;                   // none: the user can't change the colours
   bool NeedsRotation = true;  // the series dialog refuses a plan whose games can't start

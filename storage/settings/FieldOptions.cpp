@@ -293,6 +293,13 @@ void TFieldOptions::Choose(std::string_view graphicsName) {
   FIsChosen = true;
 }
 
+TPalette TFieldOptions::GetOriginalPalette(TFieldPalette palette) const {
+  const fs::path file = FProfile->GetProgramsFolder() / Folder / (FParkName + ".INI");
+  const auto& [key, entries] = PaletteKeys[static_cast<std::size_t>(palette)];
+  const TPalette usual = RFieldLayout().GetPalette(palette);
+  return platform::GetDisk().Exists(file) ? TGenericProfile(file).ReadPalette(FGraphicsName, key, usual) : usual;
+}
+
 void TFieldOptions::Save() {
   if (FIsOriginal || !Modified()) return;
   TGenericProfile file(GetFile());

@@ -117,6 +117,8 @@ public:
   void Choose(std::string_view graphicsName);  // loads it, and has it loaded from now on
   const RFieldLayout& GetLayout() const { return FLayout; }
   void SetLayout(const RFieldLayout& layout) { FLayout = layout; }
+  // The colors that the park came with, also after the user has changed them; the usual ones for a park of his own.
+  TPalette GetOriginalPalette(TFieldPalette palette) const;
 
   // Only what was changed here is written: another program may have changed the rest.
   bool Modified() const { return FIsChosen || FDomed != FStoredDomed || FLayout != FStoredLayout; }

@@ -104,19 +104,36 @@ TEST_F(ColorDialogs, GiveACategoryTheColorOfTheGrid) {
   EXPECT_EQ(dialog.GetPalette(), storage::RFieldLayout().GetPalette(storage::TFieldPalette::Viewer));
 }
 
-TEST_F(ColorDialogs, KeepTheUsersOwnColorsForAllOfThem) {
+TEST_F(ColorDialogs, TakeTheUsersOwnColorsIntoEmptyPlacesFirst) {
   FSettings.WriteString("COMMON", "CustomPalette", "(90,110,60),(230,210,160),*,*,*,*,*,*,*,*,*,*,*,*,*,*");
   dialogs::TDlgColorsDlgLineupForm dialog(FSettings, {Moss, Sand}, QFont(), QFont());
   dialog.show();
-  QTimer::singleShot(0, [] {
-    QColorDialog::setCustomColor(0, Qt::black);
-    QColorDialog::setCustomColor(2, QColor(255, 128, 0));
-    qobject_cast<QColorDialog*>(QApplication::activeModalWidget())->accept();
-  });
-  Click(dialog, "Custom");
-  EXPECT_EQ(FSettings.ReadString("COMMON", "CustomPalette"), "*,(230,210,160),(255,128,0),*,*,*,*,*,*,*,*,*,*,*,*,*");
+  const auto choose = [&](std::function<void(QColorDialog&)> choice) {
+    QTimer::singleShot(0, [choice] {
+      auto* colors = qobject_cast<QColorDialog*>(QApplication::activeModalWidget());
+      choice(*colors);
+      colors->accept();
+    });
+    Click(dialog, "Custom");
+    return FSettings.ReadString("COMMON", "CustomPalette");
+  };
+  const storage::TPalette before = dialog.GetPalette();
+  EXPECT_EQ(choose([](QColorDialog& colors) { colors.setCurrentColor(QColor(255, 128, 0)); }),
+            "(90,110,60),(230,210,160),(255,128,0),*,*,*,*,*,*,*,*,*,*,*,*,*");
+  EXPECT_EQ(dialog.GetPalette(), before);
+
+  const auto blacken = [](QColorDialog& colors) {
+    for (int i = 0; i < 16; ++i) {
+      if (colors.customColor(i) == QColor(90, 110, 60)) colors.setCustomColor(i, Qt::black);
+    }
+  };
+  EXPECT_EQ(choose(blacken), "*,(230,210,160),(255,128,0),*,*,*,*,*,*,*,*,*,*,*,*,*");
   EXPECT_EQ(dialog.GetPalette()[0], MakeColor(128, 128, 0));  // the nearest of those that are left
   EXPECT_EQ(dialog.GetPalette()[1], Sand);
+
+  dialog.SetDefaults({Moss});
+  Click(dialog, "Defaults");
+  EXPECT_EQ(dialog.GetPalette(), dialogs::CompletePalette(storage::TFieldPalette::DlgLineup, {Moss}));
 }
 
 }  // namespace
