@@ -1,7 +1,6 @@
 #include "reports/ui/DisplayReport.h"
 
 #include <QCloseEvent>
-#include <QFileDialog>
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollBar>
@@ -10,6 +9,7 @@
 
 #include "desktop/DeleteWhenUnused.h"
 #include "desktop/HelpWindow.h"
+#include "desktop/SaveDialog.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
 #include "reports/ReportHtml.h"
@@ -129,16 +129,12 @@ void TDisplayReportForm::FitToReport(const QWidget* owner, const QRect& room) {
 
 std::optional<std::filesystem::path> AskToSaveReport(const TReportShell& report, QWidget* parent,
                                                      const std::filesystem::path& folder) {
-  QFileDialog dialog(parent, QObject::tr("Print to File"),
-                     OfferReportFile(report, "html", QString::fromStdString(folder.string())),
-                     QObject::tr("HTML files (*.html)"));
-  dialog.setAcceptMode(QFileDialog::AcceptSave);
-  dialog.setDefaultSuffix("html");
-  desktop::SetHelpTopic(dialog, PrintingTopic);
-  if (dialog.exec() != QDialog::Accepted) return std::nullopt;
-  const std::filesystem::path file = dialog.selectedFiles().first().toStdString();
-  SaveReportAsHTML(report, file);
-  RememberReportFile(dialog.selectedFiles().first());
+  const QString proposal = OfferReportFile(report, "html", QString::fromStdString(folder.string()));
+  const auto file = desktop::AskWhereToSave(QObject::tr("Print to File"), {QObject::tr("HTML files"), "html"}, proposal,
+                                            PrintingTopic, parent);
+  if (!file) return std::nullopt;
+  SaveReportAsHTML(report, *file);
+  RememberReportFile(QString::fromStdString(file->string()));
   return file;
 }
 

@@ -1,8 +1,6 @@
 #include "league/app/commands/ScheduleCommands.h"
 
-#include <QFileDialog>
-
-#include "desktop/HelpWindow.h"
+#include "desktop/SaveDialog.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
 #include "league/app/dialogs/DialogParts.h"
@@ -177,14 +175,10 @@ void ScheduleImportCSVScheduleClick(TCommandContext& context) {
 
 void ScheduleExportCSVScheduleClick(TCommandContext& context) {
   constexpr int csvTopic = 49221;
-  QFileDialog dialog(&context.Window, QObject::tr("File Name for Exported Schedule"),
-                     QString::fromStdString(context.GetOrganization().GetFolder().string()),
-                     QObject::tr("Schedule Files (*.csv)"));
-  dialog.setAcceptMode(QFileDialog::AcceptSave);
-  dialog.setDefaultSuffix("csv");
-  desktop::SetHelpTopic(dialog, csvTopic);
-  if (dialog.exec() != QDialog::Accepted) return;
-  season::ExportCSVSchedule(dialog.selectedFiles().first().toStdString(), context.GetSchedule());
+  const auto file = desktop::AskWhereToSave(
+      QObject::tr("File Name for Exported Schedule"), {QObject::tr("Schedule Files"), "csv"},
+      QString::fromStdString(context.GetOrganization().GetFolder().string()), csvTopic, &context.Window);
+  if (file) season::ExportCSVSchedule(*file, context.GetSchedule());
 }
 
 }  // namespace league

@@ -1,8 +1,9 @@
 #include "league/app/transfer/DlgLeagueTransfer.h"
 
-#include <QFileDialog>
+#include <QFileInfo>
 #include <QMessageBox>
 
+#include "desktop/SaveDialog.h"
 #include "desktop/Text.h"
 #include "league/app/transfer/TransferFileFields.h"
 #include "storage/teams/Organization.h"
@@ -28,25 +29,21 @@ TLeagTransDlg::TLeagTransDlg(const storage::TOrganization& organization, season:
 
 void TLeagTransDlg::accept() {
   constexpr auto kind = season::TTransferKind::Backup;
-  QFileDialog dialog(this, tr("Save Backup File"), ShowPath(FSettings.BackupPath), tr("Backup Files (*.BKP)"));
-  dialog.setAcceptMode(QFileDialog::AcceptSave);
-  dialog.setDefaultSuffix("BKP");
-  dialog.selectFile(ShowPath(GetTransferFile(FSettings.BackupPath, FSettings.BackupFile, kind).filename()));
-  if (dialog.exec() != QDialog::Accepted) return;
+  const QString title = tr("Save Backup File");
+  const auto proposal =
+      FSettings.BackupPath / GetTransferFile(FSettings.BackupPath, FSettings.BackupFile, kind).filename();
+  const auto chosen = desktop::AskWhereToSave(title, {tr("Backup Files"), "BKP"}, ShowPath(proposal), 0, this);
+  if (!chosen) return;
 
-  const std::filesystem::path chosen = ToPath(dialog.selectedFiles().value(0));
-  const bool hasExtension = ShowPath(chosen).endsWith(".BKP", Qt::CaseInsensitive);
-  const std::string name = hasExtension ? chosen.stem() : chosen.filename();
-
-  // With its extension, or in other letters, it may be a file that the user wasn't asked about.
-  const std::filesystem::path file = GetTransferFile(chosen.parent_path(), name, kind);
+  // In other letters, it may be a file that the user wasn't asked about.
+  const std::filesystem::path file = GetTransferFile(chosen->parent_path(), chosen->stem(), kind);
   const QString question = tr("%1 already exists.\nDo you want to replace it?").arg(ShowPath(file.filename()));
-  if (file != chosen && QFileInfo::exists(ShowPath(file)) &&
-      QMessageBox::question(this, dialog.windowTitle(), question) != QMessageBox::Yes) {
+  if (file != *chosen && QFileInfo::exists(ShowPath(file)) &&
+      QMessageBox::question(this, title, question) != QMessageBox::Yes) {
     return;
   }
-  FSettings.BackupPath = chosen.parent_path();
-  FSettings.BackupFile = name;
+  FSettings.BackupPath = chosen->parent_path();
+  FSettings.BackupFile = chosen->stem();
   TDlgBBCommonForm::accept();
 }
 

@@ -22,7 +22,9 @@ constexpr int PrefixLength = 2, LongestFileName = 60;
 class TFileNameField final : public TFilteredField {
 public:
   TFileNameField(const QString& name, std::function<void()> left)
-      : TFilteredField(name, LongestFileName, season::ForbiddenInNames), FLeft(std::move(left)) {}
+      : TFilteredField(name, LongestFileName, season::ForbiddenInNames), FLeft(std::move(left)) {
+    connect(this, &QLineEdit::textEdited, this, &TFileNameField::DropSecondPrefix);
+  }
 
 protected:
   void focusInEvent(QFocusEvent* event) override {
@@ -54,6 +56,14 @@ private:
     const int end = std::max(selectionEnd(), PrefixLength);
     setCursorPosition(PrefixLength);
     if (end > PrefixLength) setSelection(PrefixLength, end - PrefixLength);
+  }
+
+  // "C-START" typed into the whole field comes behind the "C-" that stays there.
+  void DropSecondPrefix(const QString& text) {
+    const int cursor = cursorPosition();
+    if (!HasPrefix() || !text.mid(PrefixLength).startsWith(text.left(PrefixLength), Qt::CaseInsensitive)) return;
+    setText(text.mid(PrefixLength));
+    setCursorPosition(cursor - PrefixLength);
   }
 
   std::function<void()> FLeft;
