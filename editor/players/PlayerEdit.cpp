@@ -141,6 +141,7 @@ std::optional<int> TPlayerEdit::GetChoice(TRating rating) const {
   if (!AppliesTo(Card, rating)) return std::nullopt;
   const RRatingList& list = GetRatingList(rating);
   RPlayerRecord card = Card;
+  if (HasStoppedStealing()) card.StealSuccess = 0;
   card.PrimaryPosition = static_cast<std::uint8_t>(TPlayer(TPlayerId::None, Card).GetPrimaryPosition());
   const int stored = list.GetByte(card) & list.Mask;
   const auto isStored = [&](const RRatingList::RItem& item) {
@@ -154,14 +155,20 @@ std::optional<int> TPlayerEdit::GetChoice(TRating rating) const {
 
 bool TPlayerEdit::IsEnabled(TRating rating) const {
   if (rating == TRating::Platoon) return Card.Bats != storage::THand::Both;
-  if (rating == TRating::StealSuccess) return Card.StealAllowance != NeverSteals || Card.StealSuccess != 0;
+  if (rating == TRating::StealSuccess) {
+    return Card.StealAllowance != NeverSteals || (Card.StealSuccess != 0 && !HasStoppedStealing());
+  }
   return AppliesTo(Card, rating);
+}
+
+// His success comes back with another allowance, as long as he isn't stored.
+bool TPlayerEdit::HasStoppedStealing() const {
+  return Card.StealAllowance == NeverSteals && FPlayer->GetRecord().StealAllowance != NeverSteals;
 }
 
 void TPlayerEdit::Choose(TRating rating, int item) {
   const RPlayerRecord before = Card;
   SetRating(Card, rating, GetRatingList(rating).Items.at(static_cast<std::size_t>(item)).Value);
-  if (rating == TRating::StealAllowance && Card.StealAllowance == NeverSteals) Card.StealSuccess = 0;
 
   // A rating that he never had begins as the worst.
   constexpr std::pair<TRating, int> Worst[] = {{TRating::Arm, ArmOfPitchers + 1},
@@ -198,6 +205,7 @@ RPlayerRecord TPlayerEdit::MakeRecord() const {
     *name = storage::CollapseSpaces(*name).substr(0, PlayerNameLength);
   }
   if (card == FPlayer->GetRecord()) return card;
+  if (HasStoppedStealing()) card.StealSuccess = 0;
   for (std::size_t i = 0; i < std::size(RatingLists); ++i) {
     const auto rating = static_cast<TRating>(i);
     if (!AppliesTo(Card, rating)) SetRating(card, rating, rating == TRating::Arm ? ArmOfPitchers : 0);

@@ -61,6 +61,8 @@ public:
   bool IsSeasonEdited = false, IsPitchingEdited = false;
 
 private:
+  bool HasStoppedStealing() const;
+
   const TPlayer* FPlayer;
 };
 

@@ -54,6 +54,10 @@ TEST(PlayerEdit, AStoredRatingThatNoListOffersStaysUntilOneIsChosen) {
 TEST(PlayerEdit, RatingsFollowThoseThatTheyDependOn) {
   TPlayerEdit edit(Outfielder);
   Choose(edit, StealAllowance, "N");
+  EXPECT_EQ(std::pair(edit.GetChoice(StealSuccess), edit.IsEnabled(StealSuccess)), std::pair(std::optional(0), false));
+  Choose(edit, StealAllowance, "R");
+  EXPECT_EQ(edit.MakeRecord().StealSuccess, 20);
+  Choose(edit, StealAllowance, "N");
   Choose(edit, Catcher, "7");
   Choose(edit, RelieverGrade, "9");
   Choose(edit, Strikeout, "X");
