@@ -16,7 +16,7 @@ constexpr int PanelFontSize = 11;
 QFont ApplyFontDescriptor(const storage::RFontDescriptor& descriptor) {
   QFont font(descriptor.Name.empty() ? PanelFont : ToQString(descriptor.Name));
   font.setPointSize(descriptor.Size > 0 ? descriptor.Size : PanelFontSize);
-  font.setBold(descriptor.IsBold());
+  if (descriptor.Weight > 0) font.setWeight(static_cast<QFont::Weight>(descriptor.Weight));
   font.setItalic(descriptor.Italic);
   font.setUnderline(descriptor.Underline);
   font.setStrikeOut(descriptor.StrikeOut);
@@ -29,7 +29,7 @@ QFont ApplyFontDescriptor(const storage::RFontDescriptor& descriptor) {
 storage::RFontDescriptor FontToDescriptor(const QFont& font) {
   return {.Name = FromQString(font.family()),
           .Size = font.pointSize(),
-          .Weight = font.bold() ? 700 : 400,
+          .Weight = font.weight(),
           .Italic = font.italic(),
           .Underline = font.underline(),
           .StrikeOut = font.strikeOut()};

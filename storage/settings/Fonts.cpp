@@ -46,7 +46,8 @@ RFontDescriptor StrToFontDescriptor(std::string_view text) {
 
 std::string ShowFontDescriptor(const RFontDescriptor& font) {
   std::string text = font.Name + ' ' + std::to_string(font.Size) + "p ";
-  if (font.IsBold()) text += "Bold ";
+  if (font.Weight > 0 && font.Weight < 400) text += "Light ";
+  if (font.IsBold()) text += font.Weight < 600 ? "Medium " : "Bold ";
   if (font.Italic) text += "Italic ";
   if (font.Underline) text += "Underline ";
   if (font.StrikeOut) text += "StrikeOut ";

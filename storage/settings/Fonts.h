@@ -9,7 +9,7 @@ namespace storage {
 struct RFontDescriptor {
   std::string Name;
   int Size = 0;    // in points
-  int Weight = 0;  // 400 normal, 700 bold
+  int Weight = 0;  // 300 light, 400 normal, 500 medium, 700 bold
   bool Italic = false, Underline = false, StrikeOut = false;
 
   bool IsBold() const { return Weight > 400; }
