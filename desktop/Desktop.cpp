@@ -127,7 +127,22 @@ bool TDesktop::notify(QObject* receiver, QEvent* event) {
   return true;
 }
 
+// While a key is held down, X sends releases and presses in pairs of the same millisecond. Under load Qt takes such a
+// press for a new one.
+bool TDesktop::IsHeldKey(const QEvent& event) {
+  if (event.type() != QEvent::KeyRelease && event.type() != QEvent::ShortcutOverride) return false;
+  const auto& key = static_cast<const QKeyEvent&>(event);
+  const std::pair now(key.nativeScanCode(), key.timestamp());
+  if (event.type() == QEvent::ShortcutOverride) return now.first != 0 && now == FReleasedKey;
+  FReleasedKey = now;
+  return false;
+}
+
 bool TDesktop::eventFilter(QObject* receiver, QEvent* event) {
+  if (IsHeldKey(*event)) {
+    event->accept();  // it goes to who has the keyboard, and to no command
+    return true;
+  }
   if (!IsReturnForDialog(*receiver, *event)) return false;
   event->ignore();  // the widget around it is asked next
   return true;

@@ -23,10 +23,12 @@ public:
 
 private:
   static void KeepInSight(const QWidget& shown);
+  bool IsHeldKey(const QEvent& event);
   void Report(const std::exception& error);
 
   std::unique_ptr<THelpWindow> FHelp;
   bool FIsReporting = false;
+  std::pair<quint32, quint64> FReleasedKey;  // and when
 };
 
 // The start of every program: its names and icon, the fonts, colours and style that all of them share. Create no

@@ -63,6 +63,7 @@ void TDisplayReportForm::AddCommand(TItem item, const QString& caption, const QK
                                     const std::function<void()>& run) {
   QAction* action = FAuxMenu->addAction(caption, run);
   action->setShortcut(key);
+  action->setAutoRepeat(false);
   action->setShortcutContext(Qt::WidgetWithChildrenShortcut);
   addAction(action);  // the key works while the menu is closed, too
   FItems[item] = action;

@@ -33,6 +33,23 @@ TEST(Desktop, TellsWhatAnEventHandlerThrewAndGoesOn) {
   }
 }
 
+TEST(Desktop, AHeldKeyIsNoSecondCommand) {
+  QWidget window;
+  const auto isCommand = [&](QEvent::Type type, quint32 key, quint64 time) {
+    QKeyEvent event(type, Qt::Key_M, {}, key, 0, 0, "m");
+    event.setTimestamp(time);
+    event.ignore();
+    QApplication::sendEvent(&window, &event);
+    return !event.isAccepted();
+  };
+  constexpr quint32 M = 58, N = 57;
+  EXPECT_TRUE(isCommand(QEvent::ShortcutOverride, M, 500));
+  isCommand(QEvent::KeyRelease, M, 900);
+  EXPECT_FALSE(isCommand(QEvent::ShortcutOverride, M, 900));
+  EXPECT_TRUE(isCommand(QEvent::ShortcutOverride, N, 900));
+  EXPECT_TRUE(isCommand(QEvent::ShortcutOverride, M, 940));
+}
+
 TEST(MessageBoxes, ShowAPlayersNameAndAFilesNameAsTheyAre) {
   QString text;
   QTimer::singleShot(0, qApp, [&] {
