@@ -31,8 +31,10 @@ TDisplayReportForm::TDisplayReportForm(TCreateReport create, TReportPrinter& pri
   auto* head = new QFrame;
   head->setObjectName("head");
   FTitle->setObjectName("title");
+  FTitle->setWordWrap(true);  // where the screen is too narrow for two long names
   auto* menu = new QPushButton(tr("&Report"));
   menu->setMenu(FAuxMenu);
+  menu->setFocusPolicy(Qt::NoFocus);  // the keys scroll the report
   auto* band = new QHBoxLayout(head);
   band->setContentsMargins(18, 8, 12, 8);
   band->addWidget(FTitle, 1);
