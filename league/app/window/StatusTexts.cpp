@@ -112,6 +112,17 @@ std::string GetLastAdvice(const storage::TSchedule& schedule) {
          " postponed. Schedule > Reschedule Rainouts gives new dates.";
 }
 
+std::string GetLeaguePlayAdvice(const storage::TSchedule& schedule, std::span<const storage::TComponentId> ownTeams) {
+  if (ownTeams.empty()) {
+    return "Owners name their teams in League Play > Franchise File Options. The commissioner loads their files.";
+  }
+  for (int day = schedule.GetCurrentDay(); day < schedule.GetSeasonLength(); ++day) {
+    const auto isPlayable = [&](storage::TComponentId team) { return season::LeagueGameValid(schedule, team, day); };
+    if (std::ranges::any_of(ownTeams, isPlayable)) return "Double-click a game with a red frame to play it.";
+  }
+  return "None of your games can be played now. League Play > Create Franchise File sends those that are.";
+}
+
 }  // namespace
 
 std::string GetHeaderText(const season::TLeagueState& state) {
@@ -135,7 +146,7 @@ std::vector<std::string> GetStatusLines(const season::TLeaguePlay& play, int uns
   return lines;
 }
 
-std::string GetAdvice(const season::TLeaguePlay& play, bool hasFranchise) {
+std::string GetAdvice(const season::TLeaguePlay& play, std::span<const storage::TComponentId> ownTeams) {
   const season::TLeagueState& state = play.GetState();
   const storage::TSchedule* schedule = state.GetSchedule();
   if (!schedule) return "Select > Load Organization opens a league.";
@@ -146,10 +157,7 @@ std::string GetAdvice(const season::TLeaguePlay& play, bool hasFranchise) {
   if (schedule->IsCurrentDayComplete()) return "No game is left today. Schedule > Next Day goes on.";
   if (play.IsWaiting()) return "The other games wait for yours: Select > Play Manual Game.";
   if (const std::string advice = play.IsActive() ? "" : GetSetUpAdvice(state); !advice.empty()) return advice;
-  if (schedule->GetSeasonSettings().LeaguePlay) {
-    return hasFranchise ? "Double-click a game with a red frame to play it."
-                        : "League Play > Franchise File Options names the teams that you play.";
-  }
+  if (schedule->GetSeasonSettings().LeaguePlay) return GetLeaguePlayAdvice(*schedule, ownTeams);
   if (play.CanPlay(season::TPlayCommand::Background))
     return "Select > Play Automatic Games plays a day, or the season.";
   return "Select > Play Manual Game starts your game.";

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <vector>
 
@@ -14,7 +15,7 @@ std::string GetHeaderText(const season::TLeagueState& state);
 std::vector<std::string> GetStatusLines(const season::TLeaguePlay& play, int unscheduledGames);
 
 // A sentence that tells the user which command comes next. It is shown where there is no status box. In a league of
-// several people he needs a franchise to play.
-std::string GetAdvice(const season::TLeaguePlay& play, bool hasFranchise = false);
+// several people it depends on the teams that are his.
+std::string GetAdvice(const season::TLeaguePlay& play, std::span<const storage::TComponentId> ownTeams = {});
 
 }  // namespace league

@@ -62,6 +62,11 @@ bool TLeaguePlay::IsWaiting() const {
   return GetConversationCount() < std::ssize(FConversationGames);
 }
 
+bool TLeaguePlay::HasGameInProgress() const {
+  const auto hasGame = [](const auto& entry) { return entry.second.Claim.has_value(); };
+  return !FStarted.empty() || std::ranges::any_of(FConversationGames, hasGame);
+}
+
 // A game by hand may be played while the background waits for it.
 TPlayKind TLeaguePlay::GetPlayKind() const {
   const auto controls = FConversationGames | std::views::values | std::views::transform(&RConversation::Control);
@@ -170,22 +175,22 @@ void TLeaguePlay::SetStopMode(TStopMode mode, int day) {
 void TLeaguePlay::CancelActiveGames() {
   FGamesCancelled = true;
   FStarted.clear();
-  Dismiss(false);
+  Dismiss(true);
 }
 
 void TLeaguePlay::SendWaitingHome() {
-  if (IsWaiting()) Dismiss(true);
+  if (!FConversationGames.empty()) Dismiss(false);
 }
 
 void TLeaguePlay::OrganizationChanging() {
   FStarted.clear();
-  Dismiss(false);
+  Dismiss(true);
 }
 
-void TLeaguePlay::Dismiss(bool onlyWaiting) {
+void TLeaguePlay::Dismiss(bool evenFromGames) {
   std::vector<TConversation> dismissed;
   for (auto& [id, conversation] : FConversationGames) {
-    if (onlyWaiting && !conversation.IsWaiting) continue;
+    if (conversation.Claim && !evenFromGames) continue;
     GiveBack(conversation);
     dismissed.push_back(id);
   }

@@ -34,7 +34,8 @@ public:
   int GetConversationCount() const;  // those that play; not those that wait
   bool IsActive() const;             // somebody plays, or was started for it: nothing may be edited
   bool IsWaiting() const;            // a game program waits until there is a game for it
-  bool IsRunning() const { return IsActive() || IsWaiting(); }  // it can be stopped; the program may not close
+  bool IsRunning() const { return IsActive() || IsWaiting(); }  // it can be stopped
+  bool HasGameInProgress() const;                               // or one is about to begin: the program may not close
   TPlayKind GetPlayKind() const;
   TStopMode GetStopMode() const { return FStopMode; }
   int GetStopDay() const { return FStopDay; }
@@ -55,8 +56,8 @@ public:
 
   void SetStopMode(TStopMode mode, int day = NoStopDay);
   void CancelActiveGames();
-  // Dismisses the game programs that wait, before the season is reset or replaced. A change of organization dismisses
-  // all of them by itself.
+  // Dismisses the game programs that have no game now, before the season is reset or replaced, or the program closes. A
+  // change of organization dismisses all of them by itself.
   void SendWaitingHome();
 
   bool CanAdvanceDay() const;  // the current day is complete, and the season isn't over
@@ -111,7 +112,7 @@ private:
   std::optional<platform::TStartedProgram> StartGameProgram(TPlayCommand command);
   bool SecureSeason(platform::TNotices& notices);
   void EndPlayIfOver();
-  void Dismiss(bool onlyWaiting);
+  void Dismiss(bool evenFromGames);
 
   bool StopConditionReached() const;
   void AdvanceWhileAllowed();

@@ -119,6 +119,17 @@ TEST_F(MainWindow, ShowsPlayAndStaysOpenUntilItIsCancelled) {
   EXPECT_TRUE(Window->close());
 }
 
+TEST_F(MainWindow, SendsAWaitingGameProgramHomeWhenItCloses) {
+  Open();
+  Run(ManagerModeForAll, {Click("Manual"), Click("OK")});
+  constexpr platform::TConnectionId Program{1};
+  EXPECT_TRUE(GetPlay().GetGameList(Program, storage::TGameControl::Automatic)->Games.empty());
+  std::vector<platform::TConnectionId> dismissed;
+  GetPlay().OnDismiss = [&](platform::TConnectionId id) { dismissed.push_back(id); };
+  EXPECT_TRUE(Window->close());
+  EXPECT_THAT(dismissed, ElementsAre(Program));
+}
+
 TEST_F(MainWindow, OffersNoGameWhileSomethingIsEdited) {
   Open();
   Run(OrganizationRules, {[&](QWidget& dialog) {
@@ -135,8 +146,9 @@ TEST_F(MainWindow, NamesTheCommandThatLeadsOn) {
   for (const bool isOn : {true, false}) {
     settings.LeaguePlay = isOn;
     GetSchedule().SetSeasonSettings(settings);
-    EXPECT_THAT(GetAdvice(GetPlay(), true), HasSubstr(isOn ? "red frame" : "Play Automatic"));
-    EXPECT_THAT(GetAdvice(GetPlay(), false), HasSubstr(isOn ? "Franchise File Options" : "Play Automatic"));
+    const std::vector own = {GetSchedule().GetGames(1).front()->Home.Team};
+    EXPECT_THAT(GetAdvice(GetPlay(), own), HasSubstr(isOn ? "red frame" : "Play Automatic"));
+    EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr(isOn ? "Franchise File Options" : "Play Automatic"));
   }
   GetSchedule().SetCurrentDay(0);
   EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Next Day"));
