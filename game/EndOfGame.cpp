@@ -8,12 +8,19 @@ namespace game {
 using engine::TCommand;
 using engine::TGameState;
 
+namespace {
+
+constexpr char Recorded[] = "The league has recorded the result.";
+
+}  // namespace
+
 // The game is still in the middle of a command when it tells that it is over. The user is asked after that, unless he
 // has done something else meanwhile.
 TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, TLeagueGames& league,
                        TStatisticsSaver& statistics, QWidget& window)
     : FProgram(program), FRunner(runner), FReports(reports), FLeague(league), FStatistics(statistics), FWindow(window) {
   const auto ask = [this] {
+    FLeague.TellTrouble();
     if (FRunner.QueryCommand(TCommand::EndOfGameOptions)) ShowOptions();
   };
   connect(&runner, &TGameRunner::CommandOver, this, [this, ask] {
@@ -23,7 +30,8 @@ TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& 
 
 void TEndOfGame::HandleGameOver() {
   const engine::TBaseballEngine& game = FProgram.Engine;
-  FStatistics.SetReported(FLeague.ReportGameOver());
+  FIsRecorded = FLeague.ReportGameOver();
+  FStatistics.SetReported(FIsRecorded);
   if (!storage::IsFinal(game.GetGameStatus()) || FLeague.GoesOnUnasked()) return;
   const bool isUnattended = game.IsSeries() && !game.GetLocalOptions().PauseBetweenGames;
   const bool isLast = !game.IsSeries() || game.GetSeriesGamesPlayed() >= game.GetLocalOptions().DefaultNumberGames;
@@ -57,8 +65,11 @@ void TEndOfGame::ShowOptions() {
   if (FLeague.IsSpectator()) return AskSpectator(actions);
   if (FProgram.Engine.GetState() != TGameState::BetweenGames) {
     TDlgEndOfGameForm dialog(options, actions, &FWindow);
-    if (FLeague.GetLeagueMode() == TLeagueMode::None)
+    if (FIsRecorded) {
+      dialog.AddHint(tr(Recorded));
+    } else if (FLeague.GetLeagueMode() == TLeagueMode::None) {
       dialog.AddHint(tr("Pre-/Post Game, Select Teams changes the teams."));
+    }
     dialog.ShowResult(GetResultText(FProgram.Engine));
     dialog.exec();
     return;
@@ -79,6 +90,7 @@ void TEndOfGame::ShowOptions() {
 
 void TEndOfGame::AskSpectator(const REndOfGameActions& actions) {
   TDlgEndOfGameInSeriesForm dialog(FProgram.Engine.GetLocalOptions(), actions, true, &FWindow);
+  if (FIsRecorded) dialog.AddHint(tr(Recorded));
   dialog.ShowResult(GetResultText(FProgram.Engine));
   const int result = dialog.exec();
   if (result == TDlgEndOfGameInSeriesForm::CancelSeries) FLeague.Leave();

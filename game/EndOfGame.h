@@ -30,6 +30,7 @@ private:
   TStatisticsSaver& FStatistics;
   QWidget& FWindow;
   bool FHasToAsk = false;
+  bool FIsRecorded = false;  // the league program has the last game
 };
 
 }  // namespace game

@@ -58,7 +58,13 @@ void TLeagueGames::Begin(const RLeagueStart& start) {
 }
 
 bool TLeagueGames::GoesOnUnasked() const {
-  return (FLeagueMode == TLeagueMode::Automatic && !FPauses) || FMustClose || !FTrouble.empty();
+  return (FLeagueMode == TLeagueMode::Automatic && !FPauses) || FMustClose;
+}
+
+void TLeagueGames::TellTrouble() {
+  if (const std::string text = std::exchange(FTrouble, {}); !text.empty()) {
+    FProgram.Notices.Notify(platform::TNoticeKind::Warning, "Warning !", text);
+  }
 }
 
 // The league program chooses teams, rules and lineups.
@@ -67,7 +73,7 @@ void TLeagueGames::AdjustCommand(TCommand command, engine::RCommandState& state)
   switch (command) {
     case TCommand::PlayLeague:
       state.Enabled = state.Enabled && (isPlaying || IsRunning(platform::TProgram::League));
-      state.Caption = FLeagueMode == TLeagueMode::Automatic ? "&Resume League Games" : "&League";
+      state.Caption = FLeagueMode == TLeagueMode::Automatic ? "Resume &League Games" : "&League";
       break;
     case TCommand::PlayGame:
     case TCommand::PlaySeries:
@@ -243,9 +249,7 @@ void TLeagueGames::Settle() {
   if (FRunner.IsBusy() || FRequestInProgress) return;
   FSettleTimer.stop();
   if (FMustClose) FRunner.Abandon();
-  if (const std::string text = std::exchange(FTrouble, {}); !text.empty()) {
-    FProgram.Notices.Notify(platform::TNoticeKind::Warning, "Warning !", text);
-  }
+  TellTrouble();
   if (FMustClose) {
     FWindow.close();
   } else if (FIsLeagueGame && FLeagueMode == TLeagueMode::None) {

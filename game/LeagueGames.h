@@ -38,6 +38,7 @@ public:
   bool IsBackground() const { return FIsBackground; }  // started minimized; it writes no settings
   bool IsSpectator() const { return FLeagueMode == TLeagueMode::Automatic && FPauses; }
   bool GoesOnUnasked() const;  // after this game the user isn't offered its options
+  void TellTrouble();          // if there is something that he hasn't been told
   int GetExitCode() const { return FExitCode; }
 
   void AdjustCommand(engine::TCommand command, engine::RCommandState& state) const;

@@ -62,6 +62,11 @@ protected:
     storage::SaveDataDisk(*disk);
   }
 
+  bool StartGameByHand() {
+    Window->Choose(TCommand::PlayLeague);
+    return WaitFor([&] { return GetEngine().IsInProgress(); });
+  }
+
   static bench::RSeasonCount CheckBooks() { return bench::CheckSeason(platform::GetDataFolder()); }
 
   // Accepts each dialog, and keeps its title.
@@ -72,12 +77,14 @@ protected:
         if (!dialog) return;
         const auto* box = qobject_cast<QMessageBox*>(dialog);
         Seen.push_back((box ? box->text() : dialog->windowTitle()).toStdString());
-        box ? box->buttons().front()->click() : dialog->accept();
+        const bool refuses = box && !Refused.isEmpty() && box->text().endsWith(Refused);
+        box ? (refuses ? box->buttons().back() : box->buttons().front())->click() : dialog->accept();
       });
       Timer.start(1);
     }
     QTimer Timer;
     std::vector<std::string> Seen;
+    QString Refused;  // the end of a question that he answers with No
   };
 
 private:
@@ -139,14 +146,10 @@ TEST_F(LeagueGames, AGameByHandGoesBackWhenItIsCancelledAndEndsWhenTheLeagueProg
   GiveTheUserAGame();
   StartLeagueProgram();
   const TAgreeableUser user;
-  const auto startGame = [&] {
-    Window->Choose(TCommand::PlayLeague);
-    return WaitFor([&] { return GetEngine().IsInProgress(); });
-  };
-  ASSERT_TRUE(startGame());
+  ASSERT_TRUE(StartGameByHand());
   Window->Choose(TCommand::CancelGame);
   ASSERT_FALSE(GetEngine().IsInProgress());
-  ASSERT_TRUE(startGame());  // it is the only one to be played by hand
+  ASSERT_TRUE(StartGameByHand());  // it is the only one to be played by hand
   StopLeagueProgram();
   ASSERT_TRUE(WaitFor([&] { return !GetEngine().IsInProgress(); }));
   EXPECT_THAT(user.Seen, testing::Contains(testing::StartsWith("Halvenor was not available.")).Times(1));
@@ -171,6 +174,23 @@ TEST_F(LeagueGames, AFinishedGameStaysWhenTheUserChoosesNone) {
   ASSERT_TRUE(WaitFor([&] { return closed.size() > 1; }));
   EXPECT_EQ(GetEngine().GetState(), TGameState::GameOver) << closed.join(", ").toStdString();
   EXPECT_TRUE(GetEngine().GetLineupCard(storage::TSide::Home).GetTeam());
+}
+
+TEST_F(LeagueGames, AGameThatNoLongerCountsCanBePlayedToItsEnd) {
+  GiveTheUserAGame();
+  StartLeagueProgram();
+  TAgreeableUser user;
+  user.Refused = "Do you wish to end it?";
+  ASSERT_TRUE(StartGameByHand());
+  StopLeagueProgram();
+  ASSERT_TRUE(WaitFor([&] { return !user.Seen.empty() && user.Seen.back().ends_with(user.Refused.toStdString()); }));
+  for (const storage::TSide side : {storage::TSide::Visitors, storage::TSide::Home}) {
+    GetEngine().EditLineupCard(side).SetManagerMode(TManagerMode::Auto);
+  }
+  Window->Choose(TCommand::Pitch);
+  Window->Choose(TCommand::HitAway);
+  ASSERT_TRUE(WaitFor([&] { return user.Seen.back() == "End Of Game"; }));
+  EXPECT_THAT(user.Seen[user.Seen.size() - 2], testing::StartsWith("Halvenor was not available."));
 }
 
 TEST_F(LeagueGames, AnExhibitionGamesStatisticsAreSavedOnce) {
