@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QMenuBar>
 
+#include "desktop/DlgBBCommon.h"
 #include "desktop/MessageBoxes.h"
 
 namespace desktop {
@@ -18,7 +19,9 @@ QAction* TCommandMenus::Add(RMenuCommand command) {
   const RMenuCommand& kept = FItems.emplace_back(std::move(command), action).first;
   // Queued: a menu lets go of the keyboard only when it is done with its item, and a command may take long.
   QObject::connect(
-      action, &QAction::triggered, &FReceiver, [this, &kept] { Act(kept); }, Qt::QueuedConnection);
+      action, &QAction::triggered, &FReceiver,
+      [this, &kept] { TDlgBBCommonForm::RunAfterAnswers(FReceiver, [this, &kept] { Act(kept); }); },
+      Qt::QueuedConnection);
   return action;
 }
 

@@ -14,6 +14,12 @@
 
 namespace desktop {
 
+namespace {
+
+std::vector<const TDlgBBCommonForm*> RunningDialogs;  // whose exec hasn't returned
+
+}  // namespace
+
 TDlgBBCommonForm::TDlgBBCommonForm(QWidget* parent)
     : QDialog(parent), FHead(new QFrame), FBody(new QVBoxLayout), FButtons(new QHBoxLayout) {
   auto* layout = new QVBoxLayout(this);
@@ -128,7 +134,15 @@ void TDlgBBCommonForm::RemoveButtonRow() {
 int TDlgBBCommonForm::exec() {
   setWindowModality(Qt::WindowModal);
   if (parentWidget()) parentWidget()->window()->installEventFilter(this);
-  return QDialog::exec();
+  RunningDialogs.push_back(this);
+  const int result = QDialog::exec();
+  std::erase(RunningDialogs, this);
+  return result;
+}
+
+void TDlgBBCommonForm::RunAfterAnswers(QObject& receiver, const std::function<void()>& command) {
+  if (std::ranges::all_of(RunningDialogs, &QWidget::isVisible)) return command();
+  QTimer::singleShot(0, &receiver, [&receiver, command] { RunAfterAnswers(receiver, command); });
 }
 
 // A click on the blocked owner activates the dialog.

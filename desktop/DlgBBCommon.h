@@ -35,6 +35,11 @@ public:
   void SetPosition(TDlgJustifyX positionX, int offsetX, TDlgJustifyY positionY, int offsetY);
 
   int exec() override;  // blocks only its owner: reports can be read and closed meanwhile
+
+  // Runs a command of the user. Two of his inputs may come in one turn of the event loop, so after a dialog has closed
+  // the command waits until whoever opened the dialog has taken its answer.
+  static void RunAfterAnswers(QObject& receiver, const std::function<void()>& command);
+
   void done(int result) override;
 
 protected:

@@ -73,6 +73,7 @@ private:
   void SizeWindowToField();
   bool CanSwitch(const RPopupItem& item) const;
   void Switch(const RPopupItem& item);
+  void ChooseNow(engine::TCommand command);
   void ChooseFont(storage::TFieldFont kind);
   template <class TDialog>
   void EditColors(storage::TFieldFont font, storage::TFieldPalette kind) {

@@ -227,6 +227,10 @@ void TTavroForm::Act(const RMenuItem& item) {
 }
 
 void TTavroForm::Choose(TCommand command) {
+  desktop::TDlgBBCommonForm::RunAfterAnswers(*this, [this, command] { ChooseNow(command); });
+}
+
+void TTavroForm::ChooseNow(TCommand command) {
   const auto item = std::ranges::find(MenuItems, command, &RMenuItem::Command);
   if (item != std::end(MenuItems)) {
     if (!QApplication::activeModalWidget() && IsPossible(*item)) Act(*item);

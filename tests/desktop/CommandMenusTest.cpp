@@ -2,8 +2,11 @@
 
 #include <QApplication>
 #include <QDialog>
+#include <QTest>
+#include <QTimer>
 
 #include "desktop/CommandMenus.h"
+#include "desktop/DlgBBCommon.h"
 
 namespace desktop {
 namespace {
@@ -35,6 +38,21 @@ TEST(CommandMenus, AskAgainWhenACommandIsChosen) {
   QApplication::processEvents();
   EXPECT_EQ(window.Count, 2);
   EXPECT_FALSE(up->isEnabled());
+}
+
+TEST(CommandMenus, WaitUntilTheAnswerOfADialogIsTaken) {
+  TCounterWindow window;
+  int answer = 0, seen = 0;
+  QAction* command = window.Menus.Add({.Menu = "&Count", .Caption = "&Read", .Act = [&] { seen = answer; }});
+  TDlgBBCommonForm dialog;
+  QTimer::singleShot(0, [&] {  // both in one turn of the event loop
+    dialog.accept();
+    command->trigger();
+    QApplication::sendPostedEvents();
+  });
+  answer = dialog.exec();
+  QTest::qWait(1);
+  EXPECT_EQ(seen, QDialog::Accepted);
 }
 
 }  // namespace
