@@ -230,6 +230,11 @@ void TMorvikForm::closeEvent(QCloseEvent* event) {
   emit Closed();
 }
 
+void TMorvikForm::changeEvent(QEvent* event) {
+  QMainWindow::changeEvent(event);
+  if (event->type() == QEvent::WindowStateChange) FContext.Reports.SetMinimized(isMinimized());
+}
+
 void TMorvikForm::OrganizationChanging() {
   FProgram.HighlightSearch.Teams.clear();
   FProgram.FranchiseSettings = {};

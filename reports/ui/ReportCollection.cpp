@@ -33,6 +33,21 @@ void TReportCollection::Open(RKey key, TDisplayReportForm* window, const QWidget
   window->OpenAt(owner);
 }
 
+void TReportCollection::SetMinimized(bool isMinimized) {
+  if (!isMinimized) {
+    for (const TEntry& entry : std::exchange(FPutAway, {})) {
+      QWidget* window = std::ranges::count(FWindows, entry) > 0 ? entry.second : nullptr;
+      if (window) window->setWindowState(window->windowState() & ~Qt::WindowMinimized);
+    }
+    return;
+  }
+  for (const TEntry& entry : FWindows) {
+    if (entry.second->isMinimized()) continue;
+    FPutAway.push_back(entry);
+    entry.second->showMinimized();
+  }
+}
+
 void TReportCollection::ForEach(const std::function<void(RKey key, TDisplayReportForm& window)>& act) const {
   for (const TEntry& entry : std::vector(FWindows)) {
     if (std::ranges::count(FWindows, entry) > 0) act(entry.first, *entry.second);

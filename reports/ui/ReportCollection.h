@@ -30,6 +30,9 @@ public:
   // Takes the window over, also beside others of its key. One without a report ends at once.
   void Open(RKey key, TDisplayReportForm* window, const QWidget* owner);
 
+  // Reports stay on top, so they are minimized with their program's window, and come back with it.
+  void SetMinimized(bool isMinimized);
+
   // Windows may close while this goes on.
   void ForEach(const std::function<void(RKey key, TDisplayReportForm& window)>& act) const;
 
@@ -38,6 +41,7 @@ private:
 
   QFont FFont;
   std::vector<TEntry> FWindows;
+  std::vector<TEntry> FPutAway;  // minimized by this, not by the user
 };
 
 }  // namespace reports

@@ -45,6 +45,7 @@ public:
   void RecreateTeamStatusReports();
   void ClosePlayerReports();
   void CloseReports();
+  void SetMinimized(bool isMinimized) { FReports.SetMinimized(isMinimized); }  // with the program's window
   void SetReportFont(const QFont& font) { FReports.SetReportFont(font); }
 
 private:

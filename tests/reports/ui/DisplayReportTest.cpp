@@ -145,5 +145,22 @@ TEST(ReportCollection, ListsEveryOpenWindowOfAKeyAndNoneWithoutAReport) {
   EXPECT_THAT(listed, testing::ElementsAre(second));
 }
 
+TEST(ReportCollection, ComesBackWithItsProgramsWindow) {
+  TReportPrinter printer;
+  TReportCollection windows;
+  std::vector<TDisplayReportForm*> reports;
+  for (const int subject : {1, 2, 3}) {
+    auto* report = new TDisplayReportForm([] { return MakeRosterReport(1); }, printer, {});
+    windows.Open({1, subject}, reports.emplace_back(report), nullptr);
+  }
+  reports[0]->showMinimized();  // by the user
+  windows.SetMinimized(true);
+  EXPECT_TRUE(std::ranges::all_of(reports, &QWidget::isMinimized));
+  reports[1]->close();
+  windows.SetMinimized(false);
+  EXPECT_TRUE(reports[0]->isMinimized());
+  EXPECT_FALSE(reports[2]->isMinimized());
+}
+
 }  // namespace
 }  // namespace reports
