@@ -38,7 +38,10 @@ TDlgLineupEditorForm::TDlgLineupEditorForm(const engine::TLineupCard& card, RLin
 }
 
 RLineupHint TDlgLineupEditorForm::GetHint() const {
-  return GetEditorHint(GetCard(), HasSavedLineups());
+  RLineupHint hint = GetEditorHint(GetCard(), HasSavedLineups());
+  const std::string obstacle = GetSavingObstacle();
+  if (GetCard().IsComplete() && !obstacle.empty()) hint.First = obstacle;
+  return hint;
 }
 
 void TDlgLineupEditorForm::reject() {

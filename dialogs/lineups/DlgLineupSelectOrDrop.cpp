@@ -27,9 +27,12 @@ bool IsProgram(platform::TProgram program) {
 }
 
 // They may write the same lineups at any moment. Only the game gives way.
-bool OtherProgramOpen() {
+const platform::RProgram* FindOtherProgram() {
   using platform::TProgram;
-  return IsProgram(TProgram::Game) && (platform::IsRunning(TProgram::Editor) || platform::IsRunning(TProgram::League));
+  for (const TProgram program : {TProgram::Editor, TProgram::League}) {
+    if (IsProgram(TProgram::Game) && platform::IsRunning(program)) return &platform::GetProgram(program);
+  }
+  return nullptr;
 }
 
 }  // namespace
@@ -79,7 +82,17 @@ void TDlgLineupSelectOrDropForm::RefreshSavedLineups() {
 }
 
 RLineupHint TDlgLineupSelectOrDropForm::GetHint() const {
-  return GetStartingHint(GetCard(), HasSavedLineups());
+  RLineupHint hint = GetStartingHint(GetCard(), HasSavedLineups());
+  const std::string obstacle = GetSavingObstacle();
+  if (GetCard().IsComplete() && !obstacle.empty()) hint.Second = obstacle;
+  return hint;
+}
+
+std::string TDlgLineupSelectOrDropForm::GetSavingObstacle() {
+  const platform::RProgram* other = FindOtherProgram();
+  if (!other) return "";
+  return "Lineups can't be saved here while " + std::string(other->Caption) +
+         " is running: save them there, or close it first.";
 }
 
 std::string TDlgLineupSelectOrDropForm::GetSlotStatusText(int slot) const {
@@ -89,14 +102,14 @@ std::string TDlgLineupSelectOrDropForm::GetSlotStatusText(int slot) const {
 
 bool TDlgLineupSelectOrDropForm::CanSave() const {
   const std::string& name = GetLineupName();
-  if (OtherProgramOpen() || name.empty() || platform::EqualsInAnyCase(name, NotNamed)) return false;
+  if (FindOtherProgram() || name.empty() || platform::EqualsInAnyCase(name, NotNamed)) return false;
   const TLineup* replaced = GetCard().GetTeam()->FindLineup(name);
   return !replaced || !replaced->IsProtected();
 }
 
 bool TDlgLineupSelectOrDropForm::CanDelete() const {
   const TLineup* selected = FSavedLineups->GetSelectedLineup();
-  return selected && !selected->IsProtected() && !OtherProgramOpen();
+  return selected && !selected->IsProtected() && !FindOtherProgram();
 }
 
 bool TDlgLineupSelectOrDropForm::UpdateCommand(int command, QAction& item) {
@@ -112,7 +125,7 @@ bool TDlgLineupSelectOrDropForm::UpdateCommand(int command, QAction& item) {
     case Command::Save:
       return update(CanSave(), tr("&Save"), GetLineupName());
     case Command::SaveAs:
-      return GetCard().GetTeam() && !OtherProgramOpen();
+      return GetCard().GetTeam() && !FindOtherProgram();
     case Command::DeleteSaved:
       return update(CanDelete(), tr("&Delete"), selectedName);
     default:

@@ -25,6 +25,7 @@ protected:
   TLineupCollectionListBox& GetSavedLineups() { return *FSavedLineups; }
   bool HasSavedLineups() const { return !FSavedLineups->GetLineups().empty(); }
   QPushButton& GetWhoButton() { return *FWho; }
+  static std::string GetSavingObstacle();  // for the hint: why no lineup can be saved now, and what to do
 
 private:
   bool CanSave() const;

@@ -16,20 +16,6 @@ namespace dialogs {
 using storage::TLineup;
 using TLineups = std::vector<TLineup>;
 
-namespace {
-
-QStringList GetSeriesNeeds(const engine::TLineupCard& card) {
-  const QString kind = card.HasDHRule() ? QObject::tr("one marked \"DH\"") : QObject::tr("one");
-  return {
-      QObject::tr("The rotation needs a pitcher: select him below and press \"1 Add Pitcher\". With \"Auto\" the "
-                  "computer manages."),
-      QObject::tr(
-          "One of the two other lists needs a lineup: select %1 below and press \"4 Add Lineup\" or \"6 Add Lineup\".")
-          .arg(kind)};
-}
-
-}  // namespace
-
 TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& card, engine::RSeriesLineups present,
                                                    RLineupDialogOptions options, QWidget* parent)
     : TDlgBBCommonForm(parent),
@@ -42,12 +28,8 @@ TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& ca
       FSavedLineups(new TLineupCollectionListBox({.Caption = "Available Lineups"})),
       FPitchers(new TRosterPitchersListBox("Available Pitchers", true)),
       FManagers(new desktop::TManagerChooser) {
-  const QString team = desktop::ToQString(card.GetTeam()->GetFullName());
-  setWindowTitle(tr("Select Manager, Rotation and Lineups for %1").arg(team));
-  const bool isEmpty = FPresent.Rotation.empty() && FPresent.VsRight.empty() && FPresent.VsLeft.empty();
-  SetHead(team, FOptions.NeedsRotation || isEmpty
-                    ? GetSeriesNeeds(card)
-                    : QStringList(tr("Who manages the series, who pitches its games, and who bats.")));
+  setWindowTitle(
+      tr("Select Manager, Rotation and Lineups for %1").arg(desktop::ToQString(card.GetTeam()->GetFullName())));
   SetHelpContext(49008);
   BuildBoards();
   ConnectBoards();
@@ -133,6 +115,22 @@ void TDlgLineupsForSeriesForm::ResetDialog() {
   for (TBoard* list : {FRotation, FVsRight, FVsLeft}) list->SelectLine(0);
 }
 
+// The head says what is still missing. It always has two lines, so that nothing moves when a man is added.
+void TDlgLineupsForSeriesForm::ShowNeeds() {
+  const engine::RSeriesLineups lineups = GetResultLineups();
+  const bool lacksLineups = lineups.VsRight.empty() && lineups.VsLeft.empty();
+  const bool asks = FOptions.NeedsRotation || (lineups.Rotation.empty() && lacksLineups);
+  const QString kind = FCard->HasDHRule() ? tr("one marked \"DH\"") : tr("one");
+  SetHead(desktop::ToQString(FCard->GetTeam()->GetFullName()),
+          {asks && lineups.Rotation.empty()
+               ? tr("The rotation needs a pitcher: select him below and press \"1 Add Pitcher\".")
+               : tr("Who manages, who pitches the games in turn, and who bats. With \"Auto\" the computer manages."),
+           asks && lacksLineups ? tr("One of the two other lists needs a lineup: select %1 below and press "
+                                     "\"4 Add Lineup\" or \"6 Add Lineup\".")
+                                      .arg(kind)
+                                : QString()});
+}
+
 void TDlgLineupsForSeriesForm::LoadSeriesLists(const engine::RSeriesLineups& lineups) {
   TLineups saved = FCard->GetTeam()->GetLineups();
   std::erase_if(saved, [this](const TLineup& lineup) { return !IsLineupForTeam(lineup, *FCard); });
@@ -148,6 +146,7 @@ void TDlgLineupsForSeriesForm::LoadSeriesLists(const engine::RSeriesLineups& lin
   load(*FVsLeft, lineups.VsLeft);
   FSavedLineups->Fill(std::move(saved), *FCard);
   FSavedLineups->SelectLine(0);
+  ShowNeeds();
   if (removed.empty()) return;
   std::string text = "Entries have been deleted from this team's rotation or assigned lineups:\r\r";
   for (const std::string& line : removed) text += "    " + line + '\r';
@@ -186,16 +185,21 @@ bool TDlgLineupsForSeriesForm::CanAdd(const TLineupCollectionListBox& list, cons
 
 void TDlgLineupsForSeriesForm::Add(TLineupCollectionListBox& list, const TBoard& source) {
   if (!CanAdd(list, source)) return;
-  &source == FSavedLineups ? list.Insert(*FSavedLineups->GetSelectedLineup()) : AddPitcherToRotation();
+  if (&source != FSavedLineups) return AddPitcherToRotation();
+  list.Insert(*FSavedLineups->GetSelectedLineup());
+  ShowNeeds();
 }
 
 void TDlgLineupsForSeriesForm::AddPitcherToRotation() {
   const storage::TPlayer* pitcher = FCard->GetPlayer(FPitchers->GetSelectedPlayer());
-  if (pitcher) FRotation->Insert(MakePitcherLineup(pitcher->GetId(), FCard->HasDHRule()));
+  if (!pitcher) return;
+  FRotation->Insert(MakePitcherLineup(pitcher->GetId(), FCard->HasDHRule()));
+  ShowNeeds();
 }
 
 void TDlgLineupsForSeriesForm::DropFromList(TLineupCollectionListBox& list) {
   list.RemoveSelected();
+  ShowNeeds();
 }
 
 void TDlgLineupsForSeriesForm::OpenEntry() {

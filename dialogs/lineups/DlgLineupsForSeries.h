@@ -33,6 +33,7 @@ private:
   QWidget* AddList(TLineupCollectionListBox& list, const QString& addCaption, const QString& dropCaption);
   void ConnectBoards();
   void ResetDialog();
+  void ShowNeeds();
   void LoadSeriesLists(const engine::RSeriesLineups& lineups);  // and the saved lineups that they may hold
 
   bool CanAdd(const TLineupCollectionListBox& list, const TBoard& source) const;

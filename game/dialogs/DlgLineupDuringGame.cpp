@@ -101,7 +101,10 @@ bool TDlgLineupDuringGameOffensiveForm::ValidateLineup() {
 }
 
 dialogs::RLineupHint TDlgLineupDuringGameOffensiveForm::GetHint() const {
-  return CanSubstitute() ? dialogs::GetOffenseHint(GetCard()) : TDlgLineupDuringGameForm::GetHint();
+  if (!CanSubstitute()) return TDlgLineupDuringGameForm::GetHint();
+  dialogs::RLineupHint hint = dialogs::GetOffenseHint(GetCard());
+  if (IsChanged()) hint.Second = "To take back the man who came in, choose Lineup, Reset Changes.";
+  return hint;
 }
 
 void TDlgLineupDuringGameOffensiveForm::ResetDialog() {
