@@ -47,6 +47,7 @@ public:
   void PlayEffect(const std::string& file, TWaitKind kind, bool isIdleEffect);
   void HushCrowd();
   bool PlayMusic(const std::string& file);  // holds the game until shortly before its end
+  bool IsMusicPlaying() const { return FIsMusicPlaying; }
   void StopMusic();
   void CheerMusic(bool isAnthem);  // the crowd's cheer at its end
 

@@ -35,10 +35,11 @@ std::vector<TPlayLine> GetWayToGame(const engine::TBaseballEngine& game) {
   return lines;
 }
 
-// What stands below the last lines while the game is paused.
-TPlayLine GetWayOutOfPause() {
+// What stands below the last lines while the game is paused, or waits for music.
+TPlayLine GetWayOn(bool isPaused) {
   TPlayLine line;
-  line.Text = "The game is paused. Press the space bar to play on.";
+  line.Text = isPaused ? "The game is paused. Press the space bar to play on."
+                       : "Music is playing. Press Ctrl+C to go on without it.";
   return line;
 }
 
@@ -191,9 +192,10 @@ void TScoreboardViewer::paintEvent(QPaintEvent* event) {
     std::ranges::for_each(GetWayToGame(GetGame()), paint);
     return;
   }
-  const std::size_t first = FIsPaused ? GetFirstLineIn(GetVisibleLineCount() - 1) : FFirstLine;
+  const bool hasHint = FIsPaused || FAwaitsMusic;
+  const std::size_t first = hasHint ? GetFirstLineIn(GetVisibleLineCount() - 1) : FFirstLine;
   for (std::size_t i = first; i < FEndOfLines; ++i) paint(FLines[i]);
-  if (FIsPaused) paint(GetWayOutOfPause());
+  if (hasHint) paint(GetWayOn(FIsPaused));
 }
 
 // A line that is too long, for its names, is drawn narrower.
@@ -277,6 +279,8 @@ bool TScoreboardViewer::Wait(const std::function<bool()>& isSoundBusy) {
   {
     TWaitWatch watch(*this);
     if (wasBusy) {
+      const bool awaitsMusic = IsMusicPlaying() || (FBroadcast && FBroadcast->IsMusicPlaying());
+      if (std::exchange(FAwaitsMusic, awaitsMusic) != awaitsMusic) update();
       constexpr int Over = 1;
       QEventLoop loop;
       connect(this, &TScoreboardViewer::Changed, &loop, [&] {
@@ -291,6 +295,7 @@ bool TScoreboardViewer::Wait(const std::function<bool()>& isSoundBusy) {
     }
     isInterrupted = watch.IsInterrupted();
   }
+  if (std::exchange(FAwaitsMusic, false)) update();
   FPause.stop();
   if (isInterrupted) emit Interrupted();
   return wasBusy && !isProgramEnding;

@@ -68,7 +68,7 @@ private:
 
   const std::vector<TPlayLine>& FLines;
   std::size_t FFirstLine = 0, FEndOfLines = 0;  // of those that are shown
-  bool FShowsText = true, FIsPaused = false;
+  bool FShowsText = true, FIsPaused = false, FAwaitsMusic = false;
   bool FSkipsWaits = false, FHurriesToPause = false;
 
   TDirector FDirector;
