@@ -40,7 +40,9 @@ void TPlayByPlay::Handle(const engine::RGameEvent& event) {
       break;
     case TGameEvent::GameOver:
       FIsNewPlay = true;
-      AddPlayLine({.Kind = TKind::Final, .Text = "   FINAL"});
+      AddPlayLine(
+          {.Kind = TKind::Final,
+           .Text = FAnnouncer.Game.GetGameStatus() == storage::TGameStatus::Cancelled ? "   CANCELLED" : "   FINAL"});
       EndPlay();
       break;
     default:

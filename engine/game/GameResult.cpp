@@ -15,7 +15,7 @@ namespace {
 template <class TNumber>
 void Store(TNumber& field, int value) {
   if (value > std::numeric_limits<TNumber>::max())
-    throw std::range_error("The result of the game has too high a figure.");
+    throw std::range_error("This game has grown too long for its boxscore, and has no result. Play it again.");
   field = static_cast<TNumber>(value);
 }
 

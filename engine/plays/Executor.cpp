@@ -15,7 +15,6 @@ namespace {
 constexpr int InstructionLimit = 100'000;
 
 std::string GetClassName(const std::exception& error) {
-  if (dynamic_cast<const std::overflow_error*>(&error)) return "EOverflowError";
   if (dynamic_cast<const std::out_of_range*>(&error)) return "ERangeError";
   return "Exception";
 }
@@ -112,7 +111,12 @@ void TBaseballEngineExecutor::Stop() {
   FStopped = true;
 }
 
+// Called while the error is handled. After a full counter the game can't go on.
 void TBaseballEngineExecutor::ReportError(const std::exception& error) {
+  if (dynamic_cast<const std::overflow_error*>(&error)) {
+    ClearCalls();
+    throw;
+  }
   std::string module(FCode.GetPlace().Block.Name);
   module.resize(16, ' ');
   FNotices.Notify(platform::TNoticeKind::Error, "YKZ ENGINE ERROR",

@@ -162,10 +162,14 @@ private:
   void RollThrowWithRelay();
   void AskDecision();
 
-  // What a play does. The counters of a game are bytes, and one that is full throws.
+  // What a play does. The counters of a game are bytes, and one that is full ends it.
+  [[noreturn]] static void ThrowTooLong() {
+    throw std::overflow_error(
+        "This game has grown too long for its boxscore, and ends without a result. Play it again.");
+  }
   template <class T>
   static void Count(T& counter) {
-    if (counter == std::numeric_limits<T>::max()) throw std::overflow_error("A counter of the game is full.");
+    if (counter == std::numeric_limits<T>::max()) ThrowTooLong();
     ++counter;
   }
   TRecord& BatterRecord() { return EditRecord(FBattingSide, FPlay.Batter); }

@@ -108,7 +108,7 @@ public:
         case TKind::Final:
           FText.Drop();
           FText.AddGap();
-          FText.AddHeading("FINAL SCORE : " + GetScore(line));
+          FText.AddHeading((line.Text.ends_with("CANCELLED") ? "CANCELLED : " : "FINAL SCORE : ") + GetScore(line));
           break;
         default:
           AddTalk(line);

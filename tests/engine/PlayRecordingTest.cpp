@@ -70,6 +70,19 @@ TEST(PlayRecording, TellsDoublePlaysFromOtherPairsOfOuts) {
   }
 }
 
+TEST(PlayRecording, EndsAGameThatOutgrowsItsCounters) {
+  const TTables tables = MakePlayTables(WithHeader("test", TCode()(Putout, Short, 0).GetBytes()));
+  TPlayedGame game(tables);
+  game.Start();
+  const auto playOn = [&] {
+    while (game.IsInProgress()) game.Play();
+  };
+  EXPECT_THROW(playOn(), std::overflow_error);
+  EXPECT_EQ(game.GetInning(), 86);
+  EXPECT_EQ(game.GetGameStatus(), storage::TGameStatus::Cancelled);
+  EXPECT_THAT(game.Notices.Texts, IsEmpty());
+}
+
 TEST(PlayRecording, ShortensTheHitThatWinsTheGame) {
   const struct {
     const char* What;
