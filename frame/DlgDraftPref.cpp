@@ -66,6 +66,9 @@ void TdlgDraftPref::AddModes() {
                                      {tr("Full Screen"), TBackdropDisplay::FullScreen},
                                      {tr("Tiled"), TBackdropDisplay::Tiled}},
                                     FPreferences.DisplayBackdropAs);
+  for (auto* mode : row->itemAt(0)->widget()->findChildren<QRadioButton*>()) {
+    if (mode->text() == tr("Best Fit")) FBestFit = mode;
+  }
   row->addWidget(AddGroup(tr("&Display Windows"))->parentWidget());
   AddRadioButtons<TWindowDisplay>({{tr("Standard"), TWindowDisplay::Standard},
                                    {tr("Cascaded"), TWindowDisplay::Cascaded},
@@ -92,6 +95,7 @@ void TdlgDraftPref::SetBackdrop(const QString& file) {
   }
   FPreferences.MDIBackdrop = file.toStdString();
   ShowBackdrop();
+  if (FPreferences.DisplayBackdropAs == TBackdropDisplay::DontDisplay) FBestFit->setChecked(true);
 }
 
 void TdlgDraftPref::ShowBackdrop() {

@@ -25,6 +25,7 @@ private:
 
   tMDIPreferences FPreferences;
   QLabel* FBackdrop;
+  QRadioButton* FBestFit = nullptr;
 };
 
 }  // namespace frame

@@ -38,6 +38,8 @@ TOrganization* TCommonEditForm::GetOrganization() const {
 
 void TCommonEditForm::SetScreenFont(const QFont& font) {
   for (TPaperTable* table : findChildren<TPaperTable*>()) table->setFont(font);
+  const QString size = QString("font: bold %1pt \"%2\";").arg(font.pointSize()).arg(font.family());
+  for (QLabel* band : findChildren<QLabel*>("band")) band->setStyleSheet(size);
 }
 
 QSize TCommonEditForm::sizeHint() const {

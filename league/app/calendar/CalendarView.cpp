@@ -71,6 +71,7 @@ TCalendarView::TCalendarView(QWidget& parent)
   FStatus->setWordWrap(true);
   FBands->installEventFilter(this);
   FGrid->installEventFilter(this);
+  FButtons->installEventFilter(this);
   FVScroller->setFixedWidth(ScrollerWidth);
   FVScroller->setContextMenuPolicy(Qt::NoContextMenu);
   connect(FVScroller, &QScrollBar::valueChanged, this, [this] {
@@ -149,9 +150,22 @@ void TCalendarView::Invalidate() {
 void TCalendarView::SetFonts(const QFont& mainFont, const QFont& smallFont) {
   FPainter = TCalendarPainter(mainFont, smallFont);
   FTitle->setFont(FPainter.GetTitleFont());
-  for (QPushButton* button : FButtons->findChildren<QPushButton*>()) button->setFont(FPainter.GetBoldFont());
+  FitButtons();
   FFrameHeight = -1;  // all parts are arranged anew
   ResizeSchedule();
+}
+
+// In the calendar's font, or in a smaller one if their captions would be cut. All are equally wide.
+void TCalendarView::FitButtons() {
+  constexpr int Frame = 12, Smallest = 6;
+  const auto buttons = FButtons->findChildren<QPushButton*>();
+  QFont font = FPainter.GetBoldFont();
+  const auto isTooWide = [&](const QPushButton* button) {
+    return QFontMetrics(font).horizontalAdvance(button->text()) > button->width() - Frame;
+  };
+  while (font.pointSize() > Smallest && std::ranges::any_of(buttons, isTooWide))
+    font.setPointSize(font.pointSize() - 1);
+  for (QPushButton* button : buttons) button->setFont(font);
 }
 
 void TCalendarView::SetStatus(const QStringList& lines, const QString& advice) {
@@ -332,7 +346,8 @@ bool TCalendarView::eventFilter(QObject* part, QEvent* event) {
     SetScrollRange();
     emit Moved();
   }
-  if (event->type() != QEvent::Paint || !FCalendar.GetSchedule()) return false;
+  if (event->type() == QEvent::Resize && part == FButtons) FitButtons();
+  if (event->type() != QEvent::Paint || part == FButtons || !FCalendar.GetSchedule()) return false;
   if (part == FGrid) {
     PaintSchedule(static_cast<QPaintEvent*>(event)->rect());
   } else {

@@ -64,6 +64,7 @@ protected:
 
 private:
   QWidget* MakeButtons();
+  void FitButtons();
   void ResizeSchedule();
   void ArrangeParts(bool hasSchedule);
   void SetScrollRange();
