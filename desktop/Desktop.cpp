@@ -13,7 +13,9 @@
 #include <QDBusConnection>
 #include <QDialog>
 #include <QFile>
+#include <QFileDialog>
 #include <QGroupBox>
+#include <QHeaderView>
 #include <QIcon>
 #include <QKeyEvent>
 #include <QLocale>
@@ -21,6 +23,7 @@
 #include <QRadioButton>
 #include <QThreadPool>
 #include <QTimer>
+#include <QTreeView>
 #include <QWindow>
 
 #include "desktop/Drawings.h"
@@ -98,6 +101,15 @@ bool IsReturnForDialog(const QObject& receiver, const QEvent& event) {
          qobject_cast<const QRadioButton*>(&receiver) || qobject_cast<const QGroupBox*>(&receiver);
 }
 
+// Size and type of the files, which Qt measures without the style sheet's margins.
+void ShowWholeColumns(const QWidget& fileDialog) {
+  if (!qobject_cast<const QFileDialog*>(&fileDialog)) return;
+  const auto* files = fileDialog.findChild<QTreeView*>();
+  for (const int column : {1, 2}) {
+    if (files) files->header()->setSectionResizeMode(column, QHeaderView::ResizeToContents);
+  }
+}
+
 // For the test that starts each program: its windows are closed as soon as they stand. A box among them says that
 // something went wrong.
 void CloseWindowsWhenShown() {
@@ -115,6 +127,7 @@ bool TDesktop::notify(QObject* receiver, QEvent* event) {
     if (event->type() == QEvent::Show && !event->spontaneous() && receiver->isWidgetType()) {
       const auto& widget = *static_cast<QWidget*>(receiver);
       if (IsOrdinaryWindow(&widget)) KeepInSight(widget);
+      ShowWholeColumns(widget);
     }
     if (receiver->isWidgetType() && IsHelpKey(*event)) {
       ShowHelpOn(*static_cast<QWidget*>(receiver));

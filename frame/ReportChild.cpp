@@ -16,7 +16,7 @@ TReportChild::TReportChild(std::unique_ptr<reports::TDisplayReportForm> form, st
   connect(FForm, &reports::TDisplayReportForm::Closed, this, &QWidget::close);
 
   using TItem = reports::TDisplayReportForm::TItem;
-  FForm->GetItem(TItem::PrintSetup).setText(tr("Printer &Setup"));
+  FForm->GetItem(TItem::PrintSetup).setText(tr("Printer Set&up"));
   FForm->GetItem(TItem::HelpIndex).setVisible(false);
   FForm->GetItem(TItem::HelpTopic).setText(tr("&Help"));
 }

@@ -15,11 +15,12 @@ constexpr std::string_view SplashSection = platform::GetProgram(platform::TProgr
 }  // namespace
 
 TLogoForm::TLogoForm(storage::TGenericProfile& settings, const TPendingPicture& picture, QWidget& window)
-    : QWidget(&window, Qt::Dialog | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint),
+    : QWidget(&window, Qt::Dialog | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint | Qt::WindowDoesNotAcceptFocus),
       FSettings(settings),
       FPicture(picture),
       FNotAgain(tr("Don't show splash screen on startup"), this) {
   constexpr int Seconds = 3;
+  setAttribute(Qt::WA_ShowWithoutActivating);  // the keys are for the game
   setFixedSize(FPicture.GetSize());
   move(screen()->availableGeometry().center() - rect().center());
   FNotAgain.setStyleSheet("color: white");

@@ -40,7 +40,6 @@ TDlgInstallDataDiskForm::TDlgInstallDataDiskForm(storage::TDataDiskCollection& d
   FPath->setMinimumWidth(PathWidth);
   AddGroup(tr("Current Path"))->addRow(FPath);
   auto* browse = new QPushButton(tr("&Browse..."));
-  browse->setAutoDefault(false);
   AddGroup(tr("1. Select Path to Data Disk"))->addRow(browse);
   AddGroup(tr("2. Enter Directory Name, if required (NOT grayed)"))->addRow(FName);
   AddGroup(tr("3. Enter Description, if allowed (NOT grayed)"))->addRow(FDescription);
@@ -54,7 +53,9 @@ TDlgInstallDataDiskForm::TDlgInstallDataDiskForm(storage::TDataDiskCollection& d
 
 void TDlgInstallDataDiskForm::Browse() {
   const QString folder = QFileDialog::getExistingDirectory(this, tr("Select Path to Data Disk"), FPath->text());
-  if (!folder.isEmpty()) SelectFolder(folder.toStdString());
+  if (folder.isEmpty()) return;
+  SelectFolder(folder.toStdString());
+  if (FInstall->isEnabled()) (FName->isEnabled() ? static_cast<QWidget*>(FName) : FInstall)->setFocus();
 }
 
 void TDlgInstallDataDiskForm::SelectFolder(const std::filesystem::path& folder) {

@@ -161,7 +161,7 @@ constexpr RCommandRow CommandRows[] = {
     {Help, "&Index", C::HelpIndex, [](TCommandContext&) { desktop::ShowHelpIndex(); }, "Shift+F1"},
     {Help, "&Halvenor", C::HelpOnProgram, ShowTopic<MainWindowTopic>, "F1"},
     {Help, "Common &Questions", C::CommonQuestions, ShowTopic<desktop::QuestionsTopic>},
-    {Help, "&How Do I...", C::HowDoI, ShowTopic<desktop::HowDoITopic>},
+    {Help, "How &Do I...", C::HowDoI, ShowTopic<desktop::HowDoITopic>},
     {Help, "&Glossary", C::Glossary, ShowTopic<desktop::GlossaryTopic>},
     {Help, "&What's New", C::WhatsNew, ShowTopic<WhatsNewTopic>},
     {Help},
