@@ -157,9 +157,41 @@ void TDlgBBCommonForm::done(int result) {
   if (parentWidget()) parentWidget()->activateWindow();
 }
 
+// What is between the head and the buttons scrolls, if the dialog has no room on the screen.
+void TDlgBBCommonForm::FitToScreen() {
+  constexpr int TitleBar = 30;  // and what the desktop keeps for itself
+  const QSize room = screen()->availableGeometry().size() - QSize(0, TitleBar);
+  for (const QWidget* part : findChildren<QWidget*>()) part->ensurePolished();  // which gives them their margins
+  const QSize least = minimumSizeHint();
+  const auto fits = [&room](const QSize& size) { return size.boundedTo(room) == size; };
+  if (fits(least)) {
+    const QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
+    return fits(wanted) ? void() : resize(wanted.boundedTo(room));
+  }
+  QWidget* focused = focusWidget();
+  auto* frame = static_cast<QBoxLayout*>(layout());
+  const int place = frame->indexOf(FBody);
+  frame->removeItem(FBody);
+  FBody->setParent(nullptr);
+  auto* content = new QWidget;
+  content->setLayout(FBody);
+  auto* scroller = new QScrollArea;
+  scroller->setFrameShape(QFrame::NoFrame);
+  scroller->setWidgetResizable(true);
+  scroller->setWidget(content);
+  frame->insertWidget(place, scroller, 1);
+  if (focused) focused->setFocus();  // who moves loses it
+  resize((least + QSize(scroller->verticalScrollBar()->sizeHint().width(), 0)).boundedTo(room));
+}
+
+void TDlgBBCommonForm::setVisible(bool isVisible) {
+  if (isVisible && isHidden() && FBody->parentWidget() == this) FitToScreen();
+  QDialog::setVisible(isVisible);
+}
+
 void TDlgBBCommonForm::showEvent(QShowEvent* event) {
   // Without a list there is nothing to show in a higher dialog.
-  const bool canGrow = FBody->expandingDirections().testFlag(Qt::Vertical);
+  const bool canGrow = FBody->parentWidget() != this || FBody->expandingDirections().testFlag(Qt::Vertical);
   setMaximumHeight(canGrow ? QWIDGETSIZE_MAX : sizeHint().height());
   QDialog::showEvent(event);
   setAttribute(Qt::WA_KeyboardFocusChange);  // the focus frame is drawn before any Tab is pressed

@@ -34,6 +34,7 @@ public:
   // given, it stands in that window's middle. The offsets count with djxRelative and djyRelative.
   void SetPosition(TDlgJustifyX positionX, int offsetX, TDlgJustifyY positionY, int offsetY);
 
+  void setVisible(bool isVisible) override;
   int exec() override;  // blocks only its owner: reports can be read and closed meanwhile
 
   // Runs a command of the user. Two of his inputs may come in one turn of the event loop, so after a dialog has closed
@@ -76,6 +77,7 @@ protected:
   bool eventFilter(QObject* owner, QEvent* event) override;
 
 private:
+  void FitToScreen();
   QPoint GetPlace(const QWidget& owner) const;
 
   QFrame* FHead;

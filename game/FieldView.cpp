@@ -6,6 +6,7 @@
 #include <QPaintEvent>
 #include <QPainter>
 
+#include "desktop/ScreenScale.h"
 #include "engine/game/Engine.h"
 
 namespace game {
@@ -158,15 +159,21 @@ void TFieldView::ReadPicture() {
   if (FFieldPicture.GetSize() != pixels) FFieldPicture = FFieldBitmap.Read(pixels);
 }
 
+// On a small screen the labels would lie on each other in the usual size.
+storage::RFontDescriptor TFieldView::GetShownFont(TFieldFont kind) const {
+  storage::RFontDescriptor font = FFieldOptions.GetLayout().GetFont(kind);
+  font.Size = desktop::ScaleToScreen(font.Size);
+  return font;
+}
+
 void TFieldView::ApplyFonts() {
-  const RFieldLayout& layout = FFieldOptions.GetLayout();
-  FScoresPanel.SetFontDescriptor(layout.GetFont(TFieldFont::Scores));
-  FVisitorsLineupPanel.SetFontDescriptor(layout.GetFont(TFieldFont::Lineups));
-  FHomeLineupPanel.SetFontDescriptor(layout.GetFont(TFieldFont::Lineups));
-  FViewer.SetFontDescriptor(layout.GetFont(TFieldFont::Viewer));
+  FScoresPanel.SetFontDescriptor(GetShownFont(TFieldFont::Scores));
+  FVisitorsLineupPanel.SetFontDescriptor(GetShownFont(TFieldFont::Lineups));
+  FHomeLineupPanel.SetFontDescriptor(GetShownFont(TFieldFont::Lineups));
+  FViewer.SetFontDescriptor(GetShownFont(TFieldFont::Viewer));
   for (const auto& label : FFielders) {
     const bool isStatistics = label->GetFieldPosition() >= tFOFieldPosition::foAwayStats;
-    label->SetFontDescriptor(layout.GetFont(isStatistics ? TFieldFont::FieldStats : TFieldFont::Field));
+    label->SetFontDescriptor(GetShownFont(isStatistics ? TFieldFont::FieldStats : TFieldFont::Field));
   }
 }
 

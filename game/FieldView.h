@@ -41,6 +41,7 @@ public:
   // Throws when its picture can't be read; the old one stays then.
   void ApplyBallpark(storage::TFieldOptions field);
   void SetFont(storage::TFieldFont kind, const storage::RFontDescriptor& font);
+  storage::RFontDescriptor GetShownFont(storage::TFieldFont kind) const;  // the park's, or smaller
   void SetColors(storage::TFieldPalette kind, const storage::TPalette& colors);
   void SaveBallpark() { FFieldOptions.Save(); }
   void SetDecisionPanelMode(TDecisionPanel mode);

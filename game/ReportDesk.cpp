@@ -150,8 +150,7 @@ void TReportDesk::MinimizeReports() {
 }
 
 void TReportDesk::ApplyReportFont() {
-  const storage::RFontDescriptor& font = FField.GetFieldOptions().GetLayout().GetFont(storage::TFieldFont::Viewer);
-  FReports.SetReportFont(desktop::ApplyFontDescriptor(font));
+  FReports.SetReportFont(desktop::ApplyFontDescriptor(FField.GetShownFont(storage::TFieldFont::Viewer)));
 }
 
 void TReportDesk::Handle(const engine::RGameEvent& event) {

@@ -11,19 +11,29 @@
 #include <QVBoxLayout>
 
 #include "desktop/Fonts.h"
+#include "desktop/ScreenScale.h"
 #include "desktop/Text.h"
 
 namespace dialogs {
 
 namespace {
 
-constexpr int CaptionHeight = 27, TotalsHeight = 26;
+int GetCaptionHeight() {
+  return desktop::ScaleToScreen(27);
+}
+
+int GetTotalsHeight() {
+  return desktop::ScaleToScreen(26);
+}
+
 constexpr int Margin = 4;  // around the list
 constexpr int Inset = 5;   // of the texts in a line
 constexpr int ScrollBarWidth = 10;
 
 QFont GetBoardFont(bool isBold) {
-  return desktop::ApplyFontDescriptor({.Weight = isBold ? 700 : 400});
+  QFont font = desktop::ApplyFontDescriptor({.Weight = isBold ? 700 : 400});
+  font.setPointSizeF(font.pointSizeF() * desktop::GetScreenScale());
+  return font;
 }
 
 // Rounded up, or what has just enough room would end in dots.
@@ -119,12 +129,14 @@ private:
 TBoard::TBoard(std::vector<RBoardColumn> columns, const RLayout& layout)
     : FColumns(std::move(columns)), FLayout(layout), FList(new TList(*this)) {
   auto* box = new QVBoxLayout(this);
-  box->setContentsMargins(Margin, CaptionHeight + Margin, Margin, Margin + (layout.HasTotals ? TotalsHeight : 0));
+  box->setContentsMargins(Margin, GetCaptionHeight() + Margin, Margin,
+                          Margin + (layout.HasTotals ? GetTotalsHeight() : 0));
   box->addWidget(FList);
   setFocusProxy(FList);
+  FLayout.LineHeight = desktop::ScaleToScreen(layout.LineHeight);
   // Lines in groups get no room that a scroll bar may need.
   const int reserve = layout.LineGroups > 1 ? ScrollBarWidth + 1 : 1;
-  FList->setMinimumHeight(layout.LineHeight * layout.TextRows * layout.Lines + reserve);
+  FList->setMinimumHeight(FLayout.LineHeight * layout.TextRows * layout.Lines + reserve);
   for (std::size_t i = 0; i < FColumns.size(); ++i) SetCaption(static_cast<int>(i), FColumns[i].Caption);
   LayoutColumns();
 
@@ -244,7 +256,7 @@ void TBoard::paintEvent(QPaintEvent*) {
   TLineTexts captions = FCaptions;
   const int linesInGroup = std::max(FList->viewport()->height() / FLayout.LineHeight, 1);
   for (int group = 0; group == 0 || (group < FLayout.LineGroups && FList->count() > group * linesInGroup); ++group) {
-    PaintCaptions(painter, {Margin + group * width, Margin, width, CaptionHeight - Margin}, captions);
+    PaintCaptions(painter, {Margin + group * width, Margin, width, GetCaptionHeight() - Margin}, captions);
     // What it says of the whole list stands there once.
     std::erase_if(captions, [this](const RLineText& text) {
       return FColumns[static_cast<std::size_t>(text.Column)].Kind == RBoardColumn::TKind::Grows;
@@ -257,11 +269,11 @@ void TBoard::paintEvent(QPaintEvent*) {
   }
   const int right = this->width() - Margin - Inset;
   painter.setPen(FColors.GetEdge());
-  painter.drawLine(Margin + Inset, CaptionHeight, right, CaptionHeight);
+  painter.drawLine(Margin + Inset, GetCaptionHeight(), right, GetCaptionHeight());
   if (!FLayout.HasTotals) return;
-  const int top = height() - TotalsHeight;
+  const int top = height() - GetTotalsHeight();
   painter.drawLine(Margin + Inset, top, right, top);
-  PaintCaptions(painter, {Margin, top, width, TotalsHeight}, FTotals);
+  PaintCaptions(painter, {Margin, top, width, GetTotalsHeight()}, FTotals);
 }
 
 void TBoard::PaintCaptions(QPainter& painter, const QRect& line, const TLineTexts& texts) const {

@@ -10,6 +10,7 @@
 #include "desktop/Head.h"
 #include "desktop/HelpWindow.h"
 #include "desktop/MessageBoxes.h"
+#include "desktop/ScreenScale.h"
 #include "desktop/Text.h"
 #include "dialogs/lineups/LineupEdits.h"
 
@@ -112,7 +113,8 @@ void TDlgLineupCommonForm::BuildBoards() {
   boards->addLayout(rosters, 1);
 
   auto* side = new QWidget;
-  side->setFixedWidth(SideWidth);
+  side->setFixedWidth(desktop::ScaleToScreen(SideWidth));
+  if (desktop::GetScreenScale() < 1) side->setStyleSheet("QPushButton { min-width: 50px; }");  // two fit in a row
   side->setLayout(FSide);
   FSide->setContentsMargins(0, 0, 0, 0);
   FSide->setSpacing(10);

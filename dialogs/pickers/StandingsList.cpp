@@ -4,6 +4,7 @@
 #include <QPainter>
 #include <QScrollBar>
 
+#include "desktop/ScreenScale.h"
 #include "desktop/Text.h"
 #include "dialogs/pickers/Selection.h"
 #include "storage/teams/Organization.h"
@@ -12,7 +13,7 @@ namespace dialogs {
 
 namespace {
 
-constexpr int RowHeight = 24, FirstRows = 10, NameWidth = 270, NumberWidth = 58;
+constexpr int RowHeight = 24, FirstRows = 10, FewestRows = 5, NameWidth = 270, NumberWidth = 58;
 constexpr QColor LeagueInk(163, 43, 44), DivisionInk(43, 110, 76);  // as in the editor
 
 QTreeWidgetItem* MakeItem(const statistics::TStanding& row) {
@@ -54,7 +55,7 @@ TStandingsList::TStandingsList() {
   setIndentation(16);
   setStyleSheet("QTreeView::branch { image: none; }");  // there is nothing to fold
   setMinimumSize(NameWidth + (columnCount() - 1) * NumberWidth + verticalScrollBar()->sizeHint().width(),
-                 header()->sizeHint().height() + FirstRows * RowHeight);
+                 header()->sizeHint().height() + (desktop::GetScreenScale() < 1 ? FewestRows : FirstRows) * RowHeight);
 
   connect(this, &QTreeWidget::currentItemChanged, this, &TStandingsList::StandingChosen);
   connect(this, &QTreeWidget::itemPressed, this, &TStandingsList::StandingChosen);

@@ -126,6 +126,9 @@ void TDisplayReportForm::FitToReport(const QWidget* owner, const QRect& room) {
   const QSize frame = owner ? owner->frameSize() - owner->size() : QSize(0, 0);  // this window's will be the same
   const QSize most = (QRect(pos(), room.bottomRight()).size() - frame).boundedTo(maximumSize());
   QSize size = layout()->sizeHint();
+  FTitle->ensurePolished();
+  const int besideTitle = FTitle->parentWidget()->sizeHint().width() - FTitle->sizeHint().width();
+  size.setWidth(std::max(size.width(), FTitle->fontMetrics().horizontalAdvance(FTitle->text()) + 1 + besideTitle));
   if (size.height() > most.height()) size.rwidth() += style()->pixelMetric(QStyle::PM_ScrollBarExtent);
   resize(size.boundedTo(most));
 }

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "desktop/Desktop.h"
+#include "tests/support/HiddenScreen.h"
 
-// Tests of windows run on a desktop that nobody sees.
+// Tests of windows run on a desktop of an ordinary size that nobody sees.
 int main(int argc, char** argv) {
-  qputenv("QT_QPA_PLATFORM", "offscreen");
+  QTemporaryFile screen;
+  support::ChooseHiddenScreen(screen, {1280, 1024});
   testing::InitGoogleMock(&argc, argv);
   const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
   return RUN_ALL_TESTS();

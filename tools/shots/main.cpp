@@ -3,24 +3,14 @@
 
 #include <QDir>
 #include <QScreen>
-#include <QTemporaryFile>
 
 #include "desktop/Desktop.h"
 #include "platform/DataFolder.h"
 #include "tests/platform/TestFolder.h"
+#include "tests/support/HiddenScreen.h"
 #include "tools/shots/Shots.h"
 
 namespace {
-
-// A desktop of this size that nobody sees.
-void ChooseScreen(QTemporaryFile& description, QSize size) {
-  if (!description.open()) throw std::runtime_error("There is no room for a temporary file.");
-  const QString screen = R"({"screens": [{"name": "shots", "x": 0, "y": 0, "width": %1, "height": %2,
-                             "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})";
-  description.write(screen.arg(size.width()).arg(size.height()).toUtf8());
-  description.flush();
-  qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + description.fileName().toUtf8());
-}
 
 void TakePicture(const TShot& shot, QSize screen, bool isGrown, const QDir& folder) {
   const std::unique_ptr<QWidget> window = shot.Create();
@@ -58,7 +48,7 @@ int main(int argc, char** argv) try {
   platform::PrepareDataFolder();
   for (const QSize size : screens) {
     QTemporaryFile screen;
-    ChooseScreen(screen, size);
+    support::ChooseHiddenScreen(screen, size);
     const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
     // The icon comes when a program's first window stands; pictures have it from the beginning.
     while (QApplication::windowIcon().isNull()) QApplication::processEvents(QEventLoop::WaitForMoreEvents);
