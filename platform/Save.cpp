@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 
 #include "platform/Files.h"
@@ -52,6 +53,21 @@ public:
 
   bool HasJournal() const { return Has(JournalName); }
 
+  // A folder above the target that is a link leads to who knows what. Only the highest one may be: it is a data disk
+  // that the user keeps elsewhere.
+  bool IsBehindLink(const fs::path& target, bool mayDiskBeLink = true) const {
+    const auto isLink = [this](const fs::path& folder) {
+      TEntryKind kind = TEntryKind::None;
+      TryFiles([&] { kind = FFiles.GetEntryKind(FFolder / folder); });
+      return kind == TEntryKind::Link;
+    };
+    fs::path folder = target.parent_path();
+    for (; folder.has_parent_path(); folder = folder.parent_path()) {
+      if (isLink(folder)) return true;
+    }
+    return !mayDiskBeLink && !folder.empty() && isLink(folder);
+  }
+
   void CarryOut(const TSaveList& steps) const {
     try {
       TakeSteps(steps);
@@ -76,7 +92,7 @@ public:
     std::optional<TSaveList> steps;
     try {
       if (!HasJournal()) return ForgetUnfinishedSave(FFolder);
-      steps = Read(FFolder / JournalName);
+      steps = Read(JournalName);
       if (!steps) return FFiles.Rename(FFolder / JournalName, FFolder / (MakeSaveName() + DamagedEnding));
       FFiles.Sync(FFolder);  // whoever decided the save may have ended before he could
     } catch (const EFileError& error) {
@@ -88,15 +104,21 @@ public:
   // Nothing is done by a damaged plan. One that was cut off has no side files yet.
   void DropPlans() const {
     for (const std::string& name : FindFiles(FFolder, std::string(SavePrefix) + '*' + PlanEnding)) {
-      TryFiles([&] { DropPlan(FFolder / name, Read(FFolder / name).value_or(TSaveList())); });
+      TryFiles([&] { DropPlan(FFolder / name, Read(name).value_or(TSaveList())); });
     }
   }
 
 private:
   bool Has(const fs::path& inner) const { return FFiles.GetEntryKind(FFolder / inner) != TEntryKind::None; }
 
+  // As long as the home has no mark, a list can be an older build's, which is finished, or have come with somebody
+  // else's files: it must not lead through any link.
   std::optional<TSaveList> Read(const fs::path& list) const {
-    return FFiles.GetEntryKind(list) == TEntryKind::File ? DecodeSaveList(FFiles.Read(list)) : std::nullopt;
+    if (FFiles.GetEntryKind(FFolder / list) != TEntryKind::File) return std::nullopt;
+    const std::string mark = FindHomeMark();
+    const auto steps = DecodeSaveList(FFiles.Read(FFolder / list), mark);
+    const auto isBehindLink = [&](const RSaveStep& step) { return IsBehindLink(step.Target, !mark.empty()); };
+    return steps && std::ranges::none_of(*steps, isBehindLink) ? steps : std::nullopt;
   }
 
   // A step that was taken before is known by its side file.
@@ -200,9 +222,14 @@ private:
 
   // Whatever can be refused is tried here.
   void Prepare() const {
-    for (const fs::path& folder : FOldFolders) FFiles.CheckWritable(FFolder / folder);
+    for (const fs::path& folder : FOldFolders) {
+      FFiles.CheckWritable(FFolder / folder);
+      if (FLists.IsBehindLink(folder / "")) {
+        throw EFileError(TFileErrorKind::Denied, FFolder / folder, "It is a link to another folder.");
+      }
+    }
     OnBehalfOf(GetFirstTarget(), [&] {
-      FFiles.Create(FPlan, EncodeSaveList(FSteps));
+      FFiles.Create(FPlan, EncodeSaveList(FSteps, GetHomeMark()));
       for (const fs::path& folder : FNewFolders) FFiles.CreateFolder(FFolder / folder);
     });
     for (const RNewFile& file : FNewFiles) {

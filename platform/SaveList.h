@@ -20,9 +20,15 @@ struct RSaveStep {
 };
 using TSaveList = std::vector<RSaveStep>;
 
-TBytes EncodeSaveList(const TSaveList& steps);
-// Nothing when it is damaged, or has a step that no save would take.
-std::optional<TSaveList> DecodeSaveList(const TBytes& bytes);
+// A random number that only this home knows. It goes into the checksum of each list, so that one which came with
+// somebody else's files counts as damaged. Lists of
+// older builds bear no mark.
+std::string GetHomeMark();   // made when there is none yet
+std::string FindHomeMark();  // empty when there is none yet
+
+TBytes EncodeSaveList(const TSaveList& steps, std::string_view mark);
+// Nothing when it is damaged, bears another mark, or has a step that no save would take.
+std::optional<TSaveList> DecodeSaveList(const TBytes& bytes, std::string_view mark);
 
 // All that a save makes for itself has a name that begins so.
 inline constexpr std::string_view SavePrefix = "~save";

@@ -22,6 +22,16 @@ using testing::IsEmpty;
 using testing::ThrowsMessage;
 using TContent = std::map<std::string, std::string>;
 
+// The lists of saves bear the mark of a home. Some tests act as another user.
+class TOwnHome final : public testing::Environment {
+  void SetUp() override {
+    setenv("YOLT_HOME", FHome.GetPath().c_str(), 1);
+    fs::permissions(FHome.GetPath(), fs::perms::all);
+  }
+  const TTestFolder FHome{"/dev/shm"};
+};
+[[maybe_unused]] const auto* const OwnHome = testing::AddGlobalTestEnvironment(new TOwnHome);
+
 const TContent OldLeague = {{"Disk/ORG00001/ORG.DAT", "old"},
                             {"Disk/ORG00001/ORG.I00", "old"},
                             {"Disk/PLAYERS.DAT", "old"},
@@ -121,12 +131,13 @@ TEST(Save, BringsEachStageToTheDiskBeforeTheNext) {
 
 TEST(Save, DoesNothingByAListThatNoSaveWrote) {
   using enum RSaveStep::TKind;
-  const auto encode = [](const RSaveStep& step) {
-    const TBytes bytes = EncodeSaveList({step});
+  const std::string mark = GetHomeMark();
+  const auto encode = [&](const RSaveStep& step, const std::optional<std::string>& otherMark = {}) {
+    const TBytes bytes = EncodeSaveList({step}, otherMark.value_or(mark));
     return std::string(bytes.begin(), bytes.end());
   };
   const std::string sound = encode({Remove, "~save1", "A"});
-  const TBytes twoSteps = EncodeSaveList({{Remove, "~save1", "A"}, {Remove, "~save2", "A longer name"}});
+  const TBytes twoSteps = EncodeSaveList({{Remove, "~save1", "A"}, {Remove, "~save2", "A longer name"}}, mark);
   const std::string lists[] = {
       "W\0\0\0"s,
       "W",
@@ -137,7 +148,9 @@ TEST(Save, DoesNothingByAListThatNoSaveWrote) {
       encode({Write, "A", "B"}),
       encode({Remove, "../~save0", "../beside"}),
       encode({Remove, "~save0", "."}),
-      encode({RSaveStep::TKind('X'), "~save0", "A"})};
+      encode({RSaveStep::TKind('X'), "~save0", "A"}),
+      encode({Remove, "~save1", "A"}, ""),
+      encode({Remove, "~save1", "A"}, "~save of another home")};
   for (const std::string& list : lists) {
     for (const bool isJournal : {false, true}) {
       const TTestFolder home("/dev/shm");
@@ -172,6 +185,40 @@ TEST(Save, StaysBelowItsFolderAndFollowsNoLink) {
   EXPECT_EQ(GetDisk().Read(home / "outside"), ToBytes("mine"));
   EXPECT_EQ(GetDisk().Read(home / "Data/link"), ToBytes("new"));
   EXPECT_FALSE(fs::exists(home / "Data/A"));
+}
+
+TEST(Save, ReachesADiskThatIsALinkButNothingBehindALinkInIt) {
+  const TTestFolder home("/dev/shm");
+  for (const char* file : {"stick/A", "private/A", "Data/B"}) home.Put(file, "old");
+  fs::create_symlink(home / "stick", home / "Data/Stick.WDD");
+  fs::create_symlink(home / "private", home / "stick/More");
+  const auto saveIn = [&](const char* file) {
+    TSave save(home / "Data");
+    save.Write(home / file, ToBytes("new"));
+    save.Commit();
+  };
+  saveIn("Data/Stick.WDD/A");
+  EXPECT_EQ(GetDisk().Read(home / "stick/A"), ToBytes("new"));
+  EXPECT_THROW(saveIn("Data/Stick.WDD/More/A"), EFileError);
+  EXPECT_EQ(GetDisk().Read(home / "private/A"), ToBytes("old"));
+}
+
+// It was interrupted before the update. What somebody else packed may look the same.
+TEST(Save, OfAnOlderBuildIsFinishedUnlessItLeadsThroughALink) {
+  using enum RSaveStep::TKind;
+  for (const std::string folder : {"Disk", "More"}) {
+    const TTestFolder home("/dev/shm");
+    for (const char* file : {"beside/A", "Data/Disk/A"}) home.Put(file, "mine");
+    fs::create_symlink("../beside", home / "Data/More");
+    const TBytes list = EncodeSaveList({{Remove, folder + "/~save1", folder + "/A"}}, "");
+    GetDisk().Write(home / "Data/~save.journal", list);
+    const std::string usual = std::getenv("YOLT_HOME");
+    setenv("YOLT_HOME", home.GetPath().c_str(), 1);
+    RecoverSave(home / "Data");
+    setenv("YOLT_HOME", usual.c_str(), 1);
+    EXPECT_TRUE(fs::exists(home / "beside/A"));
+    EXPECT_EQ(fs::exists(home / "Data/Disk/A"), folder == "More");
+  }
 }
 
 TEST(Save, IsRefusedByWhatIsReadOnlyAndWorksAfterwards) {

@@ -35,11 +35,11 @@ public:
     GetDisk().Write(FPath / name, ToBytes(content));
   }
 
-  // Every file with its content.
+  // Every file with its content, except for the home's mark: that is drawn by lot.
   std::map<std::string, std::string> GetContent() const {
     std::map<std::string, std::string> files;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(FPath)) {
-      if (!entry.is_regular_file()) continue;
+      if (!entry.is_regular_file() || entry.path().filename() == "save.mark") continue;
       const TBytes bytes = GetDisk().Read(entry.path());
       files[entry.path().lexically_relative(FPath).string()] = std::string(bytes.begin(), bytes.end());
     }
