@@ -82,11 +82,13 @@ public:
 
   void Write(const std::filesystem::path& file, TBytes content);  // folders are made as needed; a link is replaced
   void Remove(const std::filesystem::path& path);                 // a file or a whole folder; absent is fine
+  void Expect(const std::filesystem::path& folder);  // one that has gone by then is a conflict, and isn't made anew
   std::optional<TBytes> Read(const std::filesystem::path& file) const;  // as the save will leave it
 
   // Throws: then nothing has changed. What is read-only is refused. Once the new content and the list of renames are on
   // the disk, the save stands: a rename that fails then is made up for when the lock is next taken. Until that has
-  // worked, other saves throw, and so does reading one of its files.
+  // worked, other saves throw, and so does reading one of its files. Only what has to wait for a folder that is away
+  // holds up nothing.
   void Commit();
 
 private:
@@ -102,6 +104,7 @@ private:
   std::filesystem::path FFolder;
   TFileSystem& FFiles;
   std::map<std::string, RChange> FChanges;  // by their paths in capitals
+  std::filesystem::path FExpected;          // within the folder
 };
 
 // One file anywhere: afterwards it is whole and new, or as it was. It needs no lock.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <chrono>
 #include <set>
 
 #include "platform/Files.h"
@@ -12,6 +13,9 @@
 // out, again and again if need be, until all are done. Then it is a plan once more, so that what the steps left
 // (removed files and folders) is thrown away with it.
 //
+// A data disk's folder can be away while the steps are taken: moved, or on a stick that was pulled out. Its steps then
+// wait in a list of their own until it is back. So they hold up no other save.
+//
 // Each stage is on the disk before the next one begins. Each save has names of its own for plan and side files, so what
 // one had to leave behind is in no other's way.
 
@@ -22,7 +26,9 @@ namespace platform {
 namespace {
 
 constexpr char JournalName[] = "~save.journal";
-constexpr char PlanEnding[] = ".plan";
+constexpr char NextJournalName[] = "~save.next";  // written while the journal is there, to take its place
+constexpr char PlanEnding[] = ".plan", WaitingEnding[] = ".waiting";
+constexpr std::chrono::days LongestWait{90};
 constexpr char DamagedEnding[] = ".damaged", ToldEnding[] = ".aside";  // of a journal that was set aside
 
 // Whether it went through. What is refused is left for a later time.
@@ -51,7 +57,13 @@ class TSaveLists {
 public:
   TSaveLists(const fs::path& folder, TFileSystem& files) : FFolder(folder), FFiles(files) {}
 
-  bool HasJournal() const { return Has(JournalName); }
+  // Also one that has waited for a disk which came back just now.
+  bool HasUnfinishedSave() const {
+    return Has(JournalName) || std::ranges::any_of(FindLists(WaitingEnding), [this](const std::string& name) {
+             const auto steps = Read(name);
+             return steps && SeesSideFile(*steps);
+           });
+  }
 
   // A folder above the target that is a link leads to who knows what. Only the highest one may be: it is a data disk
   // that the user keeps elsewhere.
@@ -68,9 +80,9 @@ public:
     return !mayDiskBeLink && !folder.empty() && isLink(folder);
   }
 
-  void CarryOut(const TSaveList& steps) const {
+  void CarryOut(TSaveList steps) const {
     try {
-      TakeSteps(steps);
+      if (const TSaveList waiting = TakeSteps(steps); !waiting.empty()) LetWait(waiting, steps);
       const fs::path plan = FFolder / (MakeSaveName() + PlanEnding);
       FFiles.Rename(FFolder / JournalName, plan);
       ForgetUnfinishedSave(FFolder);
@@ -84,32 +96,71 @@ public:
   void DropPlan(const fs::path& plan, const TSaveList& steps) const {
     if (!TryFiles([&] { FFiles.Sync(FFolder); })) return;
     bool isClean = true;
-    for (const RSaveStep& step : steps) isClean &= TryFiles([&] { FFiles.Remove(FFolder / step.Side); });
+    for (const RSaveStep& step : steps) {
+      isClean &= TryFiles([&] { FFiles.Remove(FFolder / step.Side); });
+      isClean &= Sees(step.Side.parent_path()) || IsOld(plan);
+    }
     if (isClean) TryFiles([&] { FFiles.Remove(plan); });
   }
 
   void RecoverJournal() const {
     std::optional<TSaveList> steps;
     try {
-      if (!HasJournal()) return ForgetUnfinishedSave(FFolder);
+      if (!Has(JournalName)) return ForgetUnfinishedSave(FFolder);
       steps = Read(JournalName);
       if (!steps) return FFiles.Rename(FFolder / JournalName, FFolder / (MakeSaveName() + DamagedEnding));
       FFiles.Sync(FFolder);  // whoever decided the save may have ended before he could
+      DropWhatLetWaitLeft(*steps);
     } catch (const EFileError& error) {
       return NoteUnfinishedSave(FFolder, steps.value_or(TSaveList()), error);
     }
     CarryOut(*steps);
   }
 
+  // A side file tells that the disk is back. Without one, another disk may have taken its place.
+  void RecoverWaiting() const {
+    for (const std::string& name : FindLists(WaitingEnding)) {
+      if (Has(JournalName)) return;
+      const std::optional<TSaveList> steps = Read(name);
+      if (!steps || SeesSideFile(*steps)) {
+        FFiles.Rename(FFolder / name, FFolder / JournalName);
+        RecoverJournal();
+      } else if (IsOld(FFolder / name) ||
+                 std::ranges::any_of(*steps, [this](auto& step) { return Sees(step.Target); })) {
+        FFiles.Remove(FFolder / name);
+      }
+    }
+  }
+
   // Nothing is done by a damaged plan. One that was cut off has no side files yet.
   void DropPlans() const {
-    for (const std::string& name : FindFiles(FFolder, std::string(SavePrefix) + '*' + PlanEnding)) {
+    for (const std::string& name : FindLists(PlanEnding)) {
       TryFiles([&] { DropPlan(FFolder / name, Read(name).value_or(TSaveList())); });
     }
   }
 
 private:
   bool Has(const fs::path& inner) const { return FFiles.GetEntryKind(FFolder / inner) != TEntryKind::None; }
+
+  // A disk that answers with errors is as good as away.
+  bool Sees(const fs::path& inner) const {
+    bool isThere = false;
+    TryFiles([&] { isThere = Has(inner); });
+    return isThere;
+  }
+  bool SeesSideFile(const TSaveList& steps) const {
+    return std::ranges::any_of(steps, [this](const RSaveStep& step) { return Sees(step.Side); });
+  }
+
+  static bool IsOld(const fs::path& list) {
+    std::error_code error;
+    const fs::file_time_type written = fs::last_write_time(list, error);
+    return !error && fs::file_time_type::clock::now() - written > LongestWait;
+  }
+
+  std::vector<std::string> FindLists(const char* ending) const {
+    return FindFiles(FFolder, std::string(SavePrefix) + '*' + ending);
+  }
 
   // As long as the home has no mark, a list can be an older build's, which is finished, or have come with somebody
   // else's files: it must not lead through any link.
@@ -121,20 +172,60 @@ private:
     return steps && std::ranges::none_of(*steps, isBehindLink) ? steps : std::nullopt;
   }
 
-  // A step that was taken before is known by its side file.
-  void TakeSteps(const TSaveList& steps) const {
+  // Neither of the two is there, or the whole folder can't be looked at.
+  bool IsAway(const RSaveStep& step) const try {
+    return !Has(step.Side) && !Has(step.Target);
+  } catch (const EFileError&) {
+    if (Sees(step.Target.parent_path())) throw;
+    return true;
+  }
+
+  // A step that was taken before is known by its side file. Gives those that have to wait.
+  TSaveList TakeSteps(const TSaveList& steps) const {
+    TSaveList waiting;
     std::set<fs::path> folders;
-    for (const auto& [kind, side, target] : steps) {
+    for (const RSaveStep& step : steps) {
+      const auto& [kind, side, target] = step;
+      if (IsAway(step)) {
+        waiting.push_back(step);
+        continue;
+      }
       if (kind == RSaveStep::TKind::Write) {
         if (Has(side)) FFiles.Rename(FFolder / side, FFolder / target);
-      } else if (!Has(side) && Has(target)) {
+      } else if (!Has(side)) {
         OnBehalfOf(FFolder / target, [&] { FFiles.Rename(FFolder / target, FFolder / side); });
       }
       folders.insert(target.parent_path());
     }
-    for (const fs::path& folder : folders) {
-      if (Has(folder)) FFiles.Sync(FFolder / folder);
+    for (const fs::path& folder : folders) FFiles.Sync(FFolder / folder);
+    return waiting;
+  }
+
+  fs::path GetWaitingList(const RSaveStep& first) const {
+    return FFolder / (first.Side.filename().string() + WaitingEnding);
+  }
+
+  // Moves the waiting steps from the journal into a list for each disk. Until those are on the disk, the journal stays.
+  void LetWait(const TSaveList& waiting, TSaveList& steps) const {
+    std::map<fs::path, TSaveList> disks;
+    for (const RSaveStep& step : waiting) {
+      disks[*step.Target.begin()].push_back(step);
+      std::erase(steps, step);
     }
+    const auto write = [this, mark = GetHomeMark()](const fs::path& list, const TSaveList& content) {
+      FFiles.Write(list, EncodeSaveList(content, mark));
+      FFiles.Sync(list);
+    };
+    for (const auto& [disk, content] : disks) write(GetWaitingList(content.front()), content);
+    write(FFolder / NextJournalName, steps);
+    FFiles.Sync(FFolder);
+    FFiles.Rename(FFolder / NextJournalName, FFolder / JournalName);
+  }
+
+  // When it was interrupted, the journal still has all steps.
+  void DropWhatLetWaitLeft(const TSaveList& steps) const {
+    for (const RSaveStep& step : steps) FFiles.Remove(GetWaitingList(step));
+    FFiles.Remove(FFolder / NextJournalName);
   }
 
   const fs::path& FFolder;
@@ -152,9 +243,11 @@ public:
   explicit TCommit(const TSave& save) : FSave(save), FFolder(save.FFolder), FFiles(save.FFiles) {}
 
   void Run() {
-    if (FLists.HasJournal()) ThrowUnfinishedSave(FFolder);
+    if (FLists.HasUnfinishedSave()) ThrowUnfinishedSave(FFolder);
     for (const auto& [key, change] : FSave.FChanges) change.Content ? PlanWrite(change) : PlanRemoval(change.Path);
     if (FSteps.empty()) return;
+    // As long as a removal waits, what is written waits too: by its side files a disk is known that comes back.
+    std::ranges::stable_partition(FSteps, [](const RSaveStep& step) { return step.Kind == RSaveStep::TKind::Remove; });
     try {
       Prepare();
       Decide();
@@ -204,6 +297,8 @@ private:
   }
 
   void PlanInNewFolder(const fs::path& folder, const RChange& change) {
+    if (IsWithin(FFolder / FSave.FExpected, FFolder / folder) && !FSave.IsRemoved(folder))
+      ThrowConflict(FFolder / folder);
     fs::path& side = FSideFolders[ToUpper(folder.string())];
     if (side.empty()) side = AddStep(RSaveStep::TKind::Write, folder);
     const fs::path place = side / change.Path.lexically_relative(folder);
@@ -293,6 +388,10 @@ void TSave::Remove(const fs::path& path) {
   if (!IsRemoved(inner)) FChanges[key] = {inner, std::nullopt};
 }
 
+void TSave::Expect(const fs::path& folder) {
+  FExpected = GetInnerPath(folder);
+}
+
 std::optional<TBytes> TSave::Read(const fs::path& file) const {
   const fs::path inner = GetInnerPath(file);
   if (const auto change = FChanges.find(ToUpper(inner.string())); change != FChanges.end()) {
@@ -336,6 +435,7 @@ void RecoverSave(const fs::path& folder, TFileSystem& files) {
   const fs::path fullFolder = GetFullFolder(folder);
   const TSaveLists lists(fullFolder, files);
   lists.RecoverJournal();
+  TryFiles([&] { lists.RecoverWaiting(); });
   TryFiles([&] { lists.DropPlans(); });
 }
 

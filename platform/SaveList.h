@@ -17,6 +17,8 @@ struct RSaveStep {
   TKind Kind;
   std::filesystem::path Side;  // beside the target: its new content, or where it lies when it is removed
   std::filesystem::path Target;
+
+  bool operator==(const RSaveStep&) const = default;
 };
 using TSaveList = std::vector<RSaveStep>;
 

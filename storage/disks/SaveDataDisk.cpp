@@ -103,7 +103,9 @@ std::vector<RComponentRecord> GetRecords(const TOrganization& organization) {
 
 class TDataDiskSave {
 public:
-  explicit TDataDiskSave(TDataDisk& disk) : FDisk(disk), FFolder(disk.GetFolder()), FSave(disk.FDataFolder) {}
+  explicit TDataDiskSave(TDataDisk& disk) : FDisk(disk), FFolder(disk.GetFolder()), FSave(disk.FDataFolder) {
+    if (disk.FHadFolder) FSave.Expect(FFolder);  // it can be moved away at any moment
+  }
 
   void Run(const TMoreToSave& more) {
     if (FDisk.FHadFolder && !platform::GetDisk().Exists(FFolder)) platform::ThrowConflict(FFolder);

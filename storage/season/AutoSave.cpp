@@ -13,6 +13,7 @@ void AutoSaveSchedule(const TOrganization& organization) {
   platform::TDataLock lock;
   const fs::path folder = organization.GetFolder();
   platform::TSave save(organization.GetDataDisk().GetFolder().parent_path());
+  save.Expect(folder);
   for (const char* pattern : {"Schedule.Org", "????????.I00", "????????.DAT"}) {
     for (std::string name : platform::FindFiles(folder, pattern)) {
       platform::TBytes content = platform::GetDisk().Read(folder / name);

@@ -221,6 +221,113 @@ TEST(Save, OfAnOlderBuildIsFinishedUnlessItLeadsThroughALink) {
   }
 }
 
+// The save stands, but gets no further than to this file.
+class TStuckFiles final : public TWatchedFiles {
+public:
+  explicit TStuckFiles(TPath file) : FFile(std::move(file)) {}
+
+  void Rename(const TPath& from, const TPath& to) override {
+    if (from == FFile || to == FFile) ThrowFileError(to, EIO);
+    FDisk.Rename(from, to);
+  }
+
+private:
+  void BeforeStep(const TPath&) override {}
+
+  TPath FFile;
+};
+
+// Two disks are changed by one save, which is interrupted. Then one of them is moved away.
+struct TInterruptedSave : TTestFolder {
+  explicit TInterruptedSave(const char* stuckAt = "Data/A.WDD/GONE.DAT") : TTestFolder("/dev/shm") {
+    const TStuckFiles files(*this / stuckAt);
+    TSave save(*this / "Data");
+    for (const std::string disk : {"Data/A.WDD", "Data/B.WDD"}) {
+      for (const char* name : {"/FIRST.DAT", "/GONE.DAT", "/LAST.DAT"}) Put(disk + name, "old");
+      for (const char* name : {"/FIRST.DAT", "/LAST.DAT"}) save.Write(*this / (disk + name), ToBytes("new"));
+      save.Remove(*this / (disk + "/GONE.DAT"));
+    }
+    save.Commit();
+    fs::rename(*this / "Data/B.WDD", *this / "stick");
+  }
+  void Return() const { fs::rename(*this / "stick", *this / "Data/B.WDD"); }
+  void Recover() const { RecoverSave(*this / "Data"); }
+  void SaveAgain(std::string_view file) const {
+    TSave save(*this / "Data");
+    save.Write(*this / file, ToBytes("newer"));
+    save.Commit();
+  }
+};
+
+const TContent BothDisks = {{"Data/A.WDD/FIRST.DAT", "new"},
+                            {"Data/A.WDD/LAST.DAT", "new"},
+                            {"Data/B.WDD/FIRST.DAT", "new"},
+                            {"Data/B.WDD/LAST.DAT", "new"}};
+
+TEST(Save, WaitsForADiskThatIsAwayWhicheverStepFails) {
+  for (const char* stuckAt : {"Data/A.WDD/GONE.DAT", "Data/A.WDD/LAST.DAT", "Data/B.WDD/LAST.DAT"}) {
+    for (int step = 1;; ++step) {
+      const TInterruptedSave folder(stuckAt);
+      bool hasFailed = false;
+      {
+        const TFailingFiles files(step);
+        folder.Recover();
+        hasFailed = files.HasFailed();
+      }
+      if (step % 2 == 0) folder.Recover();
+      folder.Return();
+      folder.Recover();
+      EXPECT_EQ(folder.GetContent(), BothDisks) << "step " << step;
+      if (!hasFailed) break;
+    }
+  }
+}
+
+TEST(Save, ThatWaitsForADiskHoldsUpNoOther) {
+  const TInterruptedSave folder;
+  folder.Recover();
+  folder.SaveAgain("Data/A.WDD/FIRST.DAT");
+  folder.Return();
+  EXPECT_THROW(folder.SaveAgain("Data/B.WDD/FIRST.DAT"), EFileError) << "It has to be finished first.";
+  folder.Recover();
+  folder.SaveAgain("Data/B.WDD/FIRST.DAT");
+  TContent expected = BothDisks;
+  for (const char* file : {"Data/A.WDD/FIRST.DAT", "Data/B.WDD/FIRST.DAT"}) expected[file] = "newer";
+  EXPECT_EQ(folder.GetContent(), expected);
+}
+
+TEST(Save, DoesNothingToTheDiskThatTakesTheOthersPlace) {
+  const TInterruptedSave folder;
+  folder.Recover();
+  for (const char* file : {"Data/B.WDD/FIRST.DAT", "Data/B.WDD/GONE.DAT"}) folder.Put(file, "another");
+  fs::remove_all(folder / "stick");
+  folder.Recover();
+  EXPECT_EQ(folder.GetContent(), (TContent{{"Data/A.WDD/FIRST.DAT", "new"},
+                                           {"Data/A.WDD/LAST.DAT", "new"},
+                                           {"Data/B.WDD/FIRST.DAT", "another"},
+                                           {"Data/B.WDD/GONE.DAT", "another"}}));
+}
+
+TEST(Save, WaitsForNoDiskForEver) {
+  const TInterruptedSave folder;
+  folder.Recover();
+  const std::vector<std::string> lists = FindFiles(folder / "Data", "~save*");
+  ASSERT_EQ(lists.size(), 1u);
+  fs::last_write_time(folder / "Data" / lists[0], fs::file_time_type::clock::now() - std::chrono::hours(24 * 365));
+  folder.Recover();
+  EXPECT_THAT(FindFiles(folder / "Data", "~save*"), IsEmpty());
+}
+
+TEST(Save, DoesNotMakeAnewWhatItExpectsToBeThere) {
+  const TLeagueFolder folder;
+  TSave save(folder.GetPath());
+  save.Expect(folder / "Disk");
+  save.Write(folder / "Disk/PLAYERS.DAT", ToBytes("new"));
+  fs::rename(folder / "Disk", folder / "stick");
+  EXPECT_THROW(save.Commit(), EFileError);
+  EXPECT_FALSE(fs::exists(folder / "Disk"));
+}
+
 TEST(Save, IsRefusedByWhatIsReadOnlyAndWorksAfterwards) {
   for (const std::string name : {"", "/Disk", "/Disk/PLAYERS.DAT", "/Disk/ORG00001", "/GONE.DAT"}) {
     const TLeagueFolder folder;
@@ -251,17 +358,10 @@ TEST(Save, IsNotHeldUpByWhatAnotherCouldNotDelete) {
 }
 
 TEST(Save, ThatStandsUnfinishedHoldsBackItsFilesAndOtherSaves) {
-  class TStuckFiles final : public TWatchedFiles {
-    void BeforeStep(const TPath&) override {}
-    void Rename(const TPath& from, const TPath& to) override {
-      if (to.filename() == "PLAYERS.DAT") ThrowFileError(to, EIO);
-      FDisk.Rename(from, to);
-    }
-  };
   const TLeagueFolder folder;
   folder.Put("OTHER.DAT", "old");
   {
-    const TStuckFiles files;
+    const TStuckFiles files(folder / "Disk/PLAYERS.DAT");
     SaveLeague(folder, "new");
     for (int attempt = 0; attempt < 2; ++attempt, RecoverSave(folder.GetPath())) {
       EXPECT_THAT([&] { SaveOne(folder, "OTHER.DAT", "new"); }, ThrowsMessage<EFileError>(HasSubstr("PLAYERS.DAT")));
