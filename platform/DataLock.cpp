@@ -5,7 +5,8 @@
 #include <filesystem>
 #include <mutex>
 #include <sys/file.h>
-#include <unistd.h>
+#include <sys/stat.h>
+#include <utility>
 
 #include "platform/Files.h"
 #include "platform/Installation.h"
@@ -18,21 +19,27 @@ namespace {
 // don't inherit it.
 std::recursive_mutex Threads;
 int Depth = 0;
-int Handle = -1;
+THandle Locked;
 
 void LockFile() {
-  const std::filesystem::path file = GetHomeFolder() / "lock";
-  GetDisk().CreateFolder(GetHomeFolder());
-  Handle = ::open(file.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0666);
-  while (Handle < 0 || ::flock(Handle, LOCK_EX) != 0) {
-    if (Handle >= 0 && errno == EINTR) continue;
-    const int error = errno;
-    if (Handle >= 0) ::close(Handle);
-    ThrowFileError(file, error);
+  THandle file = OpenLockFile("lock", O_RDONLY);
+  while (::flock(file.Get(), LOCK_EX) != 0) {
+    if (errno != EINTR) ThrowFileError(GetHomeFolder() / "lock", errno);
   }
+  Locked = std::move(file);
 }
 
 }  // namespace
+
+THandle OpenLockFile(const std::string& name, int flags) {
+  constexpr mode_t onlyUser = S_IRUSR | S_IWUSR;
+  GetDisk().CreateFolder(GetHomeFolder());
+  const std::filesystem::path file = GetHomeFolder() / name;
+  THandle handle(::open(file.c_str(), flags | O_CREAT | O_CLOEXEC, onlyUser));
+  if (!handle) ThrowFileError(file, errno);
+  ::fchmod(handle.Get(), onlyUser);  // older builds let everybody read it
+  return handle;
+}
 
 TDataLock::TDataLock() {
   std::unique_lock threads(Threads);
@@ -41,7 +48,7 @@ TDataLock::TDataLock() {
     try {
       RecoverSave(GetDataFolder());
     } catch (...) {
-      ::close(Handle);
+      Locked = THandle();
       throw;
     }
   }
@@ -50,7 +57,7 @@ TDataLock::TDataLock() {
 }
 
 TDataLock::~TDataLock() {
-  if (--Depth == 0) ::close(Handle);
+  if (--Depth == 0) Locked = THandle();
   Threads.unlock();
 }
 

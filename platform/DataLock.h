@@ -1,6 +1,14 @@
 #pragma once
 
+#include <string>
+
+#include "platform/Handle.h"
+
 namespace platform {
+
+// A file of the home that programs lock. Only the user can open it: a lock that others could hold would keep his
+// programs from starting. The flags are those of open().
+THandle OpenLockFile(const std::string& name, int flags);
 
 // The one lock that all programs of an installation share. Who reads several files that belong together holds it while
 // reading; who changes files holds it from reading them until they are saved. It may be taken again while it is held.

@@ -10,6 +10,7 @@
 #include <thread>
 #include <unistd.h>
 
+#include "platform/DataLock.h"
 #include "platform/Files.h"
 #include "platform/Installation.h"
 #include "platform/Link.h"
@@ -21,18 +22,10 @@ namespace {
 
 constexpr char MinimizedVariable[] = "YOLT_START_MINIMIZED";
 
-THandle OpenHomeFile(const std::string& name) {
-  GetDisk().CreateFolder(GetHomeFolder());
-  const std::filesystem::path file = GetHomeFolder() / name;
-  THandle handle(::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666));
-  if (!handle) ThrowFileError(file, errno);
-  return handle;
-}
-
 // Each running program holds a shared lock on a file of its kind. It is asked about without being taken, and gone when
 // the program is.
 THandle OpenMark(TProgram program) {
-  return OpenHomeFile(std::string(GetProgram(program).File) + ".running");
+  return OpenLockFile(std::string(GetProgram(program).File) + ".running", O_RDWR);
 }
 
 // Gives the kind of lock that the command leaves in its argument.
@@ -111,7 +104,7 @@ bool IsRunning(TProgram program) {
 }
 
 RStartPermit CheckPreviousInstance(TProgram program) {
-  const THandle gate = OpenHomeFile("start.lock");  // one start at a time
+  const THandle gate = OpenLockFile("start.lock", O_RDWR);  // one start at a time
   LockWholeFile(gate, F_OFD_SETLKW, F_WRLCK);
   for (const TProgram rival : GetRivals(program)) {
     if (!IsRunning(rival)) continue;

@@ -58,6 +58,14 @@ TEST_F(DataLock, IsFreeOnceItsHolderIsKilled) {
   alarm(0);
 }
 
+TEST_F(DataLock, IsTheUsersOwn) {
+  namespace fs = std::filesystem;
+  FHome.Put("lock", "");  // of an older build
+  fs::permissions(FHome / "lock", fs::perms::others_read, fs::perm_options::add);
+  const TDataLock lock;
+  EXPECT_EQ(fs::status(FHome / "lock").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
 TEST_F(DataLock, IsNotKeptByAProgramThatItsHolderStarted) {
   alarm(60);
   int output[2];
