@@ -124,9 +124,15 @@ public:
 
   void Sync(const fs::path& path) override { TOpenFile(FindInAnyCase(path), O_RDONLY).Sync(); }
 
+  // A file that takes another's place gets its rights: the user may have closed it to others.
   void Rename(const fs::path& from, const fs::path& to) override {
+    const fs::path source = FindInAnyCase(from), target = FindInAnyCase(to);
     std::error_code error;
-    fs::rename(FindInAnyCase(from), FindInAnyCase(to), error);
+    const fs::file_status replaced = fs::symlink_status(target, error), own = fs::symlink_status(source, error);
+    if (is_regular_file(replaced) && is_regular_file(own) && replaced.permissions() != own.permissions()) {
+      fs::permissions(source, replaced.permissions(), error);
+    }
+    fs::rename(source, target, error);
     if (error) ThrowFileError(to, error.value());
   }
 

@@ -328,6 +328,14 @@ TEST(Save, DoesNotMakeAnewWhatItExpectsToBeThere) {
   EXPECT_FALSE(fs::exists(folder / "Disk"));
 }
 
+TEST(Save, LeavesAFileItsRights) {
+  const TLeagueFolder folder;
+  fs::permissions(folder / "GONE.DAT", fs::perms::owner_read | fs::perms::owner_write);
+  SaveOne(folder, "GONE.DAT", "new");
+  SaveFile(folder / "GONE.DAT", ToBytes("newer"));
+  EXPECT_EQ(fs::status(folder / "GONE.DAT").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
 TEST(Save, IsRefusedByWhatIsReadOnlyAndWorksAfterwards) {
   for (const std::string name : {"", "/Disk", "/Disk/PLAYERS.DAT", "/Disk/ORG00001", "/GONE.DAT"}) {
     const TLeagueFolder folder;
