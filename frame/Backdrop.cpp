@@ -1,11 +1,14 @@
 #include "frame/Backdrop.h"
 
+#include "platform/Files.h"
+
 namespace frame {
 
 void TBackdrop::LoadBackdrop(const std::string& file, TBackdropDisplay mode) {
   FMode = mode;
   FPicture = FScaled = {};
-  if (mode != TBackdropDisplay::DontDisplay) FPicture = QPixmap::fromImage(QImage(QString::fromStdString(file), "BMP"));
+  if (mode == TBackdropDisplay::DontDisplay || !platform::IsOrdinaryFile(file)) return;
+  FPicture = QPixmap::fromImage(QImage(QString::fromStdString(file), "BMP"));
 }
 
 void TBackdrop::Paint(QPainter& painter, const QRect& area) {

@@ -9,6 +9,8 @@
 #include <QImageReader>
 #include <QtEndian>
 
+#include "platform/Files.h"
+
 namespace game {
 
 namespace {
@@ -178,7 +180,7 @@ TPendingPicture::TPendingPicture(const std::filesystem::path& file, const QSize&
 
 TBitmapFile::TBitmapFile(const std::filesystem::path& name) : FName(name) {
   QFile file(name);
-  if (!std::filesystem::is_regular_file(name) || !file.open(QIODevice::ReadOnly)) return;
+  if (!platform::IsOrdinaryFile(name) || !file.open(QIODevice::ReadOnly)) return;
   const QSize size = ReadSize(file);
   if (qint64{size.width()} * size.height() <= MostPixels) FSize = size;
 }

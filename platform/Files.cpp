@@ -47,6 +47,9 @@ public:
     struct stat status {};
     if (::fstat(FHandle, &status) != 0) ThrowFileError(FFile, errno);
     if (!S_ISREG(status.st_mode)) throw EFileError(TFileErrorKind::Damaged, FFile, "It is no ordinary file.");
+    if (static_cast<std::uintmax_t>(status.st_size) > LargestFile) {
+      throw EFileError(TFileErrorKind::Damaged, FFile, "It is too large.");
+    }
     TBytes bytes(static_cast<std::size_t>(status.st_size) + 1);  // one more, to meet the end in the same call
     std::size_t size = 0;
     while (const ssize_t got = Retry([&] { return ::read(FHandle, bytes.data() + size, bytes.size() - size); })) {
@@ -231,6 +234,12 @@ bool IsPlainFileName(std::string_view name) {
     return c == '/' || c == '\\' || c == ':' || static_cast<unsigned char>(c) < ' ';
   });
   return !hasPath && !name.empty() && name != "." && name != "..";
+}
+
+bool IsOrdinaryFile(const fs::path& file) {
+  struct stat status {};
+  return ::stat(FindInAnyCase(file).c_str(), &status) == 0 && S_ISREG(status.st_mode) &&
+         static_cast<std::uintmax_t>(status.st_size) <= LargestFile;
 }
 
 bool IsWithin(const fs::path& path, const fs::path& folder) {

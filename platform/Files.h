@@ -46,7 +46,7 @@ public:
   virtual bool Exists(const std::filesystem::path& path) = 0;              // a file or a folder
   virtual TEntryKind GetEntryKind(const std::filesystem::path& path) = 0;  // a link isn't followed
   virtual void CheckWritable(const std::filesystem::path& path) = 0;       // a file, or the names in a folder
-  virtual TBytes Read(const std::filesystem::path& file) = 0;              // only an ordinary file: no device, no pipe
+  virtual TBytes Read(const std::filesystem::path& file) = 0;              // only an ordinary file
   virtual void Write(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) = 0;
   virtual void Create(const std::filesystem::path& file, std::span<const std::uint8_t> bytes) = 0;  // a new one
   virtual void Sync(const std::filesystem::path& path) = 0;  // a file's content or a folder's names reach the disk
@@ -69,6 +69,11 @@ bool MatchesPattern(std::string_view name, std::string_view pattern);
 
 // Whether a name from a file or a user stays in the folder it is joined to.
 bool IsPlainFileName(std::string_view name);
+
+// Whether it can be read at once and whole: a pipe would wait for its writer, and a file with holes takes no room on
+// the disk, but all of the memory. No file of ours comes near the largest size.
+bool IsOrdinaryFile(const std::filesystem::path& file);
+inline constexpr std::uintmax_t LargestFile = 512 << 20;
 
 // Whole content. A file that isn't there gives nothing; every other failure throws.
 std::optional<TBytes> ReadIfPresent(const std::filesystem::path& file, TFileSystem& files = GetDisk());

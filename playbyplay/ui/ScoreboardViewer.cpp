@@ -12,6 +12,7 @@
 #include <QWindow>
 
 #include "desktop/Text.h"
+#include "platform/Files.h"
 #include "playbyplay/Broadcast.h"
 #include "playbyplay/ui/Media.h"
 #include "playbyplay/ui/PaletteEntries.h"
@@ -225,7 +226,7 @@ void TScoreboardViewer::StartMidi(const std::filesystem::path& file) {
 }
 
 void TScoreboardViewer::StartAnimation(const std::filesystem::path& file) {
-  if (window()->isMinimized() || !FindMedia()) return;
+  if (window()->isMinimized() || !platform::IsOrdinaryFile(file) || !FindMedia()) return;
   FAnimation = FindMedia()->PlayVideo(file, [this] {
     update();
     emit Changed();

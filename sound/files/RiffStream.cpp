@@ -40,7 +40,8 @@ TObjMMIOStream::TObjMMIOStream(const std::filesystem::path& file)
     : FFile(platform::FindInAnyCase(file)), FHandle(::open(FFile.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC)) {
   const bool isMissing = !FHandle && errno == ENOENT;
   struct stat facts {};
-  if (!FHandle || ::fstat(FHandle.Get(), &facts) != 0 || !S_ISREG(facts.st_mode)) {
+  if (!FHandle || ::fstat(FHandle.Get(), &facts) != 0 || !S_ISREG(facts.st_mode) ||
+      static_cast<std::uintmax_t>(facts.st_size) > platform::LargestFile) {
     throw EObjStreamError(FFile,
                           "MMIOOpen Error. Code=", isMissing ? TStreamCode::FileNotFound : TStreamCode::CannotOpen);
   }

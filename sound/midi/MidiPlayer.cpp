@@ -7,6 +7,8 @@
 #include <string>
 #include <utility>
 
+#include "platform/Files.h"
+
 namespace sound {
 
 namespace {
@@ -38,6 +40,8 @@ bool TMidiPlayer::PlayMidi(const std::filesystem::path& file, int level) {
   constexpr int ahead = 4096;  // samples: enough for a busy computer
   CloseMidi();
   for (const int kind : {FLUID_ERR, FLUID_WARN, FLUID_INFO}) fluid_set_log_function(kind, nullptr, nullptr);
+  std::error_code error;  // a pipe has no size
+  if (std::filesystem::file_size(file, error) > platform::LargestFile || error) return false;
   if (!fluid_is_midifile(file.c_str())) return false;
 
   auto music = std::make_unique<RMusic>();

@@ -254,7 +254,7 @@ std::optional<fs::path> TFieldOptions::FindPicture(std::string_view name) const 
   if (!platform::IsPlainFileName(name)) return std::nullopt;
   for (const fs::path& folder : {GetFolder(), FProfile->GetProgramsFolder() / Folder}) {
     const fs::path file = platform::FindInAnyCase(folder / (std::string(name) + ".DIB"));
-    if (platform::GetDisk().Exists(file)) return file;
+    if (platform::IsOrdinaryFile(file)) return file;
   }
   return std::nullopt;
 }

@@ -407,7 +407,12 @@ TEST(Files, AreReadOnlyWhenTheyAreOrdinary) {
   const TTestFolder folder;
   fs::create_symlink("/dev/zero", folder / "device");
   ASSERT_EQ(mkfifo((folder / "pipe").c_str(), 0600), 0);
-  for (const char* name : {"device", "pipe"}) EXPECT_THROW(ReadIfPresent(folder / name), EFileError) << name;
+  folder.Put("holes", "");
+  fs::resize_file(folder / "holes", 3'000'000'000);
+  for (const char* name : {"device", "pipe", "holes"}) {
+    EXPECT_THROW(ReadIfPresent(folder / name), EFileError) << name;
+    EXPECT_FALSE(IsOrdinaryFile(folder / name)) << name;
+  }
 }
 
 TEST(Save, SurvivesAKillAtAnyMoment) {

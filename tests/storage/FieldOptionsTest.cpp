@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include "storage/settings/FieldOptions.h"
 #include "storage/settings/Profile.h"
@@ -54,6 +55,8 @@ TEST_F(FieldOptions, UseALayoutWhosePictureIsThere) {
   const TBaseballProfile profile;
   TFieldOptions blind(profile, "FL-DGENR");
   EXPECT_EQ(blind.GetPictureFile(), std::nullopt);
+  ASSERT_EQ(mkfifo((FHome / "Data/BallParks/MISSING.DIB").c_str(), 0600), 0);
+  EXPECT_EQ(blind.GetPictureFile(), std::nullopt) << "It would wait for the pipe's writer.";
   blind.SetDomed(true);
   blind.Save();
   EXPECT_EQ(ReadPark("FIELD", "Domed"), "Yes");
