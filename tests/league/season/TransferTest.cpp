@@ -224,6 +224,15 @@ TEST_F(Transfer, AFileWithoutPlayersServesOnlyWhoHasTheLeague) {
               testing::ThrowsMessage<ETransferError>(HasSubstr("is new here")));
 }
 
+TEST_F(Transfer, APrivateFileDoesNotTravelThroughALink) {
+  Mail.Put("key", "private");
+  fs::create_symlink(Mail / "key", Owner.GetOrganization().GetFolder() / "NOTES.DAT");
+  for (const TTransferKind kind : {Backup, Commissioner}) {
+    EXPECT_THAT([&] { Owner.Write(kind, Mail.GetPath()); },
+                testing::ThrowsMessage<std::runtime_error>(HasSubstr("NOTES.DAT")));
+  }
+}
+
 TEST_F(Transfer, ABackupBringsItsDayBack) {
   for (const int day : {0, 2}) {
     if (day > 0) Owner.PlayUntil(day);
