@@ -176,7 +176,7 @@ std::filesystem::path SaveReportAsHTML(const TReportShell& report) {
   for (unsigned i = 0;; ++i) {
     std::array<char, 20> name;
     std::snprintf(name.data(), name.size(), "RPT%08X.html", i);
-    if (platform::GetDisk().Exists(folder / name.data())) continue;
+    if (platform::GetDisk().GetEntryKind(folder / name.data()) != platform::TEntryKind::None) continue;
     SaveReportAsHTML(report, folder / name.data());
     return folder / name.data();
   }

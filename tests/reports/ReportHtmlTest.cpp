@@ -55,10 +55,12 @@ TEST(ReportHtml, EachFileGetsANameOfItsOwn) {
   const char* before = std::getenv("YOLT_HOME");
   const std::string kept = before ? before : "";
   setenv("YOLT_HOME", home.GetPath().c_str(), 1);
-  const auto first = SaveReportAsHTML(TReportShell("one")), second = SaveReportAsHTML(TReportShell("two"));
+  const auto first = SaveReportAsHTML(TReportShell("one"));
+  std::filesystem::create_symlink(home / "not there", first.parent_path() / "RPT00000001.html");
+  const auto second = SaveReportAsHTML(TReportShell("two"));
   before ? setenv("YOLT_HOME", kept.c_str(), 1) : unsetenv("YOLT_HOME");
   EXPECT_EQ(first.filename(), "RPT00000000.html");
-  EXPECT_EQ(second.filename(), "RPT00000001.html");
+  EXPECT_EQ(second.filename(), "RPT00000002.html") << "A link leads elsewhere.";
   EXPECT_TRUE(platform::ReadIfPresent(first));
 }
 
