@@ -133,26 +133,29 @@ void TExCmmdSequenceController::Clear() {
   FPlayers.reset();
 }
 
-void TExCmmdSequenceController::Execute() {
+bool TExCmmdSequenceController::Execute() {
   TCommand last = TCommand::None;
+  bool hasActed = false;
   for (const TExCmmd& command : FCommands) {
+    if (IsSwitch(command.Code) && StandsAsWanted(command)) continue;
     const TCommand left = Execute(command);
     if (left != TCommand::None) last = left;
+    hasActed = true;
   }
   Clear();
   if (last != TCommand::None) FEngine.ExecuteCommand(last);
+  return hasActed;
+}
+
+bool TExCmmdSequenceController::StandsAsWanted(const TExCmmd& command) const {
+  const bool isWanted =
+      command.Code == TDecision::Hold || command.Code == TDecision::Stretch || command.Code == TDecision::In;
+  return (FEngine.QueryCommand(GetEngineCommand(command)).Meaning == TMeaning::SwitchedOn) == isWanted;
 }
 
 TCommand TExCmmdSequenceController::Execute(const TExCmmd& command) {
   const TLineupCard& card = FEngine.GetLineupCard(FSide);
   const TCommand engineCommand = GetEngineCommand(command);
-  if (IsSwitch(command.Code)) {
-    const bool isWanted =
-        command.Code == TDecision::Hold || command.Code == TDecision::Stretch || command.Code == TDecision::In;
-    if ((FEngine.QueryCommand(engineCommand).Meaning == TMeaning::SwitchedOn) != isWanted)
-      FEngine.ExecuteCommand(engineCommand);
-    return TCommand::None;
-  }
   switch (command.Code) {
     case TDecision::Announce:
       FEngine.AssignSlotInGame(FSide, command.Slot, command.Player, command.Position);

@@ -38,10 +38,11 @@ public:
   std::uint64_t GetCodes() const { return FCodes; }  // a bit for each TDecision in it
   bool MeetsPlayersOf(const TExCmmdSequenceController& other) const { return (FPlayers & other.FPlayers).any(); }
 
-  void Execute();
+  bool Execute();  // false when there was nothing to do: the switches already stood so
 
 private:
-  bool Validate(const TExCmmd& command) const;  // whether it is possible now
+  bool Validate(const TExCmmd& command) const;        // whether it is possible now
+  bool StandsAsWanted(const TExCmmd& command) const;  // for a switch
   TRosterIndex GetDisplacedPlayer(const TExCmmd& command) const;
   TRosterIndex GetIncomingPlayer(const TExCmmd& command) const;
   TCommand Execute(const TExCmmd& command);  // returns the engine's command that has to follow all changes

@@ -56,8 +56,7 @@ bool TManagerDriver::RunDecisions(TSide side, const TManagerRuntime& manager) {
       TellFired(side);
       return false;
     }
-    commands.Execute();
-    if (FEngine.GetPlayActionFlag()) return true;
+    if (commands.Execute() && FEngine.GetPlayActionFlag()) return true;
   }
   if (FEngine.GetDecidingSide() != side) return true;
   TellFired(side);

@@ -5,6 +5,7 @@
 
 #include "engine/managers/ManagerDriver.h"
 #include "tests/engine/PlayedGame.h"
+#include "tests/engine/RuleFile.h"
 #include "tests/support/TestLeague.h"
 
 namespace engine {
@@ -87,6 +88,27 @@ TEST_F(WholeGames, EndProperlyAndBalance) {
     ExpectBalance(game, TSide::Home);
     if (HasFailure()) break;
   }
+}
+
+// The game would wait for him for ever: his rule gives it no command, and what the last play did isn't his.
+TEST_F(WholeGames, FireAManagerWhoOnlySetsASwitchThatAlreadyStandsSo) {
+  const std::filesystem::path managers = platform::GetDataFolder() / "Managers";
+  std::filesystem::remove(managers);
+  std::filesystem::create_directory(managers);
+  std::filesystem::copy_file(INSTALLATION "/Managers/MGR1.DCT", managers / "MGR1.DCT");
+  rules::TRuleFile file;
+  file.Rule(TDecisionType::DefensiveSubstitution, {}, {200 + ToInt(TDecision::NoHold), 0xfe}, {0x08});
+  platform::GetDisk().Write(managers / "MGR1.MOB", file.GetBytes());
+
+  TPlayedGame game(FTables);
+  for (const TCommand command : {TCommand::PlayGame, TCommand::Pitch, TCommand::HitAway}) game.ExecuteCommand(command);
+  ASSERT_EQ(game.GetState(), TGameState::DefenseDecides);
+  storage::TManager manager("", "1", 0);
+  manager.SetMode(storage::TManagerMode::Auto);
+  const TSide side = game.GetDecidingSide();
+  game.EditLineupCard(side).SetManager(&manager);
+  EXPECT_FALSE(TManagerDriver(game, FManagers, game.Notices).Decide(side));
+  EXPECT_EQ(game.Notices.Texts.size(), 1u);
 }
 
 TEST_F(WholeGames, AreRainedOutNowAndThen) {
