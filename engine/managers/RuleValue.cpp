@@ -65,8 +65,10 @@ int TDAT::GetInteger() const {
 }
 
 int TDAT::GetBattingSlot() const {
-  const long long value = FKind == TValueKind::Real ? platform::ClampToInt(FReal) : FInteger;
-  return static_cast<int>(((value - 1) % 9 + 9) % 9) + 1;
+  constexpr int Slots = 9;
+  // Like %, but for numbers that no integer holds.
+  const int rest = FKind == TValueKind::Real ? platform::ClampToInt(std::fmod(FReal, Slots)) : FInteger % Slots;
+  return (rest - 1 + Slots) % Slots + 1;
 }
 
 storage::TPosition TDAT::GetPosition() const {

@@ -77,6 +77,13 @@ TEST(RuleInterpreter, Computes) {
   }
 }
 
+TEST(RuleInterpreter, CountsBattingSlotsRoundTheOrder) {
+  const std::pair<TDAT, int> cases[] = {{TDAT::OfInteger(9), 9},   {TDAT::OfInteger(10), 1},  {TDAT::OfInteger(0), 9},
+                                        {TDAT::OfInteger(-8), 1},  {TDAT::OfReal(3.9), 3},    {TDAT::OfReal(-0.5), 9},
+                                        {TDAT::OfReal(0x1p32), 4}, {TDAT::OfReal(-0x1p32), 5}};
+  for (const auto& [value, slot] : cases) EXPECT_EQ(value.GetBattingSlot(), slot) << value.GetReal();
+}
+
 TEST(RuleInterpreter, CallsFunctionsWithTheirArguments) {
   TRun run;
   const int minus = run.File.Block(Argument(1) + Argument(2) + TBytes{11} + Return(2));
