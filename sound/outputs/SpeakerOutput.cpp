@@ -91,7 +91,7 @@ private:
   };
 
   void Feed() {
-    if (!FStream || FSink->state() == QAudio::StoppedState || FSink->error() == QAudio::IOError || FShared->IsClosed) {
+    if (HasEnded() || FShared->IsClosed) {
       FShared->HasFailed = true;
       FTimer.stop();
       deleteLater();
@@ -102,6 +102,12 @@ private:
     const auto room = static_cast<std::size_t>(FSink->bytesFree()) / sizeof(std::int16_t);
     if (room == 0) return;
     const bool isSound = TakeSound(room);
+  // A stream that the server has ended only shows it by having less than no room.
+  bool HasEnded() const {
+    return !FStream || FSink->state() == QAudio::StoppedState || FSink->error() == QAudio::IOError ||
+           FSink->bytesFree() < 0;
+  }
+
     if (!isSound) FUnwritten.resize(room);
     const qint64 bytes = FStream->write(reinterpret_cast<const char*>(FUnwritten.data()),
                                         static_cast<qint64>(FUnwritten.size() * sizeof(std::int16_t)));
