@@ -154,6 +154,7 @@ void TBroadcast::CheerMusic(bool isAnthem) {
 void TBroadcast::OpenProduction() {
   if (!FindAnnouncerAudio()) return;
   FToldCaptions.clear();
+  FIsHeard = true;
   const TSoundResult result =
       FClient.CreateProduction(FProduction, "Baseball", std::bind_front(&TBroadcast::HandleNotice, this));
   if (result != TSoundResult::Ok) {
@@ -281,7 +282,9 @@ void TBroadcast::LoadNameIndex(sound::TVATCollection& index, int source) {
 }
 
 void TBroadcast::HandleNotice(const sound::RNotice& notice) {
-  notice.IsEndOfProduction() ? FEvents.Clear() : FEvents.Free(notice.Index);
+  const bool isUnheard = notice.Status == sound::TNoticeStatus::Unheard;
+  if (isUnheard || notice.Status == sound::TNoticeStatus::Heard) FIsHeard = !isUnheard;
+  isUnheard || notice.IsEndOfProduction() ? FEvents.Clear() : FEvents.Free(notice.Index);
   if (OnChange) OnChange();
 }
 
@@ -381,7 +384,7 @@ void TBroadcast::PlayAnnouncerSequence(sound::TQNSMssgSeqCollection speech, TWai
 
 // The slot is there before the command goes out: its notice may come with the answer.
 bool TBroadcast::Play(int channel, TWaitKind kind, int offset, bool isLine) {
-  if (kind == TWaitKind::None) return Check(FProduction->PlayMessage(channel));
+  if (kind == TWaitKind::None || !FIsHeard) return Check(FProduction->PlayMessage(channel));
   const int slot = FEvents.AllocEvent(kind, isLine);
   const bool plays = Check(FProduction->PlayMessage(channel, {sound::NotifyEnded, slot, offset}));
   if (!plays) FEvents.Free(slot);

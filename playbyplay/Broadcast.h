@@ -35,6 +35,7 @@ public:
 
   void FollowOptions();  // opens or closes it, and sets its levels
   bool IsOpen() const { return FProduction && FProduction->IsOpen(); }
+  bool IsHeard() const { return IsOpen() && FIsHeard; }  // not while the computer has no sound output
   void CheckSoundProgram();  // if the program hangs, this takes ten seconds and ends the production
   void ReportLoss();         // tells the user if the production has ended by itself
 
@@ -52,7 +53,7 @@ public:
   void CheerMusic(bool isAnthem);  // the crowd's cheer at its end
 
   TEventSlots& GetEvents() { return FEvents; }
-  bool IsIdle() const { return IsOpen() && FCrowdState == TCrowdState::Murmur && FEvents.IsEmpty(); }
+  bool IsIdle() const { return IsHeard() && FCrowdState == TCrowdState::Murmur && FEvents.IsEmpty(); }
 
 private:
   using TCrowdState = engine::RCrowdChange::TState;
@@ -93,6 +94,7 @@ private:
   RNameIndexes FNames;
   TClips FKeptClips;
   TEventSlots FEvents;
+  bool FIsHeard = true;
   bool FIsMusicPlaying = false;
   bool FHasCrowd = false;
   TCrowdState FCrowdState = TCrowdState::Murmur;

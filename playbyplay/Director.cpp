@@ -98,7 +98,7 @@ void TDirector::IdleEffectTick() {
 }
 
 bool TDirector::IsSpoken() const {
-  return FBroadcast && FBroadcast->IsOpen();
+  return FBroadcast && FBroadcast->IsHeard();
 }
 
 bool TDirector::WaitWhileBusy() {

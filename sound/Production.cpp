@@ -58,6 +58,12 @@ bool TProduction::Poll() {
   return std::ranges::any_of(FChannels, [](const auto& entry) { return entry.second->ProcessCommands(); });
 }
 
+void TProduction::SetHeard(bool isHeard) {
+  if (std::exchange(FIsHeard, isHeard) != isHeard) {
+    Notify(NoEvent, isHeard ? TNoticeStatus::Heard : TNoticeStatus::Unheard);
+  }
+}
+
 // A message without an event of its own can't tell that it was passed on: that would read as the production's end.
 void TProduction::Notify(int index, TNoticeStatus status) const {
   const RNotice notice{index, status, FId};

@@ -28,6 +28,7 @@ public:
 
   TSoundResult HandleRecord(const RCommandRecord& record, storage::TObjReader& stream);
   bool Poll();  // whether a channel had work
+  void SetHeard(bool isHeard);
 
   const std::string& GetName() const { return FName; }
   const TObjIDCollection<TLCHAudio>& GetChannels() const { return FChannels; }
@@ -46,6 +47,7 @@ private:
   const std::string FName;
   RProductionContext FContext;
   TSend FSend;
+  bool FIsHeard = true;
   TObjIDCollection<TLCHAudio> FChannels{0, MostChannels};
   std::map<int, TQNSDeviceCollection::TUse> FDeviceLinks;
 };

@@ -42,7 +42,17 @@ std::optional<std::int64_t> TSoundEngine::Work() {
   bool hasWork = true;
   while (hasWork && FSystem.ClockNow() < start + LongestWork) hasWork = Poll();
   FEvents.FireDue(FSystem.ClockNow());
+  const bool isHeard = IsHeard();
+  for (const auto& [id, production] : FProductions) production->SetHeard(isHeard);
   return hasWork ? start : FEvents.HeadAt();
+}
+
+// What a MIDI device can't play is over at once.
+bool TSoundEngine::IsHeard() const {
+  return std::ranges::none_of(FDevices, [](const auto& entry) {
+    const TQNSDevice& device = *entry.second;
+    return device.GetKind() == TDeviceKind::Wave && device.GetStatus().Error != TDeviceError::None;
+  });
 }
 
 void TSoundEngine::SetPaused(bool isPaused) {

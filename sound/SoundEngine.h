@@ -47,6 +47,7 @@ private:
   TSoundResult HandleRecord(TEngineClient& client, const RCommandRecord& record, storage::TObjReader& stream);
   bool IsOwner(const TEngineClient& client, int id) const { return FOwners.contains(id) && FOwners.at(id) == &client; }
   std::optional<int> OpenDevice(const RCommandRecord& request);
+  bool IsHeard() const;
   void Broadcast(int milliseconds);
   bool Poll();
 

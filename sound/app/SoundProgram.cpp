@@ -49,12 +49,15 @@ std::unique_ptr<TMidiOutput> TSoundProgram::OpenMidiOutput(const std::filesystem
   return FindOutputs() ? FindOutputs()->OpenMidiOutput(file) : nullptr;
 }
 
-// Nothing waits for the box, and there is one at a time.
+// Each error is told once, also while the window is hidden: nobody would know why he hears nothing. Nothing waits for
+// the box, and a game keeps the keyboard.
 void TSoundProgram::ReportError(const std::string& caption, const std::string& text) {
-  if (!FWindow.isVisible() || FWindow.findChild<QMessageBox*>()) return TSoundSystem::ReportError(caption, text);
+  TSoundSystem::ReportError(caption, text);
+  if (!FToldErrors.insert(text).second) return;
   auto* box = new QMessageBox(QMessageBox::Critical, QString::fromStdString(caption), QString::fromStdString(text),
-                              QMessageBox::Ok, &FWindow);
+                              QMessageBox::Ok, FWindow.isVisible() ? &FWindow : nullptr);
   box->setAttribute(Qt::WA_DeleteOnClose);
+  box->setAttribute(Qt::WA_ShowWithoutActivating, !FWindow.isVisible());
   box->show();
 }
 

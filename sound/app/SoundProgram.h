@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 
 #include <QTimer>
@@ -31,6 +32,7 @@ private:
 
   void Work();
 
+  std::set<std::string> FToldErrors;
   storage::TBaseballProfile FProfile;
   TSoundEngine FEngine{*this};
   TQNSMainWindow FWindow{FEngine, FProfile};

@@ -8,13 +8,17 @@ namespace sound {
 
 namespace {
 
+constexpr char NoOutput[] = "There is no sound output. Everything goes on without sound.";
+
 constexpr int RetryTime = 500;
 constexpr int TrialTime = 1000;  // of silence, which a new output is given to show that it moves
 
 }  // namespace
 
 TMMWaveOutDevice::TMMWaveOutDevice(TSoundSystem& system, const RWaveFormat& format)
-    : FSystem(system), FFormat(format), FOutput(system.OpenWaveOutput(format.Rate)), FLastMove(system.ClockNow()) {}
+    : FSystem(system), FFormat(format), FOutput(system.OpenWaveOutput(format.Rate)), FLastMove(system.ClockNow()) {
+  if (!FOutput) ReportError(NoOutput);
+}
 
 void TMMWaveOutDevice::AddBlock(TSamples block) {
   if (FOutput) FOutput->Write(block);
@@ -53,13 +57,15 @@ void TMMWaveOutDevice::FollowOutput(std::int64_t now) {
   std::string error = FOutput->GetErrorText();
   if (error.empty() && now >= FLastMove + OutputPatience) error = "The sound output stands still.";
   if (error.empty()) return;
-  if (FOutput->GetPosition() > 0) {  // a computer that has no sound at all has no error
-    const std::string code = std::to_string(static_cast<int>(TDeviceError::OutputFailed));
-    FSystem.ReportError("Sound(WAVE) System Error", "Device Status(" + code + ") : " + error);
-  }
+  ReportError(FOutput->GetPosition() > 0 ? error : NoOutput);
   FOutput.reset();
   FLastMove = now;
   FNextTrial = now + RetryTime;
+}
+
+void TMMWaveOutDevice::ReportError(const std::string& error) const {
+  const std::string code = std::to_string(static_cast<int>(TDeviceError::OutputFailed));
+  FSystem.ReportError("Sound(WAVE) System Error", "Device Status(" + code + ") : " + error);
 }
 
 void TMMWaveOutDevice::FollowClock(std::int64_t now) {

@@ -23,6 +23,7 @@ public:
 
 private:
   void FollowOutput(std::int64_t now);
+  void ReportError(const std::string& error) const;
   void FollowClock(std::int64_t now);
   void TryOutput(std::int64_t now);
   void TakeOver();

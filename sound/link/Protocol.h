@@ -65,8 +65,9 @@ struct RProductionRequest {
   }
 };
 
-// The notices that a message can give. Each is asked for by its flag, and comes once.
-enum class TNoticeStatus : std::uint16_t { PassedOn = 1, Started = 2, Ended = 3 };
+// The notices that a message can give. Each is asked for by its flag, and comes once. The last two come unasked, and
+// tell a whole production that the sound output has gone, or is back.
+enum class TNoticeStatus : std::uint16_t { PassedOn = 1, Started = 2, Ended = 3, Unheard = 4, Heard = 5 };
 constexpr int GetFlag(TNoticeStatus status) {
   return 1 << (static_cast<int>(status) - 1);
 }

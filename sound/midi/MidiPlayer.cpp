@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "platform/Files.h"
+#include "sound/midi/SoundServer.h"
 
 namespace sound {
 
@@ -43,6 +44,7 @@ bool TMidiPlayer::PlayMidi(const std::filesystem::path& file, int level) {
   std::error_code error;  // a pipe has no size
   if (std::filesystem::file_size(file, error) > platform::LargestFile || error) return false;
   if (!fluid_is_midifile(file.c_str())) return false;
+  if (FRecording.empty() && !HasSoundOutput()) return false;
 
   auto music = std::make_unique<RMusic>();
   fluid_settings_t* settings = music->Settings.get();

@@ -5,7 +5,6 @@
 #include <chrono>
 #include <deque>
 #include <mutex>
-#include <pulse/simple.h>
 #include <thread>
 
 #include <QAudioSink>
@@ -14,6 +13,7 @@
 #include <QTimer>
 
 #include "sound/files/WaveFormat.h"
+#include "sound/midi/SoundServer.h"
 
 namespace sound {
 
@@ -37,14 +37,6 @@ QObject& GetSpeakerThread() {
   return *anchor;
 }
 
-bool HasSoundServer() {
-  constexpr pa_sample_spec format{PA_SAMPLE_S16LE, 16000, 1};
-  pa_simple* line =
-      pa_simple_new(nullptr, "QNSWin32", PA_STREAM_PLAYBACK, nullptr, "Trial", &format, nullptr, nullptr, nullptr);
-  if (line) pa_simple_free(line);
-  return line != nullptr;
-}
-
 std::atomic<bool> IsServerAway = false;
 
 // Qt looks for a sound server when it is first used, and once more three seconds after it has lost one. It does so on
@@ -52,7 +44,7 @@ std::atomic<bool> IsServerAway = false;
 void WaitForSoundServer() {
   constexpr std::chrono::seconds pause(2);  // a look may start a server, which takes its time
   IsServerAway = true;
-  while (!HasSoundServer()) std::this_thread::sleep_for(pause);
+  while (!HasSoundOutput()) std::this_thread::sleep_for(pause);
   IsServerAway = false;
 }
 
@@ -74,7 +66,7 @@ public:
     format.setSampleRate(rate);
     format.setChannelCount(1);
     format.setSampleFormat(QAudioFormat::Int16);
-    const QAudioDevice device = HasSoundServer() ? QMediaDevices::defaultAudioOutput() : QAudioDevice();
+    const QAudioDevice device = HasSoundOutput() ? QMediaDevices::defaultAudioOutput() : QAudioDevice();
     if (!device.isNull() && !FShared->IsClosed) {
       FSink = new QAudioSink(device, format, this);
       FStream = FSink->start();
@@ -102,18 +94,18 @@ private:
     const auto room = static_cast<std::size_t>(FSink->bytesFree()) / sizeof(std::int16_t);
     if (room == 0) return;
     const bool isSound = TakeSound(room);
-  // A stream that the server has ended only shows it by having less than no room.
-  bool HasEnded() const {
-    return !FStream || FSink->state() == QAudio::StoppedState || FSink->error() == QAudio::IOError ||
-           FSink->bytesFree() < 0;
-  }
-
     if (!isSound) FUnwritten.resize(room);
     const qint64 bytes = FStream->write(reinterpret_cast<const char*>(FUnwritten.data()),
                                         static_cast<qint64>(FUnwritten.size() * sizeof(std::int16_t)));
     const std::int64_t count = std::max<qint64>(bytes, 0) / qint64{sizeof(std::int16_t)};
     FStretches.push_back({count, isSound});
     FUnwritten.erase(FUnwritten.begin(), isSound ? FUnwritten.begin() + count : FUnwritten.end());
+  }
+
+  // A stream that the server has ended only shows it by having less than no room.
+  bool HasEnded() const {
+    return !FStream || FSink->state() == QAudio::StoppedState || FSink->error() == QAudio::IOError ||
+           FSink->bytesFree() < 0;
   }
 
   bool TakeSound(std::size_t room) {

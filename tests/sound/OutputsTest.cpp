@@ -59,8 +59,7 @@ TEST(SoundOutput, NoticesComeWhateverTheSoundServerDoes) {
   const struct {
     TMoodyStudio::TMood Before, After;
     int MostLate;
-    std::size_t Errors;
-  } cases[] = {{Dead, Dead, 500, 0}, {Stopped, Stopped, 5500, 0}, {Well, Dead, 500, 1}, {Well, Stopped, 5500, 1}};
+  } cases[] = {{Dead, Dead, 500}, {Stopped, Stopped, 5500}, {Well, Dead, 500}, {Well, Stopped, 5500}};
   for (const auto& c : cases) {
     SCOPED_TRACE(&c - cases);
     const RSoundFiles files;
@@ -78,7 +77,8 @@ TEST(SoundOutput, NoticesComeWhateverTheSoundServerDoes) {
     ASSERT_EQ(game.Notices.size(), 2u);
     EXPECT_THAT(game.Notices[0].Time, testing::AllOf(testing::Ge(6150), testing::Le(6200 + c.MostLate)));
     EXPECT_NEAR(game.Notices[1].Time, 22'000, 300);
-    EXPECT_EQ(studio.Errors.size(), c.Errors);
+    EXPECT_EQ(studio.Errors.size(), 1u);
+    EXPECT_FALSE(game.IsHeard);
   }
 }
 
@@ -89,12 +89,14 @@ TEST(SoundOutput, IsHeardAgainWhenTheServerIsBack) {
   RBoothClient game(studio);
   game.SetUp(files.Path);
   studio.Run(3000);
+  EXPECT_FALSE(game.IsHeard);
   studio.Mood = TMoodyStudio::TMood::Well;
   game.Play(RSoundFiles::Long, {NotifyStarted, 1});
   studio.Run(6000);
   const TSamples clip = MakeClip(2 * Rate, 1000);
   const auto found = std::ranges::search(studio.Heard, clip);
   ASSERT_FALSE(found.empty());
+  EXPECT_TRUE(game.IsHeard);
   ASSERT_EQ(game.Notices.size(), 1u);
   EXPECT_NEAR(game.Notices[0].Time, 5000, 100);
 }

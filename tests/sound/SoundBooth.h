@@ -84,7 +84,12 @@ struct RBoothClient {
 
   RBoothClient(TSoundEngine& engine, std::function<std::int64_t()> getTime) : Line(engine) {
     Client.CreateProduction(Production, "Baseball", [this, getTime](const RNotice& notice) {
-      Notices.push_back({notice.Index, notice.Status, getTime()});
+      const bool isUnheard = notice.Status == TNoticeStatus::Unheard;
+      if (isUnheard || notice.Status == TNoticeStatus::Heard) {
+        IsHeard = !isUnheard;
+      } else {
+        Notices.push_back({notice.Index, notice.Status, getTime()});
+      }
     });
   }
   explicit RBoothClient(TStudio& studio) : RBoothClient(studio.GetEngine(), [&studio] { return studio.ClockNow(); }) {}
@@ -115,6 +120,7 @@ struct RBoothClient {
   }
 
   std::vector<RHeard> Notices;
+  bool IsHeard = true;
   TLocalLine Line;
   TSoundClient Client{Line};
   std::unique_ptr<TProductionInterface> Production;

@@ -158,5 +158,22 @@ TEST(SpokenGame, TellsOnceOfASoundProgramLostAtAnyStepOfOpeningAndStartsAfresh) 
   FAIL() << "It never opens.";
 }
 
+// The anthem lasts a minute.
+TEST(SpokenGame, WaitsForMusicOnlyWhenItCanBeHeard) {
+  RSpokenLeague league;
+  const storage::TBaseballProfile profile(INSTALLATION, INSTALLATION);
+  sound::TStudio studio([](auto) {});
+  sound::TSoundSystem withoutOutputs;
+  sound::TSoundEngine silent(withoutOutputs);
+  for (sound::TSoundEngine* engine : {&studio.GetEngine(), &silent}) {
+    sound::TLocalLine line(*engine);
+    sound::TSoundClient client(line);
+    TBroadcast broadcast(league.Game, league.PlayByPlay, client, profile, league.Notices);
+    broadcast.FollowOptions();
+    EXPECT_TRUE(broadcast.PlayMusic("Anthem.WAV"));
+    EXPECT_EQ(broadcast.GetEvents().IsBusy(), engine != &silent);
+  }
+}
+
 }  // namespace
 }  // namespace playbyplay
