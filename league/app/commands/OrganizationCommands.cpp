@@ -17,6 +17,13 @@ bool TestForSave(TCommandContext& context) {
   return answer == QMessageBox::No || (answer == QMessageBox::Yes && state.Save());
 }
 
+bool SaveFirst(TCommandContext& context) {
+  if (!context.Program.State.IsModified()) return true;
+  const QString question = QObject::tr("Organization \"%1\" has changed. This saves your changes. Continue?")
+                               .arg(desktop::ToQString(context.GetOrganization().GetName()));
+  return context.Ask(QObject::tr("Warning !"), question) && context.Program.State.Save();
+}
+
 bool LoadOrganization(TCommandContext& context, const storage::RComponentKey& key) {
   const desktop::TWaitCursor wait;
   TLeagueProgram& program = context.Program;

@@ -14,6 +14,9 @@ struct TCommandContext;
 // Asks whether unsaved changes are to be saved. False: the user cancelled, or saving failed.
 bool TestForSave(TCommandContext& context);
 
+// For what saves the organization on its way. False: the user would rather not, or saving failed.
+bool SaveFirst(TCommandContext& context);
+
 // Makes it the current one, also for the next start. What wasn't saved is dropped. False: there is no such
 // organization.
 bool LoadOrganization(TCommandContext& context, const storage::RComponentKey& key);

@@ -100,7 +100,8 @@ void RememberOrganization(TCommandContext& context) {
 std::optional<TPath> MakeLeagueFile(TCommandContext& context, const season::RLeagTransBuffer& settings,
                                     TTransferKind kind) {
   TPath file;
-  if (!TryTransfer({}, [&] { file = CreateLeagueFile(context.GetOrganization(), settings, kind); })) {
+  if (!SaveFirst(context) ||
+      !TryTransfer({}, [&] { file = CreateLeagueFile(context.GetOrganization(), settings, kind); })) {
     return std::nullopt;
   }
   Inform(context, ShowPath(file.filename()),
@@ -176,7 +177,7 @@ std::optional<int> OpenCommissionersBox(TCommandContext& context) {
   TCommissionerDlg box(
       context.GetSchedule(), [&](const season::TLeagueHeader& game) { ShowLeagueBoxscore(context, game); },
       &context.Window);
-  if (box.exec() != QDialog::Accepted) return std::nullopt;
+  if (box.exec() != QDialog::Accepted || !SaveFirst(context)) return std::nullopt;
   std::optional<desktop::TWaitCursor> wait(std::in_place);
   const int applied =
       UpdateGamesFromLeagueBoxscores(context.Program.Play, box.GetGamesToUpdate(), [&](const auto& refusal) {
@@ -219,9 +220,9 @@ void SelectRestoreOrgClick(TCommandContext& context) {
 void LeaguePlayCreateOrgDiskClick(TCommandContext& context) {
   TLeagueProgram& program = context.Program;
   TLeagueDDDialog dialog(&context.Window);
-  if (dialog.exec() == QDialog::Accepted && TryTransfer(QObject::tr("The data disk was not created."), [&] {
-        CreateLeaguePlayOrgDisk(program.State, program.Profile, dialog.GetNames());
-      })) {
+  if (dialog.exec() == QDialog::Accepted && SaveFirst(context) &&
+      TryTransfer(QObject::tr("The data disk was not created."),
+                  [&] { CreateLeaguePlayOrgDisk(program.State, program.Profile, dialog.GetNames()); })) {
     RememberOrganization(context);
   }
 }
@@ -269,7 +270,7 @@ void LeaguePlayFranchiseOptionsClick(TCommandContext& context) {
 void LeaguePlayCreateFranchiseFileClick(TCommandContext& context) {
   const int result = EditFranchiseOptions<TDlgFranchiseFile>(context);
   season::RFranchiseFileMade made;
-  if (result == QDialog::Rejected || !TryTransfer({}, [&] {
+  if (result == QDialog::Rejected || !SaveFirst(context) || !TryTransfer({}, [&] {
         made = CreateFranchiseFile(context.GetOrganization(), context.Program.FranchiseSettings);
       })) {
     return;
