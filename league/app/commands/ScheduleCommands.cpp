@@ -161,7 +161,9 @@ void ScheduleGenerateNewScheduleClick(TCommandContext& context) {
 void ScheduleImportCSVScheduleClick(TCommandContext& context) {
   constexpr char overwrites[] =
       "This imports a schedule into the present schedule and may overwrite any previously scheduled games.\n"
-      "Do you wish to continue?";
+      "Do you wish to continue?\n\nOld games stay on days on which their teams have no new one. To be rid of them, "
+      "choose "
+      "Schedule > Delete Unplayed Games first.";
   if (context.GetSchedule().HasGames() && !ConfirmLoss(context, overwrites)) return;
   storage::TBaseballProfile& profile = context.Program.Profile;
   const std::string_view section = platform::GetProgram(platform::TProgram::League).Section;

@@ -132,6 +132,12 @@ bool HasGamesBetweenLeagues(const storage::TSchedule& schedule, const TTeamMatch
   return false;
 }
 
+// Then it is listed on its new day.
+bool IsMadeUpLater(const storage::TGame& game, int gameOfDay) {
+  const storage::TGameHistory* history = game.GetGameHistory(gameOfDay);
+  return history && history->Notes && history->Notes->GetMakeUpDay();
+}
+
 // Files from elsewhere call the first two leagues by other initials.
 std::string_view GetOtherInitials(std::string_view league) {
   constexpr std::pair<std::string_view, std::string_view> same[] = {{"L1", "AL"}, {"L2", "NL"}};
@@ -159,18 +165,20 @@ struct RKeyFit {
 
 class TScheduleImport {
 public:
-  TScheduleImport(const storage::TSchedule& schedule, const TTeamMatches& matches)
-      : FSchedule(schedule), FDraft(schedule.GetSeasonSettings().StartDate) {
+  // `keepsDates`: what the file says of past days is known.
+  TScheduleImport(const storage::TSchedule& schedule, const TTeamMatches& matches, bool keepsDates)
+      : FSchedule(schedule), FKeepsDates(keepsDates), FDraft(schedule.GetSeasonSettings().StartDate) {
     for (const auto& [team, key] : matches) {
       if (const TTeam* found = schedule.GetOrganization().FindTeam(team)) FTeams[key] = found;
     }
   }
 
-  const TScheduleDraft& GetDraft() const { return FDraft; }
+  bool IsEmpty() const { return FDraft.GetLength() == 0; }
 
   void Add(const RScheduleFile::RGame& game, int day) {
     const auto home = FTeams.find(game.Home), visitors = FTeams.find(game.Visitors);
     if (home == FTeams.end() || visitors == FTeams.end()) return;
+    if (FKeepsDates && IsPast(day, *home->second, *visitors->second)) return;
     try {
       Place(game, day, *home->second, *visitors->second);
     } catch (const EScheduleError& reason) {
@@ -178,7 +186,26 @@ public:
     }
   }
 
+  // A game that the schedule has already keeps its managers and lineups.
+  void AddTo(storage::TSchedule& schedule) {
+    for (int day = 0; day < FDraft.GetLength(); ++day) {
+      for (const TScheduleDraft::RGame& game : std::vector(FDraft.GetGames(day))) {
+        const storage::TGame* old = FSchedule.GetTeamGame(game.Home, day);
+        if (old && old->Home.Team == game.Home && old->Visitors.Team == game.Visitors && old->Kind == game.Kind) {
+          FDraft.Remove(game.Home, day);
+        }
+      }
+    }
+    FDraft.AddTo(schedule);
+  }
+
 private:
+  // A day that has begun may still have open games.
+  bool IsPast(int day, const TTeam& home, const TTeam& visitors) const {
+    const storage::TGame* old = FSchedule.GetTeamGame(home.GetId(), day);
+    return day < FSchedule.GetCurrentDay() || (old && old->Has(visitors.GetId()) && HasBegun(*old));
+  }
+
   void Place(const RScheduleFile::RGame& game, int day, const TTeam& home, const TTeam& visitors) {
     CheckScheduleDay(day);
     if (day < FSchedule.GetCurrentDay()) throw EScheduleError("The game would lie before the schedule's current day.");
@@ -199,6 +226,7 @@ private:
   }
 
   const storage::TSchedule& FSchedule;
+  const bool FKeepsDates;
   std::map<RScheduleKey, const TTeam*> FTeams;
   TScheduleDraft FDraft;
   std::set<std::tuple<int, TComponentId, int>> FListed;  // day, team, game of the day
@@ -255,8 +283,10 @@ std::string MakeCSVSchedule(const storage::TSchedule& schedule) {
     for (const storage::TGame* game : schedule.GetGames(day)) {
       if (!keys.contains(game->Home.Team) || !keys.contains(game->Visitors.Team)) continue;
       const RScheduleKey &home = keys[game->Home.Team], &visitors = keys[game->Visitors.Team];
+      int number = 0;
       for (int gameOfDay = 1; gameOfDay <= CountGames(game->Kind); ++gameOfDay) {
-        text += date + "," + std::to_string(gameOfDay) + (game->Kind == TGameKind::Night ? ",N," : ",D,") +
+        if (IsMadeUpLater(*game, gameOfDay)) continue;
+        text += date + "," + std::to_string(++number) + (game->Kind == TGameKind::Night ? ",N," : ",D,") +
                 QuoteField(visitors.Name) + "," + QuoteField(home.Name) + ",,," + QuoteField(visitors.League) +
                 (isInterLeague ? "," + QuoteField(home.League) : "") + "\r\n";
       }
@@ -289,18 +319,24 @@ TTeamMatches MatchTeams(const storage::TOrganization& organization, std::vector<
 
 bool ImportCSVSchedule(storage::TSchedule& schedule, const RScheduleFile& file, const TTeamMatches& matches,
                        bool useStartDate) {
-  const storage::RDate firstDate = file.Games.at(0).Date;
-  TScheduleImport games(schedule, matches);
+  const storage::RDate firstDate = file.Games.at(0).Date, startDate = schedule.GetSeasonSettings().StartDate;
+  const bool isOfThisSeason = startDate <= firstDate && DaysBetween(startDate, firstDate) < schedule.GetSeasonLength();
+  const storage::RDate dayZero = isOfThisSeason ? startDate : firstDate;
+  TScheduleImport games(schedule, matches, isOfThisSeason);
   bool isInOrder = true;
   for (const RScheduleFile::RGame& game : file.Games) {
-    const int day = DaysBetween(firstDate, game.Date);
+    const int day = DaysBetween(dayZero, game.Date);
     if (day >= 0) games.Add(game, day);
     isInOrder = isInOrder && day >= 0;
   }
-  if (games.GetDraft().GetLength() == 0) throw EScheduleError("No game of the file is between two matched teams.");
-  games.GetDraft().AddTo(schedule);
+  if (games.IsEmpty()) {
+    throw EScheduleError(isOfThisSeason
+                             ? "No game of the file is between two matched teams on a day that is still to be played."
+                             : "No game of the file is between two matched teams.");
+  }
+  games.AddTo(schedule);
   storage::RSeasonSettings settings = schedule.GetSeasonSettings();
-  if (useStartDate) settings.StartDate = firstDate;
+  if (useStartDate) settings.StartDate = dayZero;
   settings.InterLeague = file.InterLeague;
   schedule.SetSeasonSettings(settings);
   return isInOrder;
