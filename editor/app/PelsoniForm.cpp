@@ -200,7 +200,8 @@ void TPelsoniForm::DeleteDataDisk(TDataDisk& disk) {
   if (!AskBeforeLoss("Delete Data Disk",
                      "Delete entire " + disk.GetName() +
                          " including all organizations, players, and all other files in the folder?    \n\n"
-                         "WARNING - the deletion is permanent!")) {
+                         "WARNING - the deletion is permanent!" +
+                         DescribeOwnFiles(disk.GetFolder()))) {
     return;
   }
   const std::string folder = disk.GetFolder();

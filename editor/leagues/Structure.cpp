@@ -153,16 +153,30 @@ bool DeleteOrganization(const REditing& editing, TOrganization& organization) {
   if (organization.Is(TOrganizationFlag::HasStatistics) && !RefuseWhileOtherProgram(user, TProgram::Statistics)) {
     return false;
   }
-  if (!user.AskBeforeLoss(
-          "Delete " + organization.GetName(),
-          "Do you want to delete " + organization.GetName() +
-              " including all teams, rosters, lineups and all other files in the organization folder?")) {
+  if (!user.AskBeforeLoss("Delete " + organization.GetName(),
+                          "Do you want to delete " + organization.GetName() +
+                              " including all teams, rosters, lineups and all other files in the organization folder?" +
+                              DescribeOwnFiles(organization.GetFolder()))) {
     return false;
   }
   editing.Changes.NotifyComponentChange(TComponentChange::Removed, organization);
   organization.GetDataDisk().RemoveOrganization(organization);
   editing.Changes.NotifyRefresh();
   return true;
+}
+
+std::string DescribeOwnFiles(const std::filesystem::path& folder) {
+  std::vector<std::string> places = platform::FindFiles(folder, "ORG*");  // of a data disk's folder
+  places.insert(places.begin(), "");
+  std::string names;
+  for (const std::filesystem::path place : places) {
+    for (const char* pattern : {"*.BKP", "*.LPF", "*.CSV"}) {
+      for (const std::string& name : platform::FindFiles(folder / place, pattern))
+        names += '\n' + (place / name).string();
+    }
+  }
+  if (names.empty()) return "";
+  return "\n\nThese backups, transfer files and schedules lie in the folder and will be deleted, too:" + names;
 }
 
 bool RefuseWhileOtherProgram(TEditorUser& user, TProgram program) {

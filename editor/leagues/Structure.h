@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -29,6 +30,10 @@ void MoveComponent(const REditing& editing, TBBComponent& component, TBBComponen
 // Both ask the user first. True: it was deleted.
 bool DeleteComponent(const REditing& editing, TBBComponent& component);
 bool DeleteOrganization(const REditing& editing, TOrganization& organization);
+
+// For the question before a data disk's or an organization's folder is deleted: the backups, transfer files and
+// exported schedules that lie in it. Empty: there are none.
+std::string DescribeOwnFiles(const std::filesystem::path& folder);
 
 // Whether a deletion may go on. If not, the user is told which program is in the way.
 bool RefuseWhileOtherProgram(TEditorUser& user, platform::TProgram program);

@@ -109,6 +109,16 @@ TEST_F(Structure, NothingIsDeletedWhileTheGameRuns) {
   EXPECT_FALSE(GetStarter().IsModified());
 }
 
+TEST_F(Structure, TheBackupsThatGoWithALeagueAreNamed) {
+  for (const char* file : {"SPRING.BKP", "f-week 3.lpf"})
+    platform::GetDisk().Write(GetLeague().GetFolder() / file, platform::TBytes{1});
+  EXPECT_THAT(DescribeOwnFiles(GetStarter().GetFolder()), testing::HasSubstr("/SPRING.BKP"));
+  User.Agrees = false;
+  EXPECT_FALSE(DeleteOrganization(User.Editing, GetLeague()));
+  EXPECT_THAT(User.Heard.back(),
+              testing::AllOf(testing::HasSubstr("\nSPRING.BKP"), testing::HasSubstr("\nf-week 3.lpf")));
+}
+
 TEST_F(Structure, TheLinksToADeletedFarmDoNotComeAliveWithTheNextOne) {
   ASSERT_TRUE(DeleteOrganization(User.Editing, *GetLeague().GetPartner()));
   EXPECT_EQ(GetTeam().GetRecord().Affiliation, storage::TAffiliation::None);
