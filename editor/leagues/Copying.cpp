@@ -38,6 +38,25 @@ void TellOfMissingPlayers(TEditorUser& user, const TComponentCopier& copier) {
               " Players were not all added because the data disk already has the maximum number of players.");
 }
 
+void TellOfKnownPlayers(TEditorUser& user, const TComponentCopier& copier, const TDataDisk& target) {
+  constexpr std::size_t mostNames = 20;  // so that the box stays on the screen
+  if (copier.GetKnownPlayers() == 0) return;
+  std::string text = "The " + target.GetName() + " data disk already had " + std::to_string(copier.GetKnownPlayers()) +
+                     " of these players. They play as they are there.";
+  const std::vector<std::string>& names = copier.GetOtherNames();
+  if (!names.empty()) text += "\n\nOther names there: " + std::to_string(names.size());
+  for (std::size_t i = 0; i < std::min(names.size(), mostNames); ++i) text += '\n' + names[i];
+  if (names.size() > mostNames) text += "\n...";
+  user.Notify(platform::TNoticeKind::Information, "Known Players", text);
+}
+
+// The copy may have the season's mark behind its last name, which then is cut.
+bool HasSameName(const TPlayer& player, const TPlayer& copy) {
+  constexpr std::size_t uncut = 11;
+  return player.GetRecord().FirstName == copy.GetRecord().FirstName &&
+         copy.GetRecord().LastName.starts_with(player.GetRecord().LastName.substr(0, uncut));
+}
+
 std::string GetExportQuestion(const TOrganization& source, const TDataDisk& target) {
   std::string contents = " ";
   if (Has(source, Conference)) {
@@ -129,7 +148,9 @@ void TComponentCopier::CopyRoster(const TTeam& source, TTeam& team) {
   std::map<TPlayerId, TPlayerId> newIds;
   for (const TPlayer* player : source.GetRosterPlayers()) {
     if (!player) continue;
+    const std::size_t playersBefore = GetDiskOf(team).GetPlayers().size();
     const TPlayer* copy = isSameDisk ? player : CopyPlayerToDataDisk(*player, GetDiskOf(team), FExtension);
+    if (!isSameDisk && copy && GetDiskOf(team).GetPlayers().size() == playersBefore) NoteKnownPlayer(*player, *copy);
     if (!copy) {
       FHasLeftPlayersOut = true;
       continue;
@@ -140,6 +161,11 @@ void TComponentCopier::CopyRoster(const TTeam& source, TTeam& team) {
   std::vector<storage::TLineup> lineups;
   for (const storage::TLineup& lineup : source.GetLineups()) lineups.push_back(TranslateLineup(lineup, newIds));
   team.SetLineups(std::move(lineups));
+}
+
+void TComponentCopier::NoteKnownPlayer(const TPlayer& player, const TPlayer& known) {
+  if (!FKnownPlayers.insert(known.GetId()).second || HasSameName(player, known)) return;
+  FOtherNames.push_back(GetFullName(player) + " is " + GetFullName(known));
 }
 
 const TPlayer* CopyPlayerToDataDisk(const TPlayer& player, TDataDisk& disk, std::string_view extension) {
@@ -180,6 +206,7 @@ TOrganization* ExportOrganization(const REditing& editing, const TOrganization& 
   TComponentCopier copier(*extension);
   copier.CopyContents(source, copy);
   editing.Changes.NotifyComponentChange(TComponentChange::Added, copy);
+  TellOfKnownPlayers(editing.User, copier, target);
   TellOfMissingPlayers(editing.User, copier);
   return &copy;
 }
@@ -211,6 +238,7 @@ TBBComponent* ExportComponent(const REditing& editing, const TBBComponent& sourc
                        : parent == &target      ? copier.CopyConference(source, target)
                                                 : copier.CopyDivision(source, *parent);
   editing.Changes.NotifyComponentChange(TComponentChange::Added, copy);
+  TellOfKnownPlayers(user, copier, target.GetDataDisk());
   TellOfMissingPlayers(user, copier);
   WarnOfManyTeams(user, target, teamsBefore, ".");
   return &copy;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -25,10 +26,17 @@ public:
 
   bool HasLeftPlayersOut() const { return FHasLeftPlayersOut; }  // the disk became full
 
+  // How many players the disk had already. They are taken as they are there; these have got other names.
+  std::size_t GetKnownPlayers() const { return FKnownPlayers.size(); }
+  const std::vector<std::string>& GetOtherNames() const { return FOtherNames; }
+
 private:
   void CopyRoster(const TTeam& source, TTeam& team);
+  void NoteKnownPlayer(const TPlayer& player, const TPlayer& known);
 
   std::string FExtension;
+  std::set<TPlayerId> FKnownPlayers;
+  std::vector<std::string> FOtherNames;
   bool FHasLeftPlayersOut = false;
 };
 

@@ -64,6 +64,22 @@ TEST_F(Copying, AnExportedOrganizationHasEveryCardSeasonAndLineup) {
   }
 }
 
+TEST_F(Copying, WhoIsKnownUnderAnotherNameIsTold) {
+  TOrganization& mine = GetOwn().CreateOrganization("Mine");
+  User.Extension = "24";
+  ExportComponent(User.Editing, GetTeam(), mine);
+  EXPECT_THAT(User.Heard.back(), testing::Not(HasSubstr("already")));
+
+  const TPlayerId known = GetOwn().GetPlayers().front()->GetId();
+  storage::RPlayerRecord card = GetOwn().GetPlayerById(known)->GetRecord();
+  card.FirstName = "Ozzie";
+  GetOwn().EditPlayer(known)->SetRecord(card);
+  ExportComponent(User.Editing, GetTeam(), mine);
+  const std::string players = std::to_string(GetTeam().GetRoster().size());
+  EXPECT_THAT(User.Heard.back(), testing::AllOf(HasSubstr("already had " + players + " of these players"),
+                                                HasSubstr("Other names there: 1\n"), HasSubstr("is Ozzie")));
+}
+
 TEST_F(Copying, ATeamThatComesAgainBringsNoPlayersAndGetsInitialsOfItsOwn) {
   TOrganization& mine = GetOwn().CreateOrganization("Mine");
   GetTeam().SetNames("", "", "ABCD");
