@@ -7,6 +7,8 @@
 #include <type_traits>
 
 #include "platform/DataLock.h"
+#include "platform/Text.h"
+#include "storage/files/Fingerprint.h"
 
 namespace editor {
 namespace {
@@ -42,6 +44,21 @@ int ReadNextScoutNumber(const std::filesystem::path& file) {
     return 0;
   }
   return number;
+}
+
+// His number, counted from 1, and a checksum of his name.
+template <class TProfile>
+std::uint32_t GetMark(const TProfile& profile) {
+  const std::string name = platform::ToUpper(profile.Name);
+  const std::uint32_t sum = storage::GetFingerprint({reinterpret_cast<const std::uint8_t*>(name.data()), name.size()});
+  return static_cast<std::uint32_t>(profile.Number + 1) << 16 | ((sum >> 16 ^ sum) & 0xFFFF);
+}
+
+// A mark of another number is older than the number: a build that knows no marks has given it.
+template <class TProfile>
+bool IsMeant(std::uint32_t mark, const TProfile& profile) {
+  const std::uint32_t own = GetMark(profile);
+  return mark == own || mark >> 16 != own >> 16;
 }
 
 }  // namespace
@@ -163,9 +180,15 @@ const tUserScout& TProfiles::GetScout(int number) const {
   return scout ? *scout : *GetScoutProfiles().Find(DefaultProfileNumber);
 }
 
+const tUserScout& TProfiles::GetScout(const TTeam& team) const {
+  const tUserScout& scout = GetScout(team.GetRecord().Scout);
+  return IsMeant(team.GetRecord().ScoutMark, scout) ? scout : GetScout(DefaultProfileNumber);
+}
+
 const tUserGM* TProfiles::FindGM(const TTeam& team) const {
   const int stored = team.GetRecord().GeneralManager;
-  return stored > 0 ? GetGMProfiles().Find(stored - 1) : nullptr;
+  const tUserGM* manager = stored > 0 ? GetGMProfiles().Find(stored - 1) : nullptr;
+  return manager && IsMeant(team.GetRecord().ManagerMark, *manager) ? manager : nullptr;
 }
 
 void TProfiles::SaveProfiles() {
@@ -181,14 +204,19 @@ void TProfiles::SaveProfiles() {
 
 void AssignScout(TTeam& team, const tUserScout& scout) {
   storage::RComponentRecord record = team.GetRecord();
+  if (record.Scout == scout.Number && IsMeant(record.ScoutMark, scout)) return;
   record.Scout = scout.Number;
-  if (record != team.GetRecord()) team.SetRecord(record);
+  record.ScoutMark = GetMark(scout);
+  team.SetRecord(record);
 }
 
 void AssignGM(TTeam& team, const tUserGM* manager) {
   storage::RComponentRecord record = team.GetRecord();
-  record.GeneralManager = manager ? manager->Number + 1 : 0;
-  if (record != team.GetRecord()) team.SetRecord(record);
+  const int stored = manager ? manager->Number + 1 : 0;
+  if (record.GeneralManager == stored && (!manager || IsMeant(record.ManagerMark, *manager))) return;
+  record.GeneralManager = stored;
+  record.ManagerMark = manager ? GetMark(*manager) : 0;
+  team.SetRecord(record);
 }
 
 template <class TProfile>

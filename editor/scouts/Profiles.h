@@ -62,9 +62,10 @@ public:
   TProfileList<tUserGM>& GetGMProfiles() const;
   const std::filesystem::path& GetFolder() const { return FFolder; }
 
-  // A team without a scout, or whose scout was deleted, has "DEFAULT". One without a GM is drafted by hand.
+  // A team without a scout, or whose scout was deleted, has "DEFAULT". One without a GM is drafted by hand. So is one
+  // that came from another installation, where somebody else had the number.
   const tUserScout& GetScout(int number) const;
-  const tUserScout& GetScout(const TTeam& team) const { return GetScout(team.GetRecord().Scout); }
+  const tUserScout& GetScout(const TTeam& team) const;
   const tUserGM* FindGM(const TTeam& team) const;
 
   void SaveProfiles();  // what has changed, in one step; throws

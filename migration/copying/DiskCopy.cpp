@@ -14,6 +14,7 @@
 #include "platform/Text.h"
 #include "storage/files/Texts.h"
 #include "storage/settings/InstalledDisks.h"
+#include "storage/teams/OrganizationGroup.h"
 
 namespace fs = std::filesystem;
 
@@ -68,6 +69,24 @@ int Register(const std::string& name, const std::optional<ROldDiskLine>& line, s
   }
   const bool isDescribed = line && !line->GetDescription().empty();
   return storage::RegisterDataDisk(settings, name, isDescribed ? line->GetDescription() : "Migrated").Number;
+}
+
+// Scouts and general managers stay behind, and their numbers mean others here. A team that has marks is known by these.
+void ForgetScouts(const fs::path& organization) {
+  storage::TOrganizationGroup components(organization);
+  bool isChanged = false;
+  for (const int number : std::vector(components.GetOrder())) {
+    storage::RComponentRecord record = components.GetRecord(number);
+    if (record.Kind != storage::TComponentKind::Team || record.ScoutMark != 0 || record.ManagerMark != 0) continue;
+    if (record.Scout == 0 && record.GeneralManager == 0) continue;
+    record.Scout = record.GeneralManager = 0;
+    components.UpdateRecord(number, record);
+    isChanged = true;
+  }
+  if (!isChanged) return;
+  platform::TSave save(organization);
+  components.Save(save);
+  save.Commit();
 }
 
 }  // namespace
@@ -128,6 +147,7 @@ void TDiskCopy::Install(const std::string& folderName, const std::optional<ROldD
   const fs::path destination = FFolder.parent_path(), target = destination / folderName;
   const platform::TDataLock lock;
   if (FindEntry(destination, folderName)) platform::ThrowFileError(target, EEXIST);
+  for (const std::string& name : platform::FindFiles(FFolder, "ORG*")) ForgetScouts(FFolder / name);
   const int number = Register(GetDiskName(folderName), line, settings);
   if (::rename(FFolder.c_str(), target.c_str()) != 0) {
     const int error = errno;

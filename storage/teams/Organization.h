@@ -67,6 +67,7 @@ struct RComponentRecord {
   std::string Ballpark;                              // its code, at most 5 characters
   std::uint8_t FirstSortKey = 0, SecondSortKey = 0;  // its places in the two orders of a draft
   std::int32_t Scout = 0, GeneralManager = 0;        // 0: none; the manager's number is one less
+  std::uint32_t ScoutMark = 0, ManagerMark = 0;      // by which their installation knows them again; 0: unknown
 
   bool operator==(const RComponentRecord&) const = default;
 
@@ -108,6 +109,8 @@ struct RComponentRecord {
         codec.U8(91, component.SecondSortKey);
         codec.I32(92, component.Scout);
         codec.I32(96, component.GeneralManager);
+        codec.U32(100, component.ScoutMark);
+        codec.U32(104, component.ManagerMark);
         break;
       case TComponentKind::None:
         break;

@@ -215,5 +215,30 @@ TEST_F(Profiles, AreSavedTheNextTimeAfterAFailure) {
   EXPECT_TRUE(Restart().GetScoutProfiles().Find("New"));
 }
 
+// A league comes from a backup, and its teams name scouts by numbers that somebody else has here.
+TEST(ForeignProfiles, AreNotTakenForThoseWhoHaveTheirNumbersHere) {
+  TStarterDisks disks;
+  TTeam& team = disks.GetTeam();
+  const auto install = [&](const char* name) {
+    TProfiles profiles(disks.Home / name);  // a folder that isn't there yet
+    profiles.GetScoutProfiles().Store(name, {});
+    profiles.GetGMProfiles().Store(name, {});
+    return profiles;
+  };
+  const TProfiles theirs = install("Hawkeye"), own = install("Novice"), same = install("HAWKEYE");
+  AssignScout(team, theirs.GetScout(1));
+  AssignGM(team, theirs.GetGMProfiles().Find(1));
+  EXPECT_EQ(own.GetScout(team).Name, DefaultProfileName);
+  EXPECT_FALSE(own.FindGM(team));
+  EXPECT_EQ(same.GetScout(team).Name, "HAWKEYE");
+  EXPECT_EQ(same.FindGM(team)->Name, "HAWKEYE");
+
+  storage::RComponentRecord record = team.GetRecord();  // as earlier builds leave it
+  record.ScoutMark = record.ManagerMark = 0;
+  team.SetRecord(record);
+  EXPECT_EQ(own.GetScout(team).Name, "Novice");
+  EXPECT_EQ(own.FindGM(team)->Name, "Novice");
+}
+
 }  // namespace
 }  // namespace editor

@@ -9,6 +9,8 @@
 #include "migration/copying/Migration.h"
 #include "platform/Installation.h"
 #include "storage/disks/DataDisks.h"
+#include "storage/disks/SaveDataDisk.h"
+#include "storage/teams/Organization.h"
 #include "tests/migration/OldDrive.h"
 
 namespace fs = std::filesystem;
@@ -162,6 +164,22 @@ TEST_F(Migration, CopiesDisksWholeAndRegistersEachUnderAFreeNumber) {
   EXPECT_NE(fs::status(GetData() / "1987.WDD/PLAYERS.DAT").permissions() & fs::perms::owner_write, fs::perms::none);
   EXPECT_TRUE(FDrive.GetContent() == before);
   EXPECT_THAT(GetTexts(Search().Disks), testing::Each(HasSubstr("(grey)")));
+}
+
+TEST_F(Migration, LeavesTheOldScoutsNumbersBehind) {
+  AddDisk("Old.WDD");
+  storage::TDataDisk old(GetOld(), "Old");
+  storage::TTeam& team = *old.GetOrganizations()[0]->GetTeams()[0];
+  storage::RComponentRecord record = team.GetRecord();
+  record.Scout = record.GeneralManager = 2;
+  record.Ballpark = "GENR";
+  team.SetRecord(record);
+  SaveDataDisk(old);
+
+  EXPECT_THAT(Copy({Search()}), IsEmpty());
+  const storage::TDataDisk copy(GetData(), "Old");
+  record.Scout = record.GeneralManager = 0;
+  EXPECT_TRUE(copy.GetOrganizations()[0]->GetTeams()[0]->GetRecord() == record);
 }
 
 TEST_F(Migration, LeavesNothingOfADiskThatIsCancelledRefusedOrKilled) {
