@@ -68,6 +68,36 @@ std::shared_ptr<const TSeasonStats> TPlayerFiles::ReadSeasonStats(std::size_t nu
   return season;
 }
 
+void TPlayerFiles::AddLaterPlayers(const TPlayerFiles& other) {
+  for (std::size_t number = GetCount(); number < other.GetCount(); ++number) {
+    FPlayers.DFSFileWrite(number, other.GetCard(number));
+    if (const auto season = other.ReadSeasonStats(number)) AddSeason(number, *season);
+  }
+}
+
+// The files of seasons have no gaps, so the players before him get their records, too.
+void TPlayerFiles::AddSeason(std::size_t number, const TSeasonStats& season) {
+  if (!FBatting) {
+    FBatting.emplace();
+    FPitching.emplace();
+    FExtra.emplace();
+  }
+  if (!FPitching) return;  // its records may be named, but they are gone
+  while (FBatting->DFSFileRecordCount() < number) FBatting->DFSFileWrite(FBatting->DFSFileRecordCount(), {});
+
+  RBattingRecord batting = season.Batting;
+  batting.PitchingRecord = 0;
+  if (season.Pitching != RPitchingRecord()) {
+    FPitching->DFSFileWrite(FPitching->DFSFileRecordCount(), season.Pitching);
+    batting.PitchingRecord = static_cast<std::uint16_t>(FPitching->DFSFileRecordCount());
+  }
+  FBatting->DFSFileWrite(number, batting);
+  if (!FExtra) FExtra.emplace();
+  for (std::size_t i = FExtra->DFSFileRecordCount(); i < number; ++i)
+    FExtra->DFSFileWrite(i, ReadSeasonStats(i)->Extra);
+  FExtra->DFSFileWrite(number, season.Extra);
+}
+
 void TPlayerFiles::Save(platform::TSave& save, const RNames& names) const {
   save.Write(names.Players, FPlayers.GetBytes());
   if (FBatting) save.Write(names.Batting, FBatting->GetBytes());

@@ -25,10 +25,14 @@ public:
   RPlayerRecord GetCard(std::size_t number) const { return FPlayers.DFSFileReadRecord(number); }
   std::shared_ptr<const TSeasonStats> ReadSeasonStats(std::size_t number) const;  // may be none
 
+  // Takes over the players whom only the other files have, behind its own last one: they keep their numbers.
+  void AddLaterPlayers(const TPlayerFiles& other);
+
   void Save(platform::TSave& save, const RNames& names) const;  // those that are there
 
 private:
   void CheckLengths(const RNames& names) const;
+  void AddSeason(std::size_t number, const TSeasonStats& season);
 
   RDFSFile<RPlayerRecord> FPlayers;
   std::optional<RDFSFile<RBattingRecord>> FBatting;

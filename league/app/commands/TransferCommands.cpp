@@ -5,6 +5,7 @@
 
 #include "desktop/HelpWindow.h"
 #include "desktop/LinkWatch.h"
+#include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
 #include "league/app/commands/OrganizationCommands.h"
@@ -15,7 +16,7 @@
 #include "league/app/transfer/DlgLeagueTransfer.h"
 #include "league/app/window/CommandContext.h"
 #include "league/season/transfer/FranchiseFile.h"
-#include "league/season/transfer/LeagueFile.h"
+#include "league/season/transfer/Replacement.h"
 #include "platform/Mail.h"
 #include "reports/ReportBoxscore.h"
 
@@ -110,8 +111,29 @@ std::optional<TPath> MakeLeagueFile(TCommandContext& context, const season::RLea
   return file;
 }
 
-void BringBack(TCommandContext& context, const season::RLeagueFile& file, const QString& failure) {
+// A commissioner's next file needs no question, a backup always does.
+void LoadLeagueFile(TCommandContext& context, const TPath& path, TTransferKind kind, const QString& failure) {
   TLeagueProgram& program = context.Program;
+  const bool isBackup = kind == TTransferKind::Backup;
+  season::RLeagueFile file;
+  std::string losses;
+  const auto read = [&] {
+    file = ReadLeagueFile(path, kind);
+    if (!isBackup) CheckLeagueFileHeader(file, program.State);
+    losses = DescribeReplacement(file, program.Profile);
+  };
+  if (!TryTransfer(failure, read)) return;
+
+  if (isBackup || !losses.empty()) {
+    const QString caption = isBackup ? QObject::tr("Restore Organization?") : QObject::tr("Load Commissioner File?");
+    const QString question = isBackup ? QObject::tr("Files belong to %1. Continue with restore ?")
+                                      : QObject::tr("Files belong to %1. Load them?");
+    if (!desktop::AskBeforeLoss(
+            &context.Window, caption,
+            question.arg(desktop::ToQString(file.Header.Disk)) + "\n\n" + QString::fromStdString(losses))) {
+      return;
+    }
+  }
   if (!TestForSave(context)) return;
   program.Play.SendWaitingHome();
   if (TryTransfer(failure, [&] { RestoreLeagueFile(file, program.State, program.Profile); })) {
@@ -206,15 +228,7 @@ void SelectBackupOrgClick(TCommandContext& context) {
 void SelectRestoreOrgClick(TCommandContext& context) {
   const auto settings = season::ReadLeagueTransferSettings(context.Program.State.GetOrganization());
   const auto path = SelectTransferFile(context, settings.BackupPath, TTransferKind::Backup);
-  const QString failure = QObject::tr("The organization was not restored.");
-  season::RLeagueFile file;
-  if (!path || !TryTransfer(failure, [&] { file = ReadLeagueFile(*path, TTransferKind::Backup); })) return;
-  const QString question =
-      QObject::tr(
-          "Files belong to %1. Continue with restore ?\n\n\"%2\" goes back to the day of this "
-          "backup. Games that were played since are unplayed again.")
-          .arg(desktop::ToQString(file.Header.Disk), desktop::ToQString(file.Header.OrganizationName));
-  if (context.Ask(QObject::tr("Restore Organization?"), question)) BringBack(context, file, failure);
+  if (path) LoadLeagueFile(context, *path, TTransferKind::Backup, QObject::tr("The organization was not restored."));
 }
 
 void LeaguePlayCreateOrgDiskClick(TCommandContext& context) {
@@ -252,13 +266,8 @@ void LeaguePlayLoadCommishFileClick(TCommandContext& context) {
   const auto settings = season::ReadLeagueTransferSettings(context.Program.State.GetOrganization());
   const auto path = SelectTransferFile(context, settings.TransferPath, TTransferKind::Commissioner);
   if (!path) return;
-  const QString failure = QObject::tr("Error loading Commissioner file: \n") + ShowPath(*path);
-  season::RLeagueFile file;
-  const bool fits = TryTransfer(failure, [&] {
-    file = ReadLeagueFile(*path, TTransferKind::Commissioner);
-    CheckLeagueFileHeader(file, context.Program.State);
-  });
-  if (fits) BringBack(context, file, failure);
+  LoadLeagueFile(context, *path, TTransferKind::Commissioner,
+                 QObject::tr("Error loading Commissioner file: \n") + ShowPath(*path));
 }
 
 void LeaguePlayFranchiseOptionsClick(TCommandContext& context) {

@@ -3,6 +3,7 @@
 #include <QFileInfo>
 #include <QMessageBox>
 
+#include "desktop/MessageBoxes.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/Schedule.h"
 
@@ -112,7 +113,7 @@ bool TCommissionerFileCreateDlg::CanClose() {
   if (!TCommissionerOptionsDlg::CanClose() || !FFile->CheckName()) return false;
   const QString file = ShowPath(FFile->GetFile());
   const QString question = tr("A Commissioner File of the same name already exists. Do you wish to overwrite it?");
-  return !QFileInfo::exists(file) || QMessageBox::question(this, file, question) == QMessageBox::Yes;
+  return !QFileInfo::exists(file) || desktop::AskBeforeLoss(this, file, question);
 }
 
 }  // namespace league

@@ -1,8 +1,8 @@
 #include "league/app/transfer/DlgLeagueTransfer.h"
 
 #include <QFileInfo>
-#include <QMessageBox>
 
+#include "desktop/MessageBoxes.h"
 #include "desktop/SaveDialog.h"
 #include "desktop/Text.h"
 #include "league/app/transfer/TransferFileFields.h"
@@ -38,8 +38,7 @@ void TLeagTransDlg::accept() {
   // In other letters, it may be a file that the user wasn't asked about.
   const std::filesystem::path file = GetTransferFile(chosen->parent_path(), chosen->stem(), kind);
   const QString question = tr("%1 already exists.\nDo you want to replace it?").arg(ShowPath(file.filename()));
-  if (file != *chosen && QFileInfo::exists(ShowPath(file)) &&
-      QMessageBox::question(this, title, question) != QMessageBox::Yes) {
+  if (file != *chosen && QFileInfo::exists(ShowPath(file)) && !desktop::AskBeforeLoss(this, title, question)) {
     return;
   }
   FSettings.BackupPath = chosen->parent_path();
