@@ -215,6 +215,21 @@ std::optional<int> OpenCommissionersBox(TCommandContext& context) {
 
 std::vector<std::string> FindLeagueBoxscores(const TCommandContext& context) {
   return context.GetOrganization().GetFiles().Find(storage::LeagueBoxscores);
+QString ListPlayers(const std::vector<season::RFranchiseFile::RPlayer>& players) {
+  QStringList names;
+  for (const auto& player : players) names << QString::fromStdString(player.Text);
+  return names.join('\n');
+}
+
+bool AskToRelease(TCommandContext& context, const QString& players) {
+  return desktop::AskBeforeLoss(
+      &context.Window, QObject::tr("Release Players?"),
+      QObject::tr(
+          "These players are not in the owner's file. Has he released them? If they came to him by a trade that "
+          "his file doesn't know yet, press No, and they stay.\n\n%1")
+          .arg(players));
+}
+
 }
 
 }  // namespace
@@ -295,17 +310,26 @@ void LeaguePlayCreateFranchiseFileClick(TCommandContext& context) {
 
 void LeaguePlayLoadFranchiseFileClick(TCommandContext& context) {
   TLeagueProgram& program = context.Program;
-  const auto file = SelectTransferFile(context, program.FranchiseSettings.TransferPath, TTransferKind::Franchise);
-  if (!file || !program.State.Save()) return;
-  if (!TryTransfer(QObject::tr("Error loading Franchise File."), [&] { LoadFranchiseFile(program.State, *file); })) {
-    return;
+  const auto path = SelectTransferFile(context, program.FranchiseSettings.TransferPath, TTransferKind::Franchise);
+  if (!path) return;
+  const QString failure = QObject::tr("Error loading Franchise File.");
+  season::RFranchiseFile file;
+  if (!TryTransfer(failure, [&] { file = season::ReadFranchiseFile(context.GetOrganization(), *path); })) return;
+  const QString traded = ListPlayers(file.Traded);
+  const bool keepsMissing = !file.Missing.empty() && !AskToRelease(context, ListPlayers(file.Missing));
+  if (!SaveFirst(context)) return;
+  if (!TryTransfer(failure, [&] { LoadFranchiseFile(program.State, std::move(file), keepsMissing); })) return;
+  if (!traded.isEmpty()) {
+    Inform(context, ShowPath(path->filename()),
+           QObject::tr("The owner's file still has players who play for another team by now. They stay there:\n\n%1")
+               .arg(traded));
   }
   if (FindLeagueBoxscores(context).empty()) {
     return Inform(context, QObject::tr("No Boxscores"),
                   QObject::tr("Roster and/or lineup Files updated, no league boxscores found."));
   }
   if (const auto applied = OpenCommissionersBox(context)) {
-    Inform(context, ShowPath(file->filename()),
+    Inform(context, ShowPath(path->filename()),
            QObject::tr("Franchise File successfully loaded.\nGames updated: %1").arg(*applied));
   }
 }

@@ -8,6 +8,7 @@
 #include "platform/SaveList.h"
 #include "platform/Text.h"
 #include "storage/files/Record.h"
+#include "storage/teams/Organization.h"
 
 namespace fs = std::filesystem;
 
@@ -76,7 +77,9 @@ public:
   tCompressedFile Read(std::span<const std::uint8_t> bytes) {
     if (bytes.empty()) Refuse("It is empty, and holds nothing to load.");
     while (!bytes.empty()) bytes = NextEntry(bytes);
-    tCompressedFile container{FKind, FPacked.front().Header.Disk, FPacked.front().Header.DiskNumber};
+    const REntryHeader& first = FPacked.front().Header;
+    tCompressedFile container{
+        .Kind = FKind, .Disk = first.Disk, .DiskNumber = first.DiskNumber, .League = first.League};
     for (const RPacked& packed : FPacked) container.Entries.push_back(RestoreRecord(packed));
     return container;
   }
@@ -197,9 +200,18 @@ const RContainerEntry* tCompressedFile::Find(storage::TOrganizationId organizati
   return found == Entries.end() ? nullptr : &*found;
 }
 
+std::uint16_t GetLeagueMark(const storage::TOrganization& organization) {
+  const std::string name = platform::ToUpper(organization.GetName());
+  const auto* bytes = reinterpret_cast<const Bytef*>(name.data());
+  return static_cast<std::uint16_t>(crc32_z(0, bytes, name.size()) | 1);
+}
+
 platform::TBytes EncodeContainer(const tCompressedFile& container) {
   platform::TBytes bytes;
-  REntryHeader header{.Disk = container.Disk, .DiskNumber = container.DiskNumber, .Kind = GetKindByte(container.Kind)};
+  REntryHeader header{.League = container.League,
+                      .Disk = container.Disk,
+                      .DiskNumber = container.DiskNumber,
+                      .Kind = GetKindByte(container.Kind)};
   for (const RContainerEntry& entry : container.Entries) {
     const platform::TBytes stream = Deflate(entry.Content);
     const std::size_t dot = std::min(entry.Name.rfind('.'), entry.Name.size());

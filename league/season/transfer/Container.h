@@ -10,6 +10,10 @@
 #include "platform/Files.h"
 #include "storage/files/Ids.h"
 
+namespace storage {
+class TOrganization;
+}  // namespace storage
+
 // Backups and the files that the people of a league send each other are containers: entries one behind the other, each
 // a header and a zlib stream. They come from other people, so nothing in them is believed.
 namespace season {
@@ -43,6 +47,7 @@ struct REntryHeader {
   static constexpr std::size_t DiskField = 9, StemField = 9, ExtensionField = 5;
 
   std::uint8_t Signature = 11, Letter = '0';
+  std::uint16_t League = 0;
   std::uint16_t Number = 0;  // from 1
   std::string Disk;
   std::uint16_t DiskNumber = 0;
@@ -57,6 +62,7 @@ struct REntryHeader {
   static void Fields(const TCodec& codec, TRecord& header) {
     codec.U8(0, header.Signature);
     codec.U8(1, header.Letter);
+    codec.U16(2, header.League);
     codec.U16(4, header.Number);
     codec.ZeroText(6, DiskField, header.Disk);
     codec.U16(15, header.DiskNumber);
@@ -84,6 +90,7 @@ struct tCompressedFile {
   std::string Disk;
   std::uint16_t DiskNumber = 0;  // in its maker's home; it means nothing elsewhere
   std::vector<RContainerEntry> Entries;
+  std::uint16_t League = 0;  // a franchise file's GetLeagueMark; older ones have none
 
   // Reads it from a file. All headers, names, sizes and checksums are right, or it throws an ETransferError.
   static tCompressedFile CreateRead(const std::filesystem::path& file, TTransferKind kind);
@@ -93,6 +100,9 @@ struct tCompressedFile {
 
   const RContainerEntry* Find(storage::TOrganizationId organization, TEntryType type, std::string_view name) const;
 };
+
+// Tells leagues apart by their names: many have the same number, on disks of the same name. It is never 0.
+std::uint16_t GetLeagueMark(const storage::TOrganization& organization);
 
 platform::TBytes EncodeContainer(const tCompressedFile& container);
 

@@ -1,11 +1,13 @@
 #pragma once
 
 #include <filesystem>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "league/season/play/LeagueState.h"
 #include "league/season/transfer/TransferSettings.h"
+#include "league/season/transfer/TrialDisk.h"
 
 // What an owner sends the commissioner: the league boxscores of his home games, and his teams' rosters, lineups and
 // rotations.
@@ -21,8 +23,27 @@ struct RFranchiseFileMade {
 // the file is on the disk.
 RFranchiseFileMade CreateFranchiseFile(storage::TOrganization& organization, const RTeamTransBuffer& settings);
 
+// A franchise file for the loaded organization. Its rosters may be older than a trade.
+struct RFranchiseFile {
+  struct RPlayer {
+    storage::TPlayerId Player;
+    storage::TTeam* Team;  // of the trial disk
+    std::string Text;      // his name, and the team for which he plays here (UTF-8)
+  };
+
+  std::filesystem::path File;
+  tCompressedFile Container;
+  std::unique_ptr<TTrialDisk> Trial;
+  std::vector<storage::TTeamSchedule> Schedules;
+  std::vector<RPlayer> Traded;   // the owner still has them, but they play for a team that isn't his, and stay there
+  std::vector<RPlayer> Missing;  // no team in the file has them: he released them, or they came to him by a trade since
+};
+
+// Throws unless it is sound and for this organization.
+RFranchiseFile ReadFranchiseFile(const storage::TOrganization& organization, const std::filesystem::path& file);
+
 // Brings its files and settings into the current organization and its farm in one save, and reads these anew. Its games
-// then wait in the commissioner's box. A file that is refused, or a save that fails, throws and changes nothing.
-void LoadFranchiseFile(TLeagueState& state, const std::filesystem::path& file);
+// then wait in the commissioner's box. A save that fails throws and changes nothing.
+void LoadFranchiseFile(TLeagueState& state, RFranchiseFile file, bool keepsMissing);
 
 }  // namespace season

@@ -72,7 +72,9 @@ public:
   }
 
   void Load(TTransferKind kind, const TPath& path) {
-    if (kind == TTransferKind::Franchise) return LoadFranchiseFile(GetState(), path);
+    if (kind == TTransferKind::Franchise) {
+      return LoadFranchiseFile(GetState(), ReadFranchiseFile(GetOrganization(), path), false);
+    }
     const RLeagueFile file = ReadLeagueFile(path, kind);
     if (kind == TTransferKind::Commissioner) CheckLeagueFileHeader(file, GetState());
     RestoreLeagueFile(file, GetState(), Program->Profile);

@@ -5,6 +5,7 @@
 #include "bench/CheckSeason.h"
 #include "league/season/results/SeasonReset.h"
 #include "platform/DataLock.h"
+#include "platform/Text.h"
 #include "storage/season/InjuryFile.h"
 #include "tests/league/season/LeagueHome.h"
 #include "tests/platform/FailingFiles.h"
@@ -317,6 +318,46 @@ TEST(FarmRosters, ArriveThroughAllKindsOfFile) {
 
 TEST(TransferSettings, KeepTheFranchisesTeams) {
   TLeagueHome home;
+TEST(FranchiseFile, UndoesNoTradeThatIsNewerThanIt) {
+  const platform::TTestFolder mail;
+  TLeagueHome home;
+  const TComponentId owners = home.GetHomeTeam(0), others = home.GetHomeTeam(1);
+  const auto getTeam = [&](TComponentId id) -> storage::TTeam& { return *home.GetOrganization().FindTeam(id); };
+  const storage::TPlayerId gone = getTeam(owners).GetRoster()[0], released = getTeam(owners).GetRoster()[1],
+                           came = getTeam(others).GetRoster()[0];
+  getTeam(owners).RemovePlayer(released);
+  const fs::path file = home.Send(owners, mail.GetPath());
+  getTeam(owners).AddPlayer(released);
+  for (const auto& [player, from, to] : {std::tuple(gone, owners, others), std::tuple(came, others, owners)}) {
+    getTeam(from).RemovePlayer(player);
+    getTeam(to).AddPlayer(player);
+  }
+  home.GetState().Save();
+
+  for (const bool keepsMissing : {true, false}) {
+    RFranchiseFile read = ReadFranchiseFile(home.GetOrganization(), file);
+    ASSERT_EQ(read.Traded.size(), 1u);
+    EXPECT_THAT(read.Traded[0].Text, HasSubstr(platform::ToUtf8(getTeam(others).GetFullName())));
+    EXPECT_EQ(read.Missing.size(), 2u);
+    LoadFranchiseFile(home.GetState(), std::move(read), keepsMissing);
+    EXPECT_FALSE(getTeam(owners).GetRosterIndex(gone));
+    EXPECT_TRUE(getTeam(others).GetRosterIndex(gone));
+    for (const storage::TLineup& lineup : getTeam(owners).GetLineups()) EXPECT_FALSE(lineup.FindPlayerSlot(gone));
+    for (const storage::TPlayerId player : {came, released}) {
+      EXPECT_EQ(getTeam(owners).GetRosterIndex(player).has_value(), keepsMissing);
+    }
+  }
+}
+
+TEST(FranchiseFile, OfAnotherLeagueIsRefused) {
+  const platform::TTestFolder mail;
+  TLeagueHome home;
+  const fs::path file = home.Send(home.GetHomeTeam(0), mail.GetPath());
+  home.GetOrganization().SetNames("Harbor League", "", "");
+  EXPECT_THAT([&] { ReadFranchiseFile(home.GetOrganization(), file); },
+              testing::ThrowsMessage<ETransferError>(HasSubstr("another name than \"Harbor League\"")));
+}
+
   const storage::TOrganization& league = home.GetOrganization();
   const std::vector teams = {TComponentId{3}, TComponentId{7}, TComponentId{12}};
   WriteFranchiseTransferSettings({.Lineups = false, .Teams = teams}, league);
