@@ -67,6 +67,12 @@ void TFolderFiles::Remove(std::string_view pattern) {
   }
 }
 
+void TFolderFiles::Forget(std::string_view file) {
+  const std::string key = platform::ToUpper(file);
+  FChanges.erase(key);
+  FVersions.erase(key);
+}
+
 void TFolderFiles::Save(platform::TSave& save) const {
   for (const auto& [file, content] : FChanges) {
     if (const auto seen = FVersions.find(file); seen != FVersions.end()) {

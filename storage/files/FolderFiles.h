@@ -29,6 +29,8 @@ public:
   void Write(std::string_view file, platform::TBytes content);
   void Remove(std::string_view pattern);
 
+  void Forget(std::string_view file);  // it was deleted beside the next save
+
   void Save(platform::TSave& save) const;
   void Saved();
 

@@ -187,11 +187,13 @@ bool TellRefusal(QWidget& window, const season::RGameRefusal& refusal) {
   }
   box.setIcon(QMessageBox::Question);
   box.setInformativeText(
-      QObject::tr("Clicking OK will delete the League Play Boxscore used for game stats and results."));
-  box.setStandardButtons(QMessageBox::Ok | QMessageBox::Cancel | QMessageBox::Help);
+      QObject::tr("The season has another result for it, which stays. Delete this one from the Commissioners Box?"));
+  box.setStandardButtons(QMessageBox::Yes | QMessageBox::No | QMessageBox::Help);
+  box.setDefaultButton(QMessageBox::No);
+  box.setEscapeButton(QMessageBox::No);
   int answer = 0;
   while ((answer = box.exec()) == QMessageBox::Help) desktop::ShowHelpOn(box);
-  return answer == QMessageBox::Ok;
+  return answer == QMessageBox::Yes;
 }
 
 // Gives how many games were applied; none: the user chose none.
@@ -213,8 +215,6 @@ std::optional<int> OpenCommissionersBox(TCommandContext& context) {
   return applied;
 }
 
-std::vector<std::string> FindLeagueBoxscores(const TCommandContext& context) {
-  return context.GetOrganization().GetFiles().Find(storage::LeagueBoxscores);
 QString ListPlayers(const std::vector<season::RFranchiseFile::RPlayer>& players) {
   QStringList names;
   for (const auto& player : players) names << QString::fromStdString(player.Text);
@@ -230,6 +230,8 @@ bool AskToRelease(TCommandContext& context, const QString& players) {
           .arg(players));
 }
 
+std::vector<std::string> FindLeagueBoxscores(const TCommandContext& context) {
+  return context.GetOrganization().GetFiles().Find(storage::LeagueBoxscores);
 }
 
 }  // namespace
@@ -339,10 +341,14 @@ void LeaguePlayCommishBoxClick(TCommandContext& context) {
 }
 
 void LeaguePlayDeleteBoxscoreClick(TCommandContext& context) {
-  const QString text =
-      QObject::tr("All League Play boxscores will be deleted! (NOT Schedule boxscores.) Confirm to continue.");
-  if (context.Confirm(QObject::tr("Warning !"), text)) {
-    season::DeleteLeagueBoxscores(context.GetOrganization(), FindLeagueBoxscores(context));
+  const std::vector<std::string> games = FindLeagueBoxscores(context);
+  const QString question = QObject::tr(
+                               "All League Play boxscores will be deleted! (NOT Schedule boxscores.) Confirm to "
+                               "continue.\n\nGames: %1. Those "
+                               "that are neither in this season nor in a franchise file have to be played again.")
+                               .arg(games.size());
+  if (desktop::AskBeforeLoss(&context.Window, QObject::tr("Warning !"), question)) {
+    season::DeleteLeagueBoxscores(context.GetOrganization(), games);
   }
 }
 

@@ -1,7 +1,6 @@
 #include "league/app/transfer/DlgCommissionerBox.h"
 
-#include <QMessageBox>
-
+#include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "league/app/dialogs/DialogParts.h"
 
@@ -84,11 +83,12 @@ void TCommissionerDlg::ShowBoxscore() {
 }
 
 void TCommissionerDlg::DeleteSelected() {
-  const QString question = tr("Warning, AIM games cannot be updated out of sequence. Delete Game(s)?");
-  if (FSchedule.IsAIMOn() &&
-      QMessageBox::question(this, tr("Confirm"), question, QMessageBox::Ok | QMessageBox::Cancel) != QMessageBox::Ok) {
-    return;
-  }
+  QString question = tr("Delete Game(s)?\n\nSelected: %1. A game that isn't in the season yet has to be played again, "
+                        "unless its owner "
+                        "still has the franchise file.")
+                         .arg(FTable->selectedItems().size());
+  if (FSchedule.IsAIMOn()) question += tr("\n\nWarning, AIM games cannot be updated out of sequence.");
+  if (!desktop::AskBeforeLoss(this, tr("Confirm"), question)) return;
   if (TryOrTell(*this, tr("The games could not be deleted."), [this] { FGames.Delete(GetSelectedGames()); })) {
     ShowGames();
   }

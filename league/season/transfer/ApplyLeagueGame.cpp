@@ -95,8 +95,18 @@ private:
     }
     if (game->GetGameState(number) == storage::TGameStatus::NotReady) return Refuse(home, OutOfSequence);
     if (game->GetGameState(number) == storage::TGameStatus::Ready) return std::nullopt;
-    return RGameRefusal{GetCity(home), "Note -  game on " + GetDate() + " not Updated. Game already has statistics.",
-                        true};
+    const bool isKnown = IsResultOf(*game->GetGameHistory(number));
+    return RGameRefusal{.Caption = GetCity(home),
+                        .Text = "Note -  game on " + GetDate() + " not Updated. Game already has statistics.",
+                        .HasStatistics = !isKnown,
+                        .IsKnown = isKnown};
+  }
+
+  bool IsResultOf(const storage::TGameHistory& history) const {
+    if (!history.Result) return false;
+    storage::RGameResult sent = FGame.Result;
+    sent.BattingSide = history.Result->BattingSide;  // the schedule doesn't keep it
+    return ToRecordBytes(sent) == ToRecordBytes(*history.Result);
   }
 
   // A doubleheader counts as played only when both its games are. The header of the second has the first one's number,

@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <tuple>
 
+#include "platform/DataLock.h"
+#include "platform/Installation.h"
 #include "platform/Text.h"
-#include "storage/disks/SaveDataDisk.h"
 
 namespace season {
 
@@ -57,16 +58,20 @@ int UpdateGamesFromLeagueBoxscores(TLeaguePlay& play, std::vector<TLeagueHeader>
   for (const TLeagueHeader& game : games) {
     const std::optional<RGameRefusal> refusal = ApplyLeagueBoxscore(state, game.File);
     if (!refusal) ++applied;
-    if (refusal && refused(*refusal)) DeleteLeagueBoxscores(*state.GetOrganization(), {game.File});
+    if (refusal && (refusal->IsKnown || refused(*refusal))) {
+      DeleteLeagueBoxscores(*state.GetOrganization(), {game.File});
+    }
   }
   if (applied > 0) play.NextIncompleteDay();
   return applied;
 }
 
 void DeleteLeagueBoxscores(storage::TOrganization& organization, const std::vector<std::string>& files) {
-  SaveDataDisk(organization.GetDataDisk(), [&](platform::TSave& save) {
-    for (const std::string& file : files) save.Remove(organization.GetFolder() / file);
-  });
+  const platform::TDataLock lock;
+  platform::TSave save(platform::GetDataFolder());
+  for (const std::string& file : files) save.Remove(organization.GetFolder() / file);
+  save.Commit();
+  for (const std::string& file : files) organization.GetFiles().Forget(file);
 }
 
 }  // namespace season

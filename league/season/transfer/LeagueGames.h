@@ -38,18 +38,21 @@ private:
 // Why a game was not applied. Texts are UTF-8.
 struct RGameRefusal {
   std::string Caption, Text;
-  bool HasStatistics = false;  // the schedule has this game already
+  bool HasStatistics = false;  // the schedule has another result of this game
+  bool IsKnown = false;        // the schedule has this very game: there is nothing to tell
 };
 
 // Result, boxscore, statistics and the owner's injuries come into the season, and the league boxscore goes, in one
 // save. A refusal changes nothing, and neither does a failure, which throws.
 std::optional<RGameRefusal> ApplyLeagueBoxscore(TLeagueState& state, const std::string& file);
 
-// Applies the games in the order of their dates, and goes on to the first day that isn't complete. `refused` is told
-// of each other game, and answers whether its file is to be deleted. Gives how many were applied.
+// Applies the games in the order of their dates, and goes on to the first day that isn't complete. Those that are known
+// leave the box, too. `refused` is told of each other game, and answers whether its file is to be deleted. Gives how
+// many were applied.
 int UpdateGamesFromLeagueBoxscores(TLeaguePlay& play, std::vector<TLeagueHeader> games,
                                    const std::function<bool(const RGameRefusal&)>& refused);
 
-void DeleteLeagueBoxscores(storage::TOrganization& organization, const std::vector<std::string>& files);  // at once
+// At once. Other changes stay unsaved.
+void DeleteLeagueBoxscores(storage::TOrganization& organization, const std::vector<std::string>& files);
 
 }  // namespace season

@@ -154,11 +154,54 @@ TEST_F(TransferWindow, TheCommissionerAppliesAnOwnersGames) {
                                       FindButton(box, "Boxscore").click();
                                       FindButton(box, "Update All").click();
                                     },
-                                    Read("already has statistics", "Cancel"), Read("successfully loaded")});
-  EXPECT_EQ(GetLoaded().GetFiles().Find(storage::LeagueBoxscores).size(), 1u);
-  Run(TCommand::CommissionersBox, {Click("Delete"), Click("Cancel")});
+                                    Read("successfully loaded")});  // of the first game there is nothing to tell
   EXPECT_FALSE(Window->IsCommandValid(TCommand::CommissionersBox));
   EXPECT_EQ(GetLoaded().GetSchedule().GetGamesPlayed(home), games);
+}
+
+TEST_F(TransferWindow, OnlyYesDestroys) {
+  OpenLeagueDisk();
+  Run(TCommand::BackupOrganization, {Click("Save As"), ChooseFile(Mail / "spring"), Read("Successfully Created")});
+  Run(TCommand::CreateCommissionerFile, {Click("OK"), Read("Successfully Created")});
+  const fs::path folder = GetLoaded().GetFolder();
+  const struct {
+    TCommand Command;
+    TDialogSteps::TStep ToTheQuestion;
+    const char* Words;
+    bool ComesBack = false;  // to a dialog
+  } cases[] = {
+      {TCommand::RestoreOrganization, ChooseFile(Mail / "spring.BKP"), "goes back to"},
+      {TCommand::LoadCommissionerFile, ChooseFile(folder / "C-COMMIS.LPF"), "goes back to"},
+      {TCommand::CommissionersBox, Click("Delete"), "has to be played again", true},
+      {TCommand::DeleteLeagueBoxscores, [](QWidget&) {}, "have to be played again"},
+  };
+  const auto getFiles = [&] {
+    std::map<std::string, platform::TBytes> files;
+    for (const std::string& name : platform::FindFiles(folder, "*"))
+      files[name] = platform::GetDisk().Read(folder / name);
+    return files;
+  };
+  for (const auto& c : cases) {
+    GetLoaded().GetSchedule().SetCurrentDay(5);
+    GetLoaded().GetFiles().Write("T00001BX.001", {1, 2, 3});
+    ASSERT_TRUE(Sample->Program->State.Save());
+    GetView().Invalidate();
+    const auto answer = [&](const TDialogSteps::TStep& act) {
+      const TDialogSteps::TStep read = [&](QWidget& box) {
+        EXPECT_TRUE(box.property("text").toString().contains(c.Words)) << c.Words;
+        act(box);
+      };
+      c.ComesBack ? Run(c.Command, {c.ToTheQuestion, read, Click("Cancel")}) : Run(c.Command, {c.ToTheQuestion, read});
+    };
+    const auto before = getFiles();
+    answer(Click("No"));
+    for (const Qt::Key key : {Qt::Key_Escape, Qt::Key_Return}) {
+      answer([key](QWidget& box) { QTest::keyClick(&box, key); });
+    }
+    EXPECT_TRUE(getFiles() == before) << c.Words;
+    answer(Click("Yes"));
+    EXPECT_FALSE(getFiles() == before) << c.Words;
+  }
 }
 
 }  // namespace

@@ -149,7 +149,9 @@ TEST_F(Transfer, AGameWaitsForItsPredecessorAndCountsOnce) {
 
   const TLeagueHome::TFiles season = Boss.GetSeasonFiles();
   Boss.Load(Franchise, file);
-  EXPECT_THAT(Boss.UpdateAll(), testing::AllOf(testing::SizeIs(box.size()), Each(HasSubstr("already has statistics"))));
+  ChangeFirstGame([](storage::TLeagueBoxscore& game) { ++game.Result.StartTime.Minute; });  // played once more
+  EXPECT_THAT(Boss.UpdateAll(), testing::ElementsAre(HasSubstr("already has statistics")));
+  EXPECT_EQ(Boss.GetBox().size(), 1u);  // the others are the season's own
   EXPECT_SAME_FILES(Boss.GetSeasonFiles(), season);
 }
 
@@ -316,8 +318,6 @@ TEST(FarmRosters, ArriveThroughAllKindsOfFile) {
   }
 }
 
-TEST(TransferSettings, KeepTheFranchisesTeams) {
-  TLeagueHome home;
 TEST(FranchiseFile, UndoesNoTradeThatIsNewerThanIt) {
   const platform::TTestFolder mail;
   TLeagueHome home;
@@ -358,6 +358,8 @@ TEST(FranchiseFile, OfAnotherLeagueIsRefused) {
               testing::ThrowsMessage<ETransferError>(HasSubstr("another name than \"Harbor League\"")));
 }
 
+TEST(TransferSettings, KeepTheFranchisesTeams) {
+  TLeagueHome home;
   const storage::TOrganization& league = home.GetOrganization();
   const std::vector teams = {TComponentId{3}, TComponentId{7}, TComponentId{12}};
   WriteFranchiseTransferSettings({.Lineups = false, .Teams = teams}, league);
