@@ -16,6 +16,17 @@ namespace {
 
 constexpr std::size_t FolderNameLimit = 12;
 
+bool IsUtf8(std::string_view text) {
+  int missing = 0;  // bytes of the present letter
+  for (const char c : text) {
+    const auto code = static_cast<unsigned char>(c);
+    const bool continues = (code & 0xC0) == 0x80;
+    if (continues != (missing > 0)) return false;
+    missing = continues ? missing - 1 : code < 0x80 ? 0 : code < 0xE0 ? 1 : code < 0xF0 ? 2 : 3;
+  }
+  return missing == 0;
+}
+
 // The name has to come back from its line in the settings, and from the files of games.
 bool IsUsableDiskName(std::string_view name) {
   return platform::IsPlainFileName(name) && name.find_first_of(".,\"") == std::string_view::npos;
@@ -82,6 +93,10 @@ std::string_view GetProblemText(TDiskProblem problem) {
 
 std::string GetDiskName(std::string_view folderName) {
   return std::string(folderName.substr(0, folderName.rfind('.')));
+}
+
+std::string GetInstalledName(std::string_view folderName) {
+  return IsUtf8(folderName) ? platform::FromUtf8(folderName) : std::string(folderName);
 }
 
 tMTDataDiskCollection::tMTDataDiskCollection(const fs::path& folder, TMigrationWatcher& watcher) {

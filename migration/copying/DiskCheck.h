@@ -29,4 +29,8 @@ struct tMTDataDiskCollection {
 
 std::string GetDiskName(std::string_view folderName);  // without ".WDD"
 
+// What the disk's folder is called here, with ".WDD". The programs know disks by names in the code page of their files,
+// and so must the folder spell them. A drive may be mounted so that its names come in UTF-8, or as they were written.
+std::string GetInstalledName(std::string_view folderName);
+
 }  // namespace migration

@@ -144,11 +144,12 @@ bool TDiskCopy::CopyFrom(const fs::path& disk, TMigrationWatcher& watcher) try {
 // name for good.
 void TDiskCopy::Install(const std::string& folderName, const std::optional<ROldDiskLine>& line,
                         storage::TGenericProfile& settings) {
-  const fs::path destination = FFolder.parent_path(), target = destination / folderName;
+  const std::string name = GetInstalledName(folderName);
+  const fs::path destination = FFolder.parent_path(), target = destination / name;
   const platform::TDataLock lock;
-  if (FindEntry(destination, folderName)) platform::ThrowFileError(target, EEXIST);
-  for (const std::string& name : platform::FindFiles(FFolder, "ORG*")) ForgetScouts(FFolder / name);
-  const int number = Register(GetDiskName(folderName), line, settings);
+  if (FindEntry(destination, name)) platform::ThrowFileError(target, EEXIST);
+  for (const std::string& league : platform::FindFiles(FFolder, "ORG*")) ForgetScouts(FFolder / league);
+  const int number = Register(GetDiskName(name), line, settings);
   if (::rename(FFolder.c_str(), target.c_str()) != 0) {
     const int error = errno;
     storage::UnregisterDataDisk(settings, number);

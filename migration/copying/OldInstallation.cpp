@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "migration/copying/DiskCheck.h"
 #include "migration/copying/OldFiles.h"
 #include "platform/Text.h"
 
@@ -19,11 +20,14 @@ std::string ReadManagerName(const platform::TBytes& definition, std::size_t offs
   return platform::ToUtf8({reinterpret_cast<const char*>(&definition[offset + 1]), length});
 }
 
+bool IsThere(const fs::path& folder, std::string_view name) try {
+  return FindEntry(folder, name).has_value();
+} catch (const platform::EFileError&) {  // copying it will tell what is wrong with the folder
+  return false;
+}
+
 void MarkWhatIsThere(std::vector<ROffer>& offers, const fs::path& folder) {
-  for (ROffer& offer : offers) try {
-      offer.IsThere = FindEntry(folder, offer.File).has_value();
-    } catch (const platform::EFileError&) {  // copying it will tell what is wrong with the folder
-    }
+  for (ROffer& offer : offers) offer.IsThere = IsThere(folder, offer.File);
 }
 
 }  // namespace
@@ -82,7 +86,7 @@ void TOldInstallation::SearchBallparks(std::string& errors) {
 ROffers TOldInstallation::GetOffers(const fs::path& destination) const {
   ROffers offers = FOffers;
   if (destination.empty()) return offers;
-  MarkWhatIsThere(offers.Disks, destination);
+  for (ROffer& disk : offers.Disks) disk.IsThere = IsThere(destination, GetInstalledName(disk.File));
   MarkWhatIsThere(offers.Managers, destination / ManagersFolder);
   MarkWhatIsThere(offers.Ballparks, destination / BallparksFolder);
   return offers;

@@ -8,6 +8,7 @@
 
 #include "migration/copying/Migration.h"
 #include "platform/Installation.h"
+#include "platform/Text.h"
 #include "storage/disks/DataDisks.h"
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/teams/Organization.h"
@@ -56,7 +57,8 @@ protected:
     const storage::TDataDiskCollection disks(settings);
     std::vector<std::string> lines;
     for (const auto& disk : disks.GetDataDiskList()) {
-      lines.push_back(std::to_string(disk->GetNumber()) + ' ' + disk->GetName() + ' ' + disk->GetDescription());
+      lines.push_back(std::to_string(disk->GetNumber()) + ' ' + platform::ToUtf8(disk->GetName()) + ' ' +
+                      disk->GetDescription());
     }
     return lines;
   }
@@ -141,7 +143,7 @@ TEST_F(Migration, ListsWhatIsGoodAndGoesOnAfterWhatIsBad) {
 }
 
 TEST_F(Migration, CopiesDisksWholeAndRegistersEachUnderAFreeNumber) {
-  for (const char* name : {"1987.WDD", "clash.wdd", "High.WDD", "Jörg.WDD", "New.Wdd"}) AddDisk(name);
+  for (const char* name : {"1987.WDD", "clash.wdd", "High.WDD", "Jörg.WDD", "Señorita.WDD", "New.Wdd"}) AddDisk(name);
   PutOld("1987.WDD/.notes/README", "kept");
   fs::permissions(GetOld() / "1987.WDD/PLAYERS.DAT", fs::perms::owner_read);
   PutOld("QN_BB.INI",
@@ -151,14 +153,14 @@ TEST_F(Migration, CopiesDisksWholeAndRegistersEachUnderAFreeNumber) {
 
   EXPECT_THAT(Copy({Search()}), IsEmpty());
   EXPECT_THAT(GetInstalled(), ElementsAre("7 Jörg His", "1987 1987 Season", "32768 clash Second", "32769 High Mine",
-                                          "32770 New Migrated"));
+                                          "32770 New Migrated", "32771 Señorita Migrated"));
   EXPECT_THAT(Read("Config Files/Yolt_YKZ.INI"),
               testing::StartsWith("; mine\r\n[Data Disks]\r\n1990=1990,,Taken,1990,0\r\n"
                                   "1987=1987,4/1/88,Season,1987,5,FT,A,,No\r\n"));
   auto copies = FHome.GetContent();
   for (const auto& [name, content] : before) {
     if (!name.ends_with("INI")) {
-      EXPECT_TRUE(copies["Data" + name.substr(8)] == content) << name;
+      EXPECT_TRUE(copies["Data" + platform::FromUtf8(name.substr(8))] == content) << name;
     }
   }
   EXPECT_NE(fs::status(GetData() / "1987.WDD/PLAYERS.DAT").permissions() & fs::perms::owner_write, fs::perms::none);
