@@ -127,6 +127,15 @@ bool IsPitcherCard(const RPlayerRecord& card) {
   return TPlayer(TPlayerId::None, card).IsPitcher();
 }
 
+// A pitcher's condition counts other things than a batter's, in each organization of the disk.
+void BeginConditionAnew(const TPlayer& player, const storage::TDataDisk& disk) {
+  for (const auto& organization : disk.GetOrganizations()) try {
+      if (!IsAIMActive(*organization)) continue;
+      if (storage::TAPMManager* manager = organization->GetSchedule().GetAPMManager()) manager->AddPlayerStatus(player);
+    } catch (const platform::EFileError&) {  // an organization that can't be read keeps nobody from editing the others
+    }
+}
+
 }  // namespace
 
 const RRatingList& GetRatingList(TRating rating) {
@@ -220,9 +229,7 @@ void TPlayerEdit::Store(const TChanges& changes, TOrganization& organization) co
   TPlayer edited = *FPlayer;
   edited.SetRecord(card);
   if (IsSeasonEdited) edited.SetSeasonStats(std::make_shared<storage::TSeasonStats>(Season));
-  if (isOtherKind && IsAIMActive(organization)) {
-    if (storage::TAPMManager* manager = organization.GetSchedule().GetAPMManager()) manager->AddPlayerStatus(edited);
-  }
+  if (isOtherKind) BeginConditionAnew(edited, organization.GetDataDisk());
   *organization.GetDataDisk().EditPlayer(FPlayer->GetId()) = std::move(edited);
   if (isOtherKind) changes.NotifyPlayerChange(TPlayerChange::PitcherKind, {organization, *FPlayer});
   changes.NotifyPlayerChange(TPlayerChange::Edited, {organization, *FPlayer});

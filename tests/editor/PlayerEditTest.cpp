@@ -3,6 +3,8 @@
 #include "editor/players/PlayerEdit.h"
 #include "editor/players/RecordedNames.h"
 #include "editor/players/SeasonChecks.h"
+#include "storage/season/InjuryFile.h"
+#include "storage/season/Schedule.h"
 #include "tests/editor/StarterDisks.h"
 
 namespace editor {
@@ -76,6 +78,36 @@ TEST(PlayerEdit, RatingsFollowThoseThatTheyDependOn) {
             std::tuple(20, 0, 0, 0));
   edit.Card.FirstName = "  ";
   EXPECT_EQ(edit.FindObjection()->Text, "Player name cannot be blank");
+}
+
+TEST(PlayerEdit, ABatterMadeAPitcherHasAPitchersConditionInEveryOrganization) {
+  TStarterDisks disks;
+  const auto& organizations = disks.GetStarter().GetOrganizations();
+  ASSERT_GT(organizations.size(), 1u);
+  const TPlayer& player = *std::ranges::find_if(disks.GetStarter().GetPlayers(), [](const auto& candidate) {
+                             return !candidate->IsPitcher();
+                           })->get();
+  const auto getCondition = [&](const auto& organization) {
+    return organization->GetSchedule().GetAPMManager()->GetPlayerStatus(player, storage::TAimRecordKind::Current);
+  };
+  for (const auto& organization : organizations) {
+    storage::RSeasonSettings settings = organization->GetSchedule().GetSeasonSettings();
+    settings.InjuryRules = storage::TInjuryRules::FatigueOnly;
+    organization->GetSchedule().SetSeasonSettings(settings);
+    organization->GetSchedule().GetAPMManager()->AddPlayerStatus(player);
+  }
+
+  TPlayerEdit edit(player);
+  Choose(edit, StarterGrade, "9");
+  Choose(edit, Pitcher, "1");
+  Choose(edit, PrimaryPos, "P");
+  edit.Store(TChanges(), disks.GetLeague());
+  ASSERT_TRUE(player.IsPitcher());
+  for (const auto& organization : organizations) {
+    const auto expected = APMInitRecord(player, organization->GetSchedule().GetSeasonSettings());
+    EXPECT_EQ(getCondition(organization).UsageRole, expected.UsageRole);
+    EXPECT_EQ(getCondition(organization).Allowance, expected.Allowance);
+  }
 }
 
 TEST(PlayerEdit, ASeasonTypedForAPlayerWithoutOneIsKept) {
