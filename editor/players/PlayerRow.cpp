@@ -28,7 +28,8 @@ std::string GetDecimals(double value, int decimals) {
 }
 
 std::string GetRateText(double thousandths) {
-  const std::string text = GetDecimals(thousandths / Thousandths, 2);
+  const double hundredths = std::round(thousandths / 10);  // 1.005 times 100 would be a little less than 100.5
+  const std::string text = GetDecimals(hundredths / 100, 2);
   return text.starts_with('.') ? '0' + text : text;
 }
 
