@@ -4,6 +4,7 @@
 #include <map>
 
 #include "editor/leagues/Structure.h"
+#include "editor/leagues/TeamsOfPlayers.h"
 #include "storage/season/Schedule.h"
 
 namespace editor {
@@ -101,6 +102,26 @@ bool HasAnyRules(const TOrganization& organization) {
 template <class TPlaces>
 bool HasAny(const TPlaces& places) {
   return std::ranges::any_of(places, [](const auto& place) { return place.has_value(); });
+}
+
+// The league may have the players of the teams that come: they would stand on two teams.
+bool AskAboutKnownPlayers(TEditorUser& user, const TBBComponent& source, const TOrganization& target) {
+  const TTeamsOfPlayers holders(target);
+  const TDataDisk& disk = target.GetDataDisk();
+  std::vector<const TPlayer*> known;
+  for (const auto& team : source.GetOrganization().GetTeams()) {
+    if (!source.ContainsTeam(team->GetId())) continue;
+    for (const TPlayer* player : team->GetRosterPlayers()) {
+      if (player && &GetDiskOf(source) != &disk) player = disk.FindSamePlayer(player->GetRecord());
+      if (player && !holders.GetTeamsIn(target, *player).empty()) known.push_back(player);
+    }
+  }
+  if (known.empty()) return true;
+  const std::string who =
+      known.size() == 1
+          ? GetFullName(*known[0]) + " is already on " + GetFullName(*holders.GetTeamsIn(target, *known[0]).front())
+          : std::to_string(known.size()) + " of the players are already on teams of " + target.GetName();
+  return user.Ask("CONFIRM", who + ".\rExport " + GetFullName(source) + " with its roster?");
 }
 
 }  // namespace
@@ -225,7 +246,9 @@ TBBComponent* ExportComponent(const REditing& editing, const TBBComponent& sourc
   TBBComponent* parent = droppedOn ? &GetPlaceAt(source.GetKind(), *droppedOn) : ChoosePlace(user, source, target);
   const bool isSameDisk = &GetDiskOf(source) == &target.GetDataDisk();
   if (!parent || (!isSameDisk && DataDiskFullMessage(user, target.GetDataDisk()))) return nullptr;
-  if (!user.Ask("Confirm", GetExportQuestion(source, target))) return nullptr;
+  if (!user.Ask("Confirm", GetExportQuestion(source, target)) || !AskAboutKnownPlayers(user, source, target)) {
+    return nullptr;
+  }
   const auto extension = isSameDisk ? "" : AskNameExtension(user, GetDiskOf(source), false);
   if (!extension) return nullptr;
   const bool becomesLeague = source.GetKind() == Division && parent == &target;

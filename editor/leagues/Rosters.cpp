@@ -157,7 +157,9 @@ const TPlayer* TRosterMoves::Transfer(TTeam& team, const TPlayer& player, const 
 
 const TPlayer* TRosterMoves::TransferFromOtherDisk(TTeam& team, const TPlayer& player, const TDataDisk& source) const {
   TDataDisk& disk = GetDiskOf(team);
-  const bool isNew = !disk.FindSamePlayer(player.GetRecord());
+  const TPlayer* known = disk.FindSamePlayer(player.GetRecord());
+  if (known && !GetHolders(team.GetOrganization(), *known).empty()) return Acquire(team, *known) ? known : nullptr;
+  const bool isNew = !known;
   if (isNew && DataDiskFullMessage(FUser, disk)) return nullptr;
   if (!FUser.Ask("Confirm", "Copy " + GetFullName(player) + " from the " + source.GetName() + " data disk to the " +
                                 disk.GetName() + " data disk and draft him onto " + GetFullName(team) + "?")) {

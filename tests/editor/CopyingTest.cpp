@@ -95,6 +95,16 @@ TEST_F(Copying, ATeamThatComesAgainBringsNoPlayersAndGetsInitialsOfItsOwn) {
             (GetTeam().GetRosterPlayers()[0]->GetRecord().LastName + " '24").substr(0, 15));
 }
 
+TEST_F(Copying, ATeamWhosePlayersTheLeagueHasIsTakenOnlyAfterAQuestion) {
+  TOrganization& mine = GetOwn().CreateOrganization("Mine");
+  ASSERT_TRUE(ExportComponent(User.Editing, GetTeam(), mine));
+  const std::size_t heard = User.Heard.size();
+  ASSERT_TRUE(ExportComponent(User.Editing, GetTeam(), mine));
+  EXPECT_THAT(User.Heard.at(heard + 1), HasSubstr("of the players are already on teams of Mine.\rExport "));
+  User.Agrees = false;
+  EXPECT_FALSE(ExportComponent(User.Editing, GetTeam(), mine));
+}
+
 TEST_F(Copying, ADiskThatFillsUpStillGivesATeamThePlayersThatItHas) {
   TOrganization& mine = GetOwn().CreateOrganization("Mine");
   CopyPlayerToDataDisk(*GetTeam().GetRosterPlayers().back(), GetOwn(), "");
