@@ -3,6 +3,7 @@
 #include <cerrno>
 #include <cstdio>
 #include <fcntl.h>
+#include <poll.h>
 #include <sys/epoll.h>
 #include <sys/file.h>
 #include <sys/socket.h>
@@ -124,6 +125,11 @@ void TLinkSocket::End() {
   FHasEnded = true;
   FTaken = FIn.size();
   ::shutdown(FSocket.Get(), SHUT_RD);  // which makes it readable, so that its owner comes to look
+}
+
+bool TLinkSocket::HasPeerLeft() const {
+  pollfd peer{.fd = FSocket.Get()};
+  return ::poll(&peer, 1, 0) == 1 && (peer.revents & POLLHUP) != 0;
 }
 
 TLinkFolder::TLinkFolder() : FPath(GetHomeFolder() / "Link") {

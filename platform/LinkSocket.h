@@ -31,6 +31,7 @@ public:
   void End();                             // nothing more is taken
 
   bool HasEnded() const { return FHasEnded; }  // frames that came before the peer left can still be taken
+  bool HasPeerLeft() const;                    // known at once, also while there are such frames
 
 private:
   void Flush();

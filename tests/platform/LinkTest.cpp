@@ -42,6 +42,7 @@ private:
   std::optional<TBytes> OnProcessGet(TConnectionId client, const RLinkItem& item, TLinkBlock block) override {
     if (item == "unknown") return {};
     if (item == "who") return ToBytes(std::to_string(static_cast<int>(client)));
+    if (item == "tally") return ToBytes(std::to_string(++FTally));
     if (item == "count") return ToBytes(std::to_string(FOpen.size()));
     if (item == "throw") throw std::runtime_error("No.");
     if (item == "stand") raise(SIGSTOP);
@@ -59,6 +60,7 @@ private:
   }
 
   std::set<TConnectionId> FOpen;
+  int FTally = 0;
   TLinkServer FServer{Name, *this};
 };
 
@@ -235,6 +237,21 @@ TEST_F(Link, DropsALateReply) {
   kill(FServer, SIGCONT);
   client.Link.SetTimeout(200s);
   EXPECT_EQ(client.Ask("echo", "next"), "next");
+}
+
+TEST_F(Link, DoesNothingForWhoHasGivenUpWaiting) {
+  RListener patient;
+  {
+    RListener hasty;
+    patient.AwaitCount("2");
+    kill(FServer, SIGSTOP);
+    waitpid(FServer, nullptr, WUNTRACED);
+    hasty.Link.SetTimeout(1ms);
+    EXPECT_EQ(hasty.Ask("tally"), "none");
+  }
+  kill(FServer, SIGCONT);
+  patient.AwaitCount("1");
+  EXPECT_EQ(patient.Ask("tally"), "1");
 }
 
 TEST_F(Link, NoticesAKilledServerWhoseNameIsThenFree) {
