@@ -4,9 +4,11 @@
 
 #include "bench/CheckSeason.h"
 #include "league/season/results/SeasonReset.h"
+#include "league/season/transfer/EntryNames.h"
 #include "platform/DataLock.h"
 #include "platform/Text.h"
 #include "storage/season/InjuryFile.h"
+#include "storage/season/Statistics.h"
 #include "tests/league/season/LeagueHome.h"
 #include "tests/platform/FailingFiles.h"
 
@@ -234,6 +236,24 @@ TEST_F(Transfer, APrivateFileDoesNotTravelThroughALink) {
     EXPECT_THAT([&] { Owner.Write(kind, Mail.GetPath()); },
                 testing::ThrowsMessage<std::runtime_error>(HasSubstr("NOTES.DAT")));
   }
+}
+
+TEST_F(Transfer, AFileThatEndsBetweenTwoEntriesBringsNoHalfSeason) {
+  Boss.Enter().PlayUntil(1);
+  const fs::path whole = Boss.Write(Commissioner, Mail.GetPath());
+  tCompressedFile file = tCompressedFile::CreateRead(whole, Commissioner);
+  const auto schedule = std::ranges::find(file.Entries, ScheduleEntry, &RContainerEntry::Name);
+  const auto last =
+      std::ranges::find(file.Entries, platform::ToUpper(storage::RTeamBatting::File), &RContainerEntry::Name);
+  ASSERT_TRUE(schedule < last && last != file.Entries.end());
+  const auto before = Owner.Enter().GetSeasonFiles();
+  for (auto end = static_cast<std::size_t>(last - file.Entries.begin());
+       end > static_cast<std::size_t>(schedule - file.Entries.begin()); --end) {
+    file.Entries.resize(end);
+    platform::GetDisk().Write(Mail / "CUT.LPF", EncodeContainer(file));
+    EXPECT_THROW(Owner.Load(Commissioner, Mail / "CUT.LPF"), ETransferError) << end;
+  }
+  EXPECT_SAME_FILES(Owner.GetSeasonFiles(), before);
 }
 
 TEST_F(Transfer, ABackupBringsItsDayBack) {
