@@ -168,10 +168,18 @@ bool TGenerateScheduleDialog::CheckNumbers() {
   if (options.InterLeagueGames + std::ranges::max(options.LeagueGames) + std::ranges::max(options.DivisionGames) == 0) {
     return Refuse(tr("No games are scheduled."), FFirstCount);
   }
+  if (FIsInterLeague && options.InterLeagueGames == 0 &&
+      !Confirm(tr("Inter-League Play is checked, but with 0 games. The leagues won't meet."))) {
+    return false;
+  }
   const QString uneven = GetUnevenCounts(options);
-  if (uneven.isEmpty()) return true;
-  const QString warning = tr("%1 do not match the schedule type selected. The actual series length may be different.");
-  return QMessageBox::information(this, tr("WARNING"), warning.arg(uneven), QMessageBox::Ok | QMessageBox::Cancel) ==
+  return uneven.isEmpty() ||
+         Confirm(
+             tr("%1 do not match the schedule type selected. The actual series length may be different.").arg(uneven));
+}
+
+bool TGenerateScheduleDialog::Confirm(const QString& warning) {
+  return QMessageBox::information(this, tr("WARNING"), warning, QMessageBox::Ok | QMessageBox::Cancel) ==
          QMessageBox::Ok;
 }
 

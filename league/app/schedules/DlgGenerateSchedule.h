@@ -24,6 +24,7 @@ private:
   desktop::TNumberField* AddSwitchedNumber(QFormLayout& group, const QString& option, bool& isOn,
                                            const QString& caption, int& number, int most);
   bool Refuse(const QString& text, QWidget* field);  // always false
+  bool Confirm(const QString& warning);
   bool CheckNumbers();
 
   season::RGenerateOptions FOptions;

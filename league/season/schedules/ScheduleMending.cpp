@@ -36,6 +36,28 @@ public:
     while (first + second < pair.Games) AddGame(first <= second ? atFirst : atSecond);
   }
 
+  // Each phase may have an odd game, and all of them may have given it to the same park. Then the last series changes
+  // places.
+  void SharePark(const RMeetings& pair) {
+    constexpr int MostMore = 2;
+    TVisit visit{pair.First, pair.Second}, other{pair.Second, pair.First};
+    if (FHosted[visit].Games < FHosted[other].Games) std::swap(visit, other);
+    RHosted &more = FHosted[visit], &fewer = FHosted[other];
+    while (more.Games - fewer.Games > MostMore) {
+      const std::vector<int> series = FindLastSeries(visit);
+      int games = 0;
+      for (const int day : series) games += CountGames(FDraft.Find(visit.first, day)->Kind);
+      if (games == 0 || games >= more.Games - fewer.Games) return;
+      for (const int day : series) {
+        TScheduleDraft::RGame& game = *FDraft.Find(visit.first, day);
+        std::swap(game.Home, game.Visitors);
+      }
+      more.Days.resize(more.Days.size() - series.size());
+      more.Games -= games;
+      fewer.Games += games;
+    }
+  }
+
   // Each visit that is owed becomes a series; the one that can begin soonest comes first.
   void PlaceOwedGames(int firstDay) {
     std::map<TComponentId, int> freeFrom;
@@ -61,6 +83,13 @@ private:
     int Games = 0;
     std::vector<int> Days;
   };
+
+  std::vector<int> FindLastSeries(const TVisit& visit) {
+    const std::vector<int>& days = FHosted[visit].Days;
+    auto first = days.end();
+    while (first != days.begin() && (first == days.end() || *(first - 1) == *first - 1)) --first;
+    return {first, days.end()};
+  }
 
   TGameKind DrawKind(int day) { return DrawGameKind(FOptions, FDraft.IsWeekend(day, false), FRandom); }
 
@@ -126,7 +155,10 @@ std::set<TComponentId> FindTeamsToPutOff(const TScheduleDraft& draft, int firstD
 void SettleMeetings(TScheduleDraft& draft, const std::vector<RMeetings>& wanted, int firstDay,
                     const RGenerateOptions& options, platform::TRandom& random) {
   TMeetingsMender mender(draft, options, random);
-  for (const RMeetings& pair : wanted) mender.Settle(pair);
+  for (const RMeetings& pair : wanted) {
+    mender.Settle(pair);
+    mender.SharePark(pair);
+  }
   mender.PlaceOwedGames(firstDay);
 }
 

@@ -93,6 +93,7 @@ TEST_F(ScheduleGenerator, GivesEachPairItsGamesHalfOfThemAtHome) {
       {3, 1, 3, Ask(Professional, 31, 0, 5)},
       {2, 2, 4, Ask(ThreeGameSeries, 13, 10, 0)},
       {2, 2, 4, Ask(Professional, 13, 10, 0)},  // the rounds leave some over
+      {2, 2, 4, Ask(Professional, 3, 2, 1)},
   };
   for (const bool noDoubleheaders : {false, true}) {
     for (const auto& c : cases) {
