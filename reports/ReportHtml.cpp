@@ -20,7 +20,7 @@ constexpr std::string_view Style =
     "1.5px; }\r\n"
     "HEAD, TITLE { display: block; }\r\n"
     "TITLE { background: #1b342b; color: #fbf6e6; font-size: 20px; font-weight: bold; padding: 16px 24px; }\r\n"
-    "BODY { margin: 16px 16px; width: fit-content; }\r\n"
+    "BODY { margin: 16px 16px; width: fit-content; height: fit-content; }\r\n"
     "P { margin: 0; padding: 2px 8px; }\r\n"
     "TABLE { border-collapse: collapse; margin-bottom: 12px; }\r\n"
     "TR { height: 24px; }\r\n"
@@ -32,6 +32,7 @@ constexpr std::string_view Style =
     ".heading { background: #e6dec9; }\r\n"
     ".over { border-top: 1px solid #1b2b25; } .under { border-bottom: 1px solid #2b6e4c; }\r\n"
     "P.apart { margin-top: 10px; } P.bold { margin-top: 22px; } P:first-child { margin-top: 0; }\r\n"
+    "P.band + P.band:not(.apart) { margin-top: 0; }\r\n"
     ".band { background: #1b342b; color: #fbf6e6; padding: 3px 8px; }\r\n"
     ".band.blue { background: #1c4f82; } .band.red { background: #a32b2c; } .band.green { background: #2b6e4c; }\r\n"
     "</STYLE>\r\n";
