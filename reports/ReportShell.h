@@ -59,6 +59,9 @@ public:
 
   const std::string& GetTitle() const { return FTitle; }
   void SetTitle(std::string title) { FTitle = std::move(title); }
+  // What tells it from other reports of the same title, for the names of files. Mostly empty.
+  const std::string& GetVariant() const { return FVariant; }
+  void SetVariant(std::string variant) { FVariant = std::move(variant); }
   const RMargins& GetMargins() const { return FMargins; }
   TColor GetBackgroundColor() const { return FBackgroundColor; }
   void SetBackgroundColor(TColor color) { FBackgroundColor = color; }
@@ -71,7 +74,7 @@ public:
   const std::vector<TReportLine>& GetLines() const { return FLines; }
 
 private:
-  std::string FTitle;
+  std::string FTitle, FVariant;
   RMargins FMargins;
   TColor FBackgroundColor = Paper;
   storage::RDate FCreatedDate = storage::GetToday();

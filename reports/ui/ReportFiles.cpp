@@ -30,8 +30,13 @@ QString MakeFileName(QString title) {
 }  // namespace
 
 QString OfferReportFile(const TReportShell& report, const QString& suffix, const QString& folder) {
-  const QString name = MakeFileName(desktop::ToQString(report.GetTitle()));
-  return QDir(folder.isEmpty() ? GetUsersFolder() : folder).filePath(name + '.' + suffix);
+  QString title = desktop::ToQString(report.GetTitle());
+  if (!report.GetVariant().empty()) title += ", " + desktop::ToQString(report.GetVariant());
+  const QDir place(folder.isEmpty() ? GetUsersFolder() : folder);
+  const QString name = MakeFileName(title);
+  QString file = name + '.' + suffix;
+  for (int number = 2; place.exists(file); ++number) file = name + QString(" %1.").arg(number) + suffix;
+  return place.filePath(file);
 }
 
 void RememberReportFile(const QString& file) {

@@ -4,6 +4,8 @@
 
 #include "platform/DataLock.h"
 #include "reports/ReportStandings.h"
+#include "reports/statistics/PositionText.h"
+#include "stats/reports/Leaders.h"
 #include "stats/reports/ReportClubs.h"
 #include "stats/reports/ReportGameSummaries.h"
 #include "stats/reports/ReportLeaderBoards.h"
@@ -78,6 +80,24 @@ const char* GetReportCaption(TReportKind kind) {
   return GetEntry(kind).Caption;
 }
 
+std::string GetVariant(const RReportRequest& request, TComponentKind component) {
+  const bool isWhole = component == TComponentKind::Team;
+  const RLeaderBoard& board = request.Board;
+  switch (request.Kind) {
+    case TReportKind::PlayerBatting:
+      return isWhole ? "" : "Part " + std::to_string(request.SubReport);
+    case TReportKind::PlayerFielding:
+      return isWhole ? "" : statistics::GetPositionText(request.SubReport, statistics::TPositionForm::Name);
+    case TReportKind::PlayerLeaderBoard:
+    case TReportKind::TeamLeaderBoard:
+      return (board.Teams ? "Teams, " : "Players, ") +
+             GetLeaderHeading(board.Statistic, board.Highest,
+                              board.Category == TBoardCategory::Fielding ? board.Position : 0);
+    default:
+      return "";
+  }
+}
+
 int GetReportHelpTopic(TReportKind kind) {
   constexpr int beforeTheFirst = 49500;
   return beforeTheFirst + static_cast<int>(kind);
@@ -107,7 +127,9 @@ std::optional<statistics::RSortList> GetSortList(const RReportRequest& request, 
 }
 
 TReportShell CreateReport(const TBBComponent& component, const RReportRequest& request) {
-  return GetEntry(request.Kind).Build(component, request);
+  TReportShell report = GetEntry(request.Kind).Build(component, request);
+  report.SetVariant(GetVariant(request, component.GetKind()));
+  return report;
 }
 
 TReportShell ReadReport(storage::TDataDiskCollection& disks, const storage::RComponentKey& component,

@@ -41,6 +41,11 @@ struct RReportRequest {
 RReportRequest GetBoardRequest(const RLeaderBoard& board);
 
 const char* GetReportCaption(TReportKind kind);  // as a menu item
+
+// "Shortstop", "Part 2", "Teams, highest Batting Average": which one of several reports of its kind it is. Empty where
+// there is one.
+std::string GetVariant(const RReportRequest& request, storage::TComponentKind component);
+
 int GetReportHelpTopic(TReportKind kind);
 
 // What Sort By offers. None: the report can't be sorted.

@@ -48,6 +48,13 @@ TEST(ReportFiles, AreOfferedUnderTheirTitlesWhereTheLastOneWasSaved) {
   RememberReportFile(folder.filePath("last.pdf"));
   EXPECT_EQ(OfferReportFile(TReportShell("../St. Paul at A/B: 1?"), "html"), folder.filePath("St. Paul at A B 1.html"));
   EXPECT_EQ(OfferReportFile(TReportShell(""), "pdf"), folder.filePath("Report.pdf"));
+
+  TReportShell report("Player Fielding");
+  report.SetVariant("Shortstop");
+  for (const char* name : {"Player Fielding, Shortstop.html", "Player Fielding, Shortstop 2.html"}) {
+    ASSERT_EQ(OfferReportFile(report, "html"), folder.filePath(name));
+    EXPECT_TRUE(QFile(folder.filePath(name)).open(QFile::WriteOnly));
+  }
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <gmock/gmock.h>
+#include <set>
 
 #include "bench/Season.h"
 #include "league/season/results/GameResults.h"
@@ -93,13 +94,35 @@ TEST(Catalogue, EveryEntryOfSortBySortsItsReport) {
         const auto column = std::ranges::find(table.Headings, GetStatistic(choice.Id).Abbreviation);
         const bool isStreak = GetLeaderBoardStat(choice.Id).Wording == statistics::TWording::LongestShortest;
         if (column == table.Headings.end() || isStreak) continue;
-        const auto numbers =
-            GetNumbers(table, static_cast<std::size_t>(column - table.Headings.begin()), table.Rows.size() - 1);
+        const auto place = static_cast<std::size_t>(column - table.Headings.begin());
+        std::size_t rows = table.Rows.size() - 1;
+        // Where 0 is the best, who has made no attempt comes last, too.
+        const bool isLowestBest = GetStatistic(choice.Id).Leader == statistics::TLeadingEnd::Lowest;
+        while (isLowestBest && rows > 0 && table.Rows[rows - 1][place] == "-") --rows;
+        const auto numbers = GetNumbers(table, place, rows);
         EXPECT_TRUE(IsSorted(numbers, request.Order.Descending))
             << GetReportCaption(request.Kind) << ": " << choice.Text;
       }
     }
   }
+}
+
+TEST(Catalogue, EachReportOnAComponentHasANameOfItsOwnForFiles) {
+  const bench::TSeason season(3);
+  const TBBComponent &league = season.GetOrganization(), &team = *season.GetOrganization().GetTeams()[0];
+  std::vector<RReportRequest> requests = support::GetAllRequests();
+  for (const bool highest : {true, false}) {
+    for (const bool teams : {true, false}) {
+      requests.push_back(GetBoardRequest({.Teams = teams, .Highest = highest, .Statistic = TStatId::aidbHR, .Top = 7}));
+    }
+  }
+  std::set<std::string> names;
+  for (const RReportRequest& request : requests) {
+    const reports::TReportShell report = CreateReport(league, request);
+    EXPECT_TRUE(names.insert(report.GetTitle() + report.GetVariant()).second) << report.GetTitle();
+  }
+  EXPECT_EQ(CreateReport(league, {PlayerFielding, 6}).GetVariant(), "Shortstop");
+  EXPECT_EQ(CreateReport(team, {PlayerFielding, 6}).GetVariant(), "") << "it has all positions";
 }
 
 TEST(Catalogue, OnlyAnUnusualOrderIsNamed) {
