@@ -93,11 +93,31 @@ TEST_F(StatsApp, SortingReadsAnewAndKeepsWhatIsShownWhenThatFails) {
   fs::resize_file(platform::FindInAnyCase(folder / "TeamOfP.DAT"), 1500);
   EXPECT_THAT([&] { report.SortBy({TStatId::aidbH}); },
               testing::ThrowsMessage<std::exception>(testing::ContainsRegex("T[Ee][Aa][Mm]O[Ff]P")));
-  EXPECT_THROW(Display(TReportKind::ClubPitching), std::exception);
   fs::remove_all(folder);
   EXPECT_THAT([&] { report.SortBy({TStatId::aidbH}); }, testing::ThrowsMessage<std::exception>(HasSubstr("no longer")));
   EXPECT_EQ(getText(), sorted);
   EXPECT_EQ(Window->GetArea().GetChildren().size(), 1u);
+}
+
+TEST_F(StatsApp, AReportThatIsAskedForAgainIsMadeAnew) {
+  const auto getText = [&] { return support::GetText(Display(TReportKind::Standings).GetForm().GetReport()); };
+  const std::vector<std::string> before = getText();
+  Season.PlayOn();
+  Season.AddGameToSeason();
+  EXPECT_NE(getText(), before);
+  EXPECT_EQ(Window->GetArea().GetChildren().size(), 1u);
+}
+
+TEST_F(StatsApp, ADamagedFileTakesOnlyTheReportsThatNeedItAndTheyAreNamed) {
+  const fs::path folder = Season.GetOrganization().GetFolder();
+  fs::resize_file(platform::FindInAnyCase(folder / "TeamOfP.DAT"), 1500);
+  const TAnswers answers({Qt::Key_Return});
+  Window->GetDesk().DisplayReports({GetComponentKey(Season.GetOrganization())},
+                                   {{TReportKind::ClubPitching}, {TReportKind::Standings}, {TReportKind::ClubBatting}});
+  EXPECT_EQ(Window->GetArea().GetChildren().size(), 1u);
+  EXPECT_THAT(answers.GetText().toStdString(),
+              testing::ContainsRegex("^2 of 3 reports(.|\n)*T[Ee][Aa][Mm]O[Ff]P(.|\n)*Club Batting Report\n"
+                                     "Club Pitching Report$"));
 }
 
 TEST(StatisticsHelp, TheGlossaryExplainsEveryHeadingThatABoardCanHave) {
