@@ -74,7 +74,10 @@ int DataValueCompare(const RDataValue& a, const RDataValue& b, bool descending) 
   } else if (a.IsText() || b.IsText()) {
     order = Order(a.IsText(), b.IsText());
   } else {
-    order = Order(DataValueAsReal(a), DataValueAsReal(b));
+    const auto getRanked = [](const RDataValue& value) {
+      return std::holds_alternative<int>(value.Value) ? DataValueAsReal(value) : DropLastBits(DataValueAsReal(value));
+    };
+    order = Order(getRanked(a), getRanked(b));
   }
   return descending ? -order : order;
 }

@@ -59,6 +59,11 @@ struct RDataValue {
 double DataValueAsReal(const RDataValue& value);
 int DataValueAsInteger(const RDataValue& value);
 
+// A real number as it is ranked. The same figure, worked out in two ways, may differ in its last bits.
+constexpr double DropLastBits(double number) {
+  return static_cast<float>(number);
+}
+
 // Below 0 when a row with the value a stands before one with b, 0 when they are level. Rows without a value come last,
 // whether the greatest or the smallest comes first; a rate without attempts counts as 0.
 int DataValueCompare(const RDataValue& a, const RDataValue& b, bool descending = false);

@@ -3,6 +3,7 @@
 #include "reports/statistics/Catalogue.h"
 #include "reports/statistics/PositionText.h"
 #include "stats/reports/StatsTable.h"
+#include "storage/files/Texts.h"
 
 namespace stats {
 
@@ -35,7 +36,10 @@ std::string LeaderCountText(std::size_t number, bool players) {
 
 std::string TieText(std::size_t number, statistics::RDataValue value, bool players) {
   value.Status = statistics::TValueStatus::Valid;  // a rate without attempts is ranked as 0
-  return CountText(number, players ? "player" : "team") + " tied at " + reports::GetValueText(value);
+  std::string text = storage::CollapseSpaces(reports::GetValueText(value));
+  // In a sentence a rate is written out: 0.500.
+  if (const auto point = text.find('.'); point == 0 || (point == 1 && text[0] == '-')) text.insert(point, 1, '0');
+  return CountText(number, players ? "player" : "team") + " tied at " + text;
 }
 
 std::string GetLeaderHeading(statistics::TStatId id, bool highest, int position) {

@@ -56,18 +56,20 @@ class TInGameLeaderboards::TRanking {
 public:
   explicit TRanking(TStatId id) : FHighestFirst(GetStatistic(id).Leader == TLeadingEnd::Highest) {}
 
-  void Add(double value) { FValues.push_back(FHighestFirst ? -value : value); }
+  void Add(double value) { FValues.push_back(GetKey(value)); }
   void Sort() { std::sort(FValues.begin(), FValues.end()); }
 
   // Those on the board's last places are on it together, or none of them.
   RPlace GetPlace(double value, int limit = BoardLength) const {
-    const auto [first, last] = std::equal_range(FValues.begin(), FValues.end(), FHighestFirst ? -value : value);
+    const auto [first, last] = std::equal_range(FValues.begin(), FValues.end(), GetKey(value));
     const auto rank = static_cast<int>(first - FValues.begin()) + 1;
     const bool isShown = last - FValues.begin() <= limit;
     return {isShown ? rank : NotRanked, isShown && last - first > 1, rank == static_cast<int>(FValues.size())};
   }
 
 private:
+  double GetKey(double value) const { return DropLastBits(FHighestFirst ? -value : value); }
+
   bool FHighestFirst;
   std::vector<double> FValues;  // best first; highest ones negated
 };

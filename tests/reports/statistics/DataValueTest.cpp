@@ -20,6 +20,14 @@ TEST(DataValue, WithoutAValueStandsLastInEitherDirection) {
   EXPECT_EQ(sort(true), (std::vector<double>{3.5, 3, 0, -1, 99, 99}));
 }
 
+TEST(DataValue, TheSameFigureWorkedOutInTwoWaysIsLevel) {
+  const double first = 0.45 - 0.3, second = 0.15;  // slugging less batting average
+  ASSERT_NE(first, second);
+  EXPECT_EQ(DataValueCompare(Real(3, first), Real(3, second)), 0);
+  EXPECT_LT(DataValueCompare(Real(3, 0.3), Real(3, 0.300001)), 0);
+  EXPECT_LT(DataValueCompare(Whole(20'261'226), Whole(20'261'227)), 0);
+}
+
 TEST(DataValue, ComparesTextsWithoutRegardToCase) {
   EXPECT_LT(DataValueCompare(RDataValue("abc"), RDataValue("ABD")), 0);
   EXPECT_EQ(DataValueCompare(RDataValue("abc"), RDataValue("ABC")), 0);

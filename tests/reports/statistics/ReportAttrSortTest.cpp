@@ -45,4 +45,18 @@ TEST(ReportAttrSort, OrdersByAllKeysAndKeepsWhatIsLevel) {
   EXPECT_EQ(names, (std::vector<std::string>{"first", "second", "level with second", "no attempt", "no record"}));
 }
 
+TEST(ReportAttrSort, WhoHasRetiredNobodyDoesNotLeadByHisEarnedRunAverage) {
+  struct TPitcherRow : TReportEntity {
+    explicit TPitcherRow(RNumber average) : Average(average) {}
+    RDataValue GetValue(const TStatDef&) const override { return Average; }
+    RNumber Average;
+  };
+  const TPitcherRow none(Real(2, 0, TValueStatus::Undefined)), best(Real(2, 0.5)), worst(Real(2, 9));
+  for (const bool descending : {false, true}) {
+    std::vector<const TPitcherRow*> rows = {&none, &worst, &best};
+    TReportAttrSort({{{TStatSource::sdsQD, aidpER9}, descending}}).Sort(rows);
+    EXPECT_EQ(rows, (descending ? std::vector{&worst, &best, &none} : std::vector{&best, &worst, &none}));
+  }
+}
+
 }  // namespace statistics

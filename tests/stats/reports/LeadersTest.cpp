@@ -56,5 +56,15 @@ TEST(Leaders, ThoseLevelWithTheFirstOneCutGoIntoTheTieLineInAnyOrderOfGathering)
   }
 }
 
+TEST(Leaders, ATieIsNamedAsPeopleWriteIt) {
+  const struct {
+    statistics::RDataValue Value;
+    const char* Text;
+  } cases[] = {{statistics::Real(3, 0.5), "1 player tied at 0.500"},
+               {statistics::Real(1, -0.5), "1 player tied at -0.5"},
+               {statistics::Real(2, 3.25), "1 player tied at 3.25"}};
+  for (const auto& c : cases) EXPECT_EQ(TieText(1, c.Value, true), c.Text);
+}
+
 }  // namespace
 }  // namespace stats
