@@ -364,7 +364,8 @@ void TDlgLineupCommonForm::RunCommand(int command) {
     case Command::Announce:
       return AnnounceSelected(command, slot);
     case Command::Move:
-      return ShowPositionMenu(slot, FCard->GetDialogCommandState(command, slot, NoPlayer).Positions);
+      ShowPositionMenu(slot, FCard->GetDialogCommandState(command, slot, NoPlayer).Positions);
+      return SelectFirstOpenSlot();  // the man whose position he took
     case Command::MovePitcher:
       return MovePitcherToSlot(slot);
     case Command::Bench:

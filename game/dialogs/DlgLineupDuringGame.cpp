@@ -79,7 +79,12 @@ bool TDlgLineupDuringGameDefensiveForm::ValidateLineup() {
 }
 
 dialogs::RLineupHint TDlgLineupDuringGameDefensiveForm::GetHint() const {
-  return CanSubstitute() ? dialogs::GetDefenseHint(GetCard()) : TDlgLineupDuringGameForm::GetHint();
+  if (!CanSubstitute()) return TDlgLineupDuringGameForm::GetHint();
+  dialogs::RLineupHint hint = dialogs::GetDefenseHint(GetCard());
+  if (IsChanged() && GetCard().IsComplete()) {
+    hint.Second = "To take back a man who came in by mistake, choose Lineup, Reset Changes.";
+  }
+  return hint;
 }
 
 std::string TDlgLineupDuringGameDefensiveForm::GetSlotStatusText(int slot) const {

@@ -106,6 +106,49 @@ TEST(LineupDuringGame, TheHintTellsWhyAPlayerHasToStay) {
   EXPECT_THAT(getHint(TDlgLineupDuringGameOffensiveForm(game.GetLineupCard(TSide::Visitors), {})), StartsWith("Drag"));
 }
 
+std::string GetHint(const QWidget& dialog) {
+  return dialog.findChild<QLabel*>("hint")->text().toStdString();
+}
+
+// The home team's designated hitter bats ninth.
+TEST(LineupDuringGame, HintsLeadToALineupWithoutDesignatedHitterHoweverItBegins) {
+  TGame game;
+  game.AssignSlotInGame(TSide::Visitors, 10, Pitcher(1), TPosition::Pitcher);  // so he may leave
+  const engine::TLineupCard& home = game.GetLineupCard(TSide::Home);
+  {
+    TDlgLineupDuringGameDefensiveForm dialog(home, {});
+    dialog.show();
+    Select(dialog, 9, engine::NoPlayer);
+    {
+      const TAnswers secondBase({Qt::Key_4});
+      FindAction(dialog, "Move")->trigger();
+    }
+    EXPECT_THAT(GetHint(dialog), testing::HasSubstr("so the pitcher has to bat"));
+    EXPECT_THAT(GetHint(dialog), testing::HasSubstr("Ctrl+P"));
+    FindAction(dialog, "Move Pitcher")->trigger();
+    EXPECT_TRUE(dialog.GetResultCard().IsComplete()) << GetOrder(dialog.GetResultCard()) << GetHint(dialog);
+  }
+  TDlgLineupDuringGameDefensiveForm dialog(home, {});
+  dialog.show();
+  Select(dialog, 4, engine::NoPlayer);
+  FindAction(dialog, "Move Pitcher")->trigger();
+  EXPECT_THAT(GetHint(dialog), testing::HasSubstr("Select the designated hitter's line and press Ctrl+M"));
+  EXPECT_FALSE(dialog.GetResultCard()
+                   .GetDialogCommandState(engine::LineupCommand::Announce, engine::PitchersSlot, Pitcher(2))
+                   .Enabled)
+      << "Nobody bats for a new pitcher either.";
+  Select(dialog, 9, engine::NoPlayer);
+  const TAnswers thirdBase({Qt::Key_5});
+  FindAction(dialog, "Move")->trigger();
+  EXPECT_TRUE(dialog.GetResultCard().IsComplete()) << GetOrder(dialog.GetResultCard()) << GetHint(dialog);
+
+  game.ApplyLineupCard(dialog.GetResultCard(), TSide::Home);
+  const auto getEntry = [&](storage::TRosterIndex player) {
+    return game.GetLineupCard(TSide::Home).GetPlayerStats(player)->Now.BattingEntry;
+  };
+  EXPECT_GT(getEntry(Pitcher(1)), getEntry(Batter(3))) << "He stands below the man whose place he took.";
+}
+
 TEST(LineupDuringGame, SomeModesOnlyShowTheLineup) {
   TGame game;
   for (const auto mode : {TDuringGameMode::ChangeManager, TDuringGameMode::Display}) {
