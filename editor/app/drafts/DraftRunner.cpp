@@ -52,8 +52,17 @@ bool TDraftRunner::SaveChanges(std::string_view question) {
   return FFrame.Ask("Save Changes?", question) && FFrame.SaveDisk(FOrganization.GetDataDisk());
 }
 
+bool TDraftRunner::HasPlayers() {
+  if (!FOrganization.GetDataDisk().GetPlayers().empty()) return true;
+  FFrame.Notify(platform::TNoticeKind::Information, "No Players",
+                "This data disk has no players to draft yet. Open its list of players and drag some there from the "
+                "player list of another data disk.");
+  return false;
+}
+
 // The saved draft stays until the new order is ready.
 void TDraftRunner::InitializeNewDraft() {
+  if (!HasPlayers()) return;
   if (!SaveChanges("Changes must be saved before initializing a player draft.\rDo you want to save changes now?"))
     return;
   if (!ConfirmLossOfSavedDraft() || !EditDraftRules(FFrame, FOrganization)) return;
@@ -78,6 +87,7 @@ void TDraftRunner::EditResults() {
 }
 
 void TDraftRunner::BeginPlayerDraft() {
+  if (!HasPlayers()) return;
   if (IsFinished(ReadSavedDraft(FOrganization, TDraftKind::Player))) {
     return FFrame.Notify(platform::TNoticeKind::Information, "Draft Finished",
                          "A FINISHED saved draft exists. Please INITIALIZE a new draft.");
@@ -96,6 +106,7 @@ void TDraftRunner::ResumePlayerDraft() {
 }
 
 void TDraftRunner::BeginWaiverDraft() {
+  if (!HasPlayers()) return;
   if (!SaveChanges("Changes must be saved before initializing a Waiver Draft.\rDo you want to save changes now?"))
     return;
   if (!EditWaiverRules(FFrame, FOrganization, false)) return;
