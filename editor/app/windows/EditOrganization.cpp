@@ -127,6 +127,7 @@ void TEditOrganization::Refill() {
     QStringList& line = lines.emplace_back();
     for (const std::string& text : dialogs::GetStandingTexts(*standing)) line << ToQString(text).trimmed();
     if (!standing->Team()) continue;
+    if (standing->Wins + standing->Losses == 0) line[3] = "0.000";
     if (isDrafting) line << GetStaffNames(GetFrame().GetProfiles(), *standing->Team());
     line << ToQString(GetStatusText(*standing->Team()));
   }
