@@ -7,6 +7,7 @@
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
+#include "platform/Text.h"
 
 namespace dialogs {
 
@@ -15,6 +16,12 @@ using storage::RInstallOffer;
 namespace {
 
 constexpr int PathWidth = 460;
+
+// A data disk as it lies in an installation: a season as it is sold looks otherwise.
+bool IsInstalledDisk(const std::filesystem::path& folder) {
+  return platform::EqualsInAnyCase(folder.extension().string(), ".WDD") ||
+         !platform::FindFiles(folder, "*.WDD").empty();
+}
 
 // The seasons that come with the programs lie there.
 std::filesystem::path GetFirstFolder(const storage::TBaseballProfile& settings) {
@@ -43,7 +50,13 @@ TDlgInstallDataDiskForm::TDlgInstallDataDiskForm(storage::TDataDiskCollection& d
   AddGroup(tr("1. Select Path to Data Disk"))->addRow(browse);
   AddGroup(tr("2. Enter Directory Name, if required (NOT grayed)"))->addRow(FName);
   AddGroup(tr("3. Enter Description, if allowed (NOT grayed)"))->addRow(FDescription);
-  AddGroup(tr("Status"))->addRow(FStatus);
+  QFormLayout* status = AddGroup(tr("Status"));
+  status->addRow(FStatus);
+  FWayOut =
+      new QLabel(tr("A folder whose name ends in .WDD is brought over by the migration tool: start it with "
+                    "./play migration, and choose the folder that holds it."));
+  FWayOut->setWordWrap(true);
+  status->addRow(FWayOut);
   FInstall = AddDefaultButton(tr("4. Begin &Install"));
   AddCancelButton(tr("&Close"));
   browse->setFocus();
@@ -74,6 +87,7 @@ void TDlgInstallDataDiskForm::SelectFolder(const std::filesystem::path& folder) 
                 {" Installed", "background: #f2c257; color: #1b2b25;"},
                 {" Installable", "background: #2b6e4c; color: #ffffff;"}};
   const auto& state = states[static_cast<int>(FOffer.InstallState)];
+  FWayOut->setVisible(FOffer.InstallState == RInstallOffer::TState::NoDataDisk && IsInstalledDisk(folder));
   FStatus->setText(tr(state.Caption));
   FStatus->setStyleSheet(QString("padding: 4px; border-radius: 3px; ") + state.Look);
 }

@@ -27,7 +27,7 @@ private:
 
   QLabel* FPath;
   QLineEdit *FName, *FDescription;
-  QLabel* FStatus;
+  QLabel *FStatus, *FWayOut = nullptr;
   QPushButton* FInstall;
 };
 
