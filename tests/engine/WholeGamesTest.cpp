@@ -100,15 +100,21 @@ TEST_F(WholeGames, FireAManagerWhoOnlySetsASwitchThatAlreadyStandsSo) {
   file.Rule(TDecisionType::DefensiveSubstitution, {}, {200 + ToInt(TDecision::NoHold), 0xfe}, {0x08});
   platform::GetDisk().Write(managers / "MGR1.MOB", file.GetBytes());
 
-  TPlayedGame game(FTables);
-  for (const TCommand command : {TCommand::PlayGame, TCommand::Pitch, TCommand::HitAway}) game.ExecuteCommand(command);
-  ASSERT_EQ(game.GetState(), TGameState::DefenseDecides);
   storage::TManager manager("", "1", 0);
   manager.SetMode(storage::TManagerMode::Auto);
-  const TSide side = game.GetDecidingSide();
-  game.EditLineupCard(side).SetManager(&manager);
-  EXPECT_FALSE(TManagerDriver(game, FManagers, game.Notices).Decide(side));
-  EXPECT_EQ(game.Notices.Texts.size(), 1u);
+  bool isAsked = false;
+  for (std::uint32_t seed = 1; !isAsked && seed < 100; ++seed) {
+    TPlayedGame game(FTables, seed);
+    game.Start();
+    game.Play();
+    isAsked = game.GetState() == TGameState::DefenseDecides && game.GetBase(1).Runner != NoPlayer;
+    if (!isAsked) continue;  // only a runner on first can be held
+    const TSide side = game.GetDecidingSide();
+    game.EditLineupCard(side).SetManager(&manager);
+    EXPECT_FALSE(TManagerDriver(game, FManagers, game.Notices).Decide(side));
+    EXPECT_EQ(game.Notices.Texts.size(), 1u);
+  }
+  EXPECT_TRUE(isAsked);
 }
 
 TEST_F(WholeGames, AreRainedOutNowAndThen) {
