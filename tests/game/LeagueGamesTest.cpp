@@ -187,6 +187,9 @@ TEST_F(LeagueGames, AGameThatNoLongerCountsCanBePlayedToItsEnd) {
   for (const storage::TSide side : {storage::TSide::Visitors, storage::TSide::Home}) {
     GetEngine().EditLineupCard(side).SetManagerMode(TManagerMode::Auto);
   }
+  storage::RLocalOptions options = GetEngine().GetLocalOptions();
+  options.SaveStats = false;  // it would start the league program
+  GetEngine().SetLocalOptions(options);
   Window->Choose(TCommand::Pitch);
   Window->Choose(TCommand::HitAway);
   ASSERT_TRUE(WaitFor([&] { return user.Seen.back() == "End Of Game"; }));
