@@ -13,6 +13,16 @@ mount -o loop,commit=600 live.img live  # only what is synced reaches the image 
 YOLT_HOME=$scratch/live "$ordeal" install
 sync -f live
 
+# The kernel stops writing at once, as if the power had gone. So the copy shows one moment, however busy the machine is.
+cut_power() {
+  python3 -c 'import fcntl, os, struct
+no_flush, shut_down = struct.pack("I", 2), 0x8004587D
+fcntl.ioctl(os.open("live", os.O_RDONLY), shut_down, no_flush)'
+  umount live
+  cp live.img cut.img
+  mount -o loop,commit=600 live.img live
+}
+
 lost=0 leftovers=0
 check() {  # the number of confirmed games
   e2fsck -fy cut.img > /dev/null 2>&1 || [ $? -le 1 ]
@@ -25,7 +35,7 @@ check() {  # the number of confirmed games
 
 for _ in $(seq "$cuts"); do
   confirmed=$(YOLT_HOME=$scratch/live "$ordeal" play 1)
-  cp live.img cut.img
+  cut_power
   check "$confirmed"
 done
 for _ in $(seq "$cuts"); do
@@ -35,7 +45,7 @@ for _ in $(seq "$cuts"); do
   sleep "0.0$((RANDOM % 10))$((RANDOM % 10))"
   kill -KILL $! 2> /dev/null || true
   wait $! 2> /dev/null || true
-  cp live.img cut.img
+  cut_power
   check "$(tail -1 confirmed)"
 done
 echo "$((2 * cuts)) cuts in $found games: $lost lost a confirmed game, $leftovers left side files"
