@@ -69,9 +69,9 @@ private:
           ". The season that it has now, up to " + MonthDayYearText(today, false) +
           ", goes with its results, statistics and boxscores.");
     } else if (FFile.Header.IsBackup || then < today) {
-      Add(league + " goes back to " + MonthDayYearText(then, false) + ", the day of this file. Here it is " +
-          MonthDayYearText(today, false) +
-          ". Games that were played since are unplayed again. Rosters, lineups and drafts become what they were.");
+      const std::string here = then == today ? "" : " Here it is " + MonthDayYearText(today, false) + '.';
+      Add(league + " goes back to " + MonthDayYearText(then, false) + ", the day of this file." + here +
+          " Games that were played since are unplayed again. Rosters, lineups and drafts become what they were.");
     }
   }
 
