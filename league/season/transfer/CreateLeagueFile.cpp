@@ -89,6 +89,7 @@ private:
     FHeader.Description = MakePlain(FDisk.GetDescription());
     FHeader.OrganizationName = MakePlain(FOrganization.GetName());
     FHeader.IsBackup = FContainer.Kind == TTransferKind::Backup;
+    FHeader.EntryCount = static_cast<std::uint16_t>(FContainer.Entries.size());
     if (FOrganization.HasFarm()) {
       FHeader.Farm = FOrganization.GetPartner()->GetOrganizationId();
       FHeader.FarmAbbreviation = MakePlain(FOrganization.GetPartner()->GetAbbreviation());

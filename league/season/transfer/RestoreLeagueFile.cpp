@@ -252,6 +252,10 @@ RLeagueFile ReadLeagueFile(const fs::path& path, TTransferKind kind) {
   if (record.size() != RLeagueFileHeader::Size) throw ETransferError(path, "Its header record is damaged.");
   file.Header = storage::ReadRecord<RLeagueFileHeader>(record);
   if (file.Header.IsBackup != (kind == TTransferKind::Backup)) RefuseOtherKind(path, kind);
+  // What the file lacks is taken for what didn't exist on its day.
+  if (file.Header.EntryCount != 0 && file.Header.EntryCount != file.Container.Entries.size()) {
+    throw ETransferError(path, "Its end is cut off.");
+  }
   CheckHeaderRecord(file);
   CheckOtherOrganizations(file);
   return file;

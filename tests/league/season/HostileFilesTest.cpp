@@ -249,6 +249,9 @@ TEST(HostileFiles, AreRefusedWholeAndByName) {
       if (c.For == (container.Kind == Franchise ? RCase::LeagueFiles : RCase::FranchiseFiles)) continue;
       SCOPED_TRACE(testing::Message() << c.Name << " in kind " << static_cast<int>(container.Kind));
       RDamage file{container};
+      if (container.Kind != Franchise) {  // each is to be refused for its own reason
+        file.ChangeRecord([](auto& record) { record.EntryCount = 0; });
+      }
       c.Damage(file);
       EXPECT_THAT([&] { load(file); }, testing::ThrowsMessage<ETransferError>(testing::HasSubstr("hostile: ")));
       ASSERT_TRUE(home.Folder.GetContent() == before);

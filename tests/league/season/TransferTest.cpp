@@ -247,6 +247,10 @@ TEST_F(Transfer, AFileThatEndsBetweenTwoEntriesBringsNoHalfSeason) {
       std::ranges::find(file.Entries, platform::ToUpper(storage::RTeamBatting::File), &RContainerEntry::Name);
   ASSERT_TRUE(schedule < last && last != file.Entries.end());
   const auto before = Owner.Enter().GetSeasonFiles();
+  tCompressedFile withoutLast = file;
+  withoutLast.Entries.pop_back();  // a team's lineups
+  platform::GetDisk().Write(Mail / "CUT.LPF", EncodeContainer(withoutLast));
+  EXPECT_THROW(Owner.Load(Commissioner, Mail / "CUT.LPF"), ETransferError);
   for (auto end = static_cast<std::size_t>(last - file.Entries.begin());
        end > static_cast<std::size_t>(schedule - file.Entries.begin()); --end) {
     file.Entries.resize(end);
@@ -431,6 +435,10 @@ void ExpectOldOrNew(TLeagueHome& home, const std::function<void()>& act) {
 void DropTeamFiles(const fs::path& file, TTransferKind kind) {
   tCompressedFile container = tCompressedFile::CreateRead(file, kind);
   std::erase_if(container.Entries, [](const RContainerEntry& entry) { return entry.Name.starts_with("T000"); });
+  platform::TBytes& record = container.Entries.front().Content;
+  auto header = storage::ReadRecord<RLeagueFileHeader>(record);
+  header.EntryCount = static_cast<std::uint16_t>(container.Entries.size());
+  storage::WriteRecord(header, record);
   WriteContainer(file, container);
 }
 
