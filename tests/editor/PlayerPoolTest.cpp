@@ -65,6 +65,10 @@ TEST_F(PlayerPool, ShowsRatingsAndRatesAsACardDoes) {
   EXPECT_EQ(GetTexts(IP), "180.0|9.0|45.2|0.0||||");
   EXPECT_EQ(GetTexts(BB9), "0.00|0.00|0.00|---||||");
   EXPECT_EQ(GetTexts(TField::Team), "||RYE|||RYE||");
+
+  TPlayerRow row = Pool->GetRow(0);
+  row.Set(ERA, 1005);
+  EXPECT_EQ(row.GetText(ERA), "1.01");
 }
 
 TEST_F(PlayerPool, SortsByATitleAndTheOtherWayRoundAtTheSecondClick) {
