@@ -23,7 +23,7 @@ struct RFit {
   RLine Cells[7] = {
       {0, 1.5},        // HitByPitch
       {-0.018, 1.13},  // Walk
-      {-0.035, 0.95},  // Strikeout
+      {-0.037, 0.95},  // Strikeout
       {-0.003, 1.14},  // HomeRun
       {0, 1.34},       // Triple
       {0, 1.22},       // Double
