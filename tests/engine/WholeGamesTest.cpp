@@ -97,7 +97,7 @@ TEST_F(WholeGames, FireAManagerWhoOnlySetsASwitchThatAlreadyStandsSo) {
   std::filesystem::create_directory(managers);
   std::filesystem::copy_file(INSTALLATION "/Managers/MGR1.DCT", managers / "MGR1.DCT");
   rules::TRuleFile file;
-  file.Rule(TDecisionType::DefensiveSubstitution, {}, {200 + ToInt(TDecision::NoHold), 0xfe}, {0x08});
+  file.Rule(TDecisionType::DefensiveSubstitution, {}, {200 + ToInt(TDecision::Hold), 0xfe}, {0x10});
   platform::GetDisk().Write(managers / "MGR1.MOB", file.GetBytes());
 
   storage::TManager manager("", "1", 0);
