@@ -88,6 +88,7 @@ void TDlgInstallDataDiskForm::SelectFolder(const std::filesystem::path& folder) 
                 {" Installable", "background: #2b6e4c; color: #ffffff;"}};
   const auto& state = states[static_cast<int>(FOffer.InstallState)];
   FWayOut->setVisible(FOffer.InstallState == RInstallOffer::TState::NoDataDisk && IsInstalledDisk(folder));
+  FWayOut->setMinimumHeight(FWayOut->heightForWidth(PathWidth));  // the dialog grows by it
   FStatus->setText(tr(state.Caption));
   FStatus->setStyleSheet(QString("padding: 4px; border-radius: 3px; ") + state.Look);
 }
