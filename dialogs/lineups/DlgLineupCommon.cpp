@@ -364,8 +364,7 @@ void TDlgLineupCommonForm::RunCommand(int command) {
     case Command::Announce:
       return AnnounceSelected(command, slot);
     case Command::Move:
-      ShowPositionMenu(slot, FCard->GetDialogCommandState(command, slot, NoPlayer).Positions);
-      return SelectFirstOpenSlot();  // the man whose position he took
+      return ShowPositionMenu(slot, FCard->GetDialogCommandState(command, slot, NoPlayer).Positions);
     case Command::MovePitcher:
       return MovePitcherToSlot(slot);
     case Command::Bench:

@@ -87,6 +87,12 @@ dialogs::RLineupHint TDlgLineupDuringGameDefensiveForm::GetHint() const {
   return hint;
 }
 
+// After a move the next step is with the man whose position was taken.
+void TDlgLineupDuringGameDefensiveForm::RunCommand(int command) {
+  TDlgLineupDuringGameForm::RunCommand(command);
+  if (command == Command::Move) SelectFirstOpenSlot();
+}
+
 std::string TDlgLineupDuringGameDefensiveForm::GetSlotStatusText(int slot) const {
   return slot == GetCard().GetNextBattingSlot() ? "Lead Off" : "";
 }

@@ -45,6 +45,7 @@ private:
   bool ValidateLineup() override;
   dialogs::RLineupHint GetHint() const override;
   std::string GetSlotStatusText(int slot) const override;
+  void RunCommand(int command) override;
 };
 
 // For the side at bat: pinch hitters and runners.
