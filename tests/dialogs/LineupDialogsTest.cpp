@@ -113,7 +113,6 @@ TEST_F(LineupDialogs, EditTheOrderByMenu) {
   const TAnswers shortstop({Qt::Key_6});
   Press(dialog, Qt::Key_M, Qt::ControlModifier);
   EXPECT_THAT(GetOrder(dialog.GetResultCard()), testing::StartsWith("1@1 3@6 2@2 "));
-  order.SelectLine(1);  // the shortstop was selected, who has no position now
   Press(dialog, Qt::Key_Delete);
   EXPECT_THAT(GetOrder(dialog.GetResultCard()), testing::StartsWith("1@1 2@2 "));
 
