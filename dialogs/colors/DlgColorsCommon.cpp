@@ -53,9 +53,7 @@ TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, c
       FTop(new QHBoxLayout),
       FCategories(new QListWidget),
       FGrid(new TColorGrid32) {
-  SetHelpContext(ColorsTopic);
-  setWindowTitle(title);
-  SetHead(title, {tr("Choose in the list what to color, then click its color.")});
+  SetSubject(title, ColorsTopic, {tr("Choose in the list what to color, then click its color.")});
   FCategories->setObjectName("lines");
   for (const storage::RPaletteEntry& entry : GetPaletteEntries(kind)) FCategories->addItem(entry.Name);
   FCategories->setMinimumSize(CategoriesWidth, FCategories->count() * FCategories->sizeHintForRow(0) + 8);
@@ -70,8 +68,7 @@ TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, c
   connect(FGrid, &TColorGrid32::Picked, this, &TDlgColorsCommonForm::TakeColor);
   connect(AddButton(tr("&Defaults")), &QPushButton::clicked, this, &TDlgColorsCommonForm::RestoreDefaults);
   connect(AddButton(tr("Custom")), &QPushButton::clicked, this, &TDlgColorsCommonForm::EditCustomColors);
-  AddDefaultButton();
-  AddCancelButton();
+  AddOKAndCancel();
 }
 
 void TDlgColorsCommonForm::SetSample(const QFont& font, QSize digits, TColorSample::TDraw draw) {

@@ -36,8 +36,7 @@ TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& ca
   FSavedLineups->SetEmptyText(tr("This team has no saved lineups. \"Edit\" makes one."));
   connect(AddResetButton(), &QPushButton::clicked, this, &TDlgLineupsForSeriesForm::ResetDialog);
   connect(AddButton(tr("&Edit")), &QPushButton::clicked, this, &TDlgLineupsForSeriesForm::EditLineups);
-  AddDefaultButton();
-  AddCancelButton();
+  AddOKAndCancel();
   ShowLineupColors(FOptions, *this);
   ResetDialog();
   FRotation->setFocus();

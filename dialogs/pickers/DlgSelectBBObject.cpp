@@ -37,8 +37,7 @@ QGroupBox* TDlgSelectBBObjectForm::AddList(const QString& title, QComboBox* list
 void TDlgSelectBBObjectForm::AddStandings() {
   GetBody()->addWidget(FStandings, 1);
   connect(AddButton(tr("&Install Data Disk")), &QPushButton::clicked, this, &TDlgSelectBBObjectForm::InstallDataDisk);
-  AddDefaultButton();
-  AddCancelButton();
+  AddOKAndCancel();
 }
 
 void TDlgSelectBBObjectForm::InstallDataDisk() {

@@ -14,11 +14,10 @@ constexpr int LineHeight = 24;
 TDlgSelectLeagueGameForm::TDlgSelectLeagueGameForm(const storage::TGameListCollection& games,
                                                    const storage::TOrganization* organization, QWidget* parent)
     : TDlgBBCommonForm(parent), FGames(new QListWidget) {
-  SetHelpContext(49000);
-  setWindowTitle(tr("Select Game for %1").arg(organization ? ToQString(organization->GetName()) : tr("(Unknown)")));
   QStringList lines;
   if (!games.Games.empty()) lines << ToQString(storage::MonthDayYearText(games.Games.front().Date, false));
-  SetHead(windowTitle(), lines);
+  SetSubject(tr("Select Game for %1").arg(organization ? ToQString(organization->GetName()) : tr("(Unknown)")), 49000,
+             lines);
 
   FGames->setObjectName("lines");
   for (const std::string& line : dialogs::GetLeagueGameLines(games, organization)) {
@@ -32,8 +31,7 @@ TDlgSelectLeagueGameForm::TDlgSelectLeagueGameForm(const storage::TGameListColle
   GetBody()->addWidget(title);
   GetBody()->addWidget(FGames, 1);
   FGames->setFocus();
-  AddDefaultButton();
-  AddCancelButton();
+  AddOKAndCancel();
   connect(FGames, &QListWidget::itemDoubleClicked, this, &TDlgSelectLeagueGameForm::accept);
 }
 

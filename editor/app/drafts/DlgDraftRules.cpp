@@ -48,8 +48,7 @@ TDraftRulesDlg::TDraftRulesDlg(TOrganization& organization, QWidget* parent)
   columns->addLayout(right);
   AddOrder(*left);
   AddTurns(*right);
-  AddDefaultButton();
-  AddCancelButton();
+  AddOKAndCancel();
 }
 
 void TDraftRulesDlg::AddOrder(QBoxLayout& column) {
@@ -120,8 +119,7 @@ TWaiverRulesDlg::TWaiverRulesDlg(TOrganization& organization, bool isDraftRunnin
   AddNumber(time, tr("&Time (Min)"), FRules.Minutes, MinutesRange, MinutesRange.Low);
   AddGroup(tr("Options"));
   AddCheckBox(tr("&Announce Auto-GM Picks"), FRules.Announce);
-  AddDefaultButton();
-  AddCancelButton();
+  AddOKAndCancel();
 }
 
 }  // namespace editor

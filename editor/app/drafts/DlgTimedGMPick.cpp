@@ -11,9 +11,7 @@ TTimedGMPickDlg::TTimedGMPickDlg(TDraft& draft, QWidget* parent)
       FManagers(new QComboBox),
       FRecommended(new QLineEdit),
       FTime(new QLabel) {
-  setWindowTitle(tr("GM Suggests"));
-  SetHelpContext(49351);
-  SetHead(tr("GM Suggests"), {desktop::ToQString(GetFullName(*draft.GetTeam()))});
+  SetSubject(tr("GM Suggests"), 49351, {desktop::ToQString(GetFullName(*draft.GetTeam()))});
   for (const tUserGM& manager : draft.GetProfiles().GetGMProfiles().GetAll()) {
     FManagers->addItem(desktop::ToQString(manager.Name), manager.Number);
   }

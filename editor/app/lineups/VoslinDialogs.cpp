@@ -12,8 +12,7 @@ void TPlatoonFactorForm::AddFactorsAndButtons(const QString& title, lineups::RPl
   QFormLayout* group = AddGroup(title);
   AddFactor(*group, tr("&Batting Average"), factors.Hits);
   AddFactor(*group, tr("&Extra Base Hit"), factors.ExtraBaseHits);
-  AddDefaultButton();
-  AddCancelButton();
+  AddOKAndCancel();
 }
 
 void TPlatoonFactorForm::AddFactor(QFormLayout& group, const QString& caption, int& factor) {

@@ -106,8 +106,7 @@ void TEditAIMDialog::AddButtons() {
   add(tr("&All to SF=100"), FPlayers.IsInitial(), [this] { ChangeSeasonFactors(true); });
   add(tr("All to O&riginal SF"), FPlayers.IsInitial(), [this] { ChangeSeasonFactors(false); });
   connect(AddButton(tr("&Save")), &QPushButton::clicked, this, &TEditAIMDialog::Save);
-  AddDefaultButton();
-  AddCancelButton();
+  AddOKAndCancel();
 }
 
 void TEditAIMDialog::FillList() {

@@ -57,8 +57,7 @@ TDisabledListDlg::TDisabledListDlg(const tPlyrListElement& player, const storage
   }
   placement->addRow(tr("Date &Placed on DL"), FPlaced);
   placement->addRow(tr("&Days on DL"), FDays);
-  AddDefaultButton();
-  AddCancelButton();
+  AddOKAndCancel();
   FDays->setFocus();
 }
 
