@@ -8,30 +8,6 @@ namespace bench {
 using engine::TGameEvent;
 using engine::TSide;
 
-void TTracer::Handle(const engine::RGameEvent& event) {
-  if (event.Kind == TGameEvent::Pitch) {
-    ++FPlays;
-    if (FPrints) PrintStart();
-  }
-  if (event.Kind == TGameEvent::EndOfPlay && FPrints) PrintEnd();
-}
-
-void TTracer::PrintStart() const {
-  const TSide side = FGame.GetBattingSide();
-  std::printf("%d %d %c %d %d %d-%d %d", FPlays, FGame.GetInning(), side == TSide::Visitors ? 'T' : 'B',
-              FGame.GetOuts(), ToInt(FGame.GetBaseSituation()), FGame.GetRuns(TSide::Visitors),
-              FGame.GetRuns(TSide::Home), FGame.GetBattingSlot(side));
-}
-
-void TTracer::PrintEnd() const {
-  const engine::RPlay& play = FGame.GetPlay();
-  const int grade = FGame.GetLineupCard(FGame.GetFieldingSide()).GetStatus(play.Pitcher)->PlayGrade;
-  std::printf(" %d %d %d %d %d %d %d %d %d %d %d %d %08x\n", ToInt(play.Batter), ToInt(play.Pitcher), grade,
-              static_cast<int>(FGame.GetOffensivePlay()), play.CardResult, play.RunningResult,
-              static_cast<int>(play.FieldingGrade), play.Outs, play.Runs, play.HitBases, play.Errors,
-              ToInt(FGame.GetBaseSituation()), FGame.GetRandom().GetSeed());
-}
-
 void TRunExpectancy::Handle(const engine::RGameEvent& event) {
   constexpr int lastInning = 8;  // later ones end when the game is won
   if (FGame.GetInning() > lastInning) return;

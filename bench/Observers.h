@@ -7,23 +7,6 @@
 
 namespace bench {
 
-// Counts the plays and, on demand, prints a line for each: where it began, who took part, and what came of it.
-class TTracer final : public engine::TGameObserver {
-public:
-  TTracer(const engine::TBaseballEngine& game, bool prints) : FGame(game), FPrints(prints) {}
-
-  void Handle(const engine::RGameEvent& event) override;
-  int CountPlays() const { return FPlays; }
-
-private:
-  void PrintStart() const;
-  void PrintEnd() const;
-
-  const engine::TBaseballEngine& FGame;
-  bool FPrints;
-  int FPlays = 0;
-};
-
 // Collects how many runs score from each of the 24 situations to the end of the half inning.
 class TRunExpectancy final : public engine::TGameObserver {
 public:
