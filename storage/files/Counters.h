@@ -4,7 +4,6 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
-#include <span>
 #include <stdexcept>
 
 namespace storage {
@@ -18,10 +17,6 @@ public:
 
   std::int32_t& operator[](TCounter counter) { return FValues[static_cast<std::size_t>(counter)]; }
   std::int32_t operator[](TCounter counter) const { return FValues[static_cast<std::size_t>(counter)]; }
-  std::span<std::int32_t> GetRange(TCounter first, TCounter last) {
-    const auto from = static_cast<std::size_t>(first);
-    return std::span(FValues).subspan(from, static_cast<std::size_t>(last) - from + 1);
-  }
 
   TCounters& operator+=(const TCounters& other) {
     for (std::size_t i = 0; i < Count; ++i) {
