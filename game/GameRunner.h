@@ -20,7 +20,6 @@ public:
       : FEngine(engine), FDriver(engine, FManagers, notices) {}
 
   engine::RCommandAnswer QueryCommand(engine::TCommand command) const;
-  engine::RCommandState GetCommandState(engine::TCommand command) const;  // with what a menu shows
 
   // Both do nothing while another command runs.
   void RunCommand(engine::TCommand command, bool pauseAtStart = false);  // pauses only between computer managers

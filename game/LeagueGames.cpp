@@ -68,25 +68,21 @@ void TLeagueGames::TellTrouble() {
 }
 
 // The league program chooses teams, rules and lineups.
-void TLeagueGames::AdjustCommand(TCommand command, engine::RCommandState& state) const {
+void TLeagueGames::AdjustCommand(TCommand command, engine::RCommandAnswer& answer) const {
   const bool isPlaying = FLeagueMode != TLeagueMode::None;
   switch (command) {
     case TCommand::PlayLeague:
-      state.Enabled = state.Enabled && (isPlaying || IsRunning(platform::TProgram::League));
-      state.Caption = FLeagueMode == TLeagueMode::Automatic ? "Resume &League Games" : "&League";
+      answer.Enabled = answer.Enabled && (isPlaying || IsRunning(platform::TProgram::League));
       break;
     case TCommand::PlayGame:
     case TCommand::PlaySeries:
     case TCommand::SelectTeams:
     case TCommand::VisitingLineup:
     case TCommand::HomeLineup:
-      state.Enabled = state.Enabled && !isPlaying;
+      answer.Enabled = answer.Enabled && !isPlaying;
       break;
     case TCommand::Rules:
-      state.Enabled = state.Enabled && (!isPlaying || FProgram.Engine.IsInProgress());
-      break;
-    case TCommand::CancelGame:
-      if (isPlaying) state.Caption = "&Cancel League Game";
+      answer.Enabled = answer.Enabled && (!isPlaying || FProgram.Engine.IsInProgress());
       break;
     default:
       break;

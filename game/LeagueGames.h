@@ -41,7 +41,7 @@ public:
   void TellTrouble();          // if there is something that he hasn't been told
   int GetExitCode() const { return FExitCode; }
 
-  void AdjustCommand(engine::TCommand command, engine::RCommandState& state) const;
+  void AdjustCommand(engine::TCommand command, engine::RCommandAnswer& answer) const;
 
   void PlayOn();                                      // asks for the next game; in manual play the user chooses it
   void SetPausing(bool pauses) { FPauses = pauses; }  // at the start and the end of each game

@@ -29,7 +29,8 @@ QString GetResultText(const engine::TBaseballEngine& game) {
 }
 
 bool TStatisticsSaver::CanSave() const {
-  return !FStatisticsReported && FGame.QueryCommand(engine::TCommand::SaveStatistics) && IsFinal(FGame.GetGameStatus());
+  return !FStatisticsReported && FGame.GetCommandState(engine::TCommand::SaveStatistics) &&
+         IsFinal(FGame.GetGameStatus());
 }
 
 void TStatisticsSaver::Save() {

@@ -88,13 +88,12 @@ void TTavroForm::Start(const RLeagueStart& start) {
   start.IsBackground() ? showMinimized() : desktop::ShowMainWindow(*this);
 }
 
-engine::RCommandState TTavroForm::QueryCommand(TCommand command) const {
-  engine::RCommandState state = FRunner.GetCommandState(command);
-  if (command == TCommand::SaveBallpark) state.Enabled = state.Enabled && FField.GetFieldOptions().Modified();
-
-  if (command == TCommand::SaveStatistics) state.Enabled = state.Enabled && FStatistics.CanSave();
-  FLeague.AdjustCommand(command, state);
-  return state;
+engine::RCommandAnswer TTavroForm::QueryCommand(TCommand command) const {
+  engine::RCommandAnswer answer = FRunner.QueryCommand(command);
+  if (command == TCommand::SaveBallpark) answer.Enabled = answer.Enabled && FField.GetFieldOptions().Modified();
+  if (command == TCommand::SaveStatistics) answer.Enabled = answer.Enabled && FStatistics.CanSave();
+  FLeague.AdjustCommand(command, answer);
+  return answer;
 }
 
 void TTavroForm::RefreshDecisionPanel() {
@@ -175,9 +174,12 @@ void TTavroForm::HitAway() {
   hasGap ? FSetUp.ChangeOffense(false) : FRunner.RunCommand(TCommand::HitAway);
 }
 
+bool TTavroForm::IsWaitingToResume() const {
+  return !FRunner.IsBusy() && FProgram.Engine.GetCommandState(TCommand::Resume);
+}
+
 void TTavroForm::ResumeOrPause() {
-  const bool isWaiting = !FRunner.IsBusy() && FProgram.Engine.QueryCommand(TCommand::Resume);
-  if (isWaiting) return FStatistics.OfferToSave() ? FRunner.RunCommand(TCommand::Resume) : void();
+  if (IsWaitingToResume()) return FStatistics.OfferToSave() ? FRunner.RunCommand(TCommand::Resume) : void();
   FRunner.RequestStop();
 }
 
@@ -279,7 +281,7 @@ bool TTavroForm::eventFilter(QObject* window, QEvent* event) {
 // stands now. Nor does the next game begin while the last one's statistics can be saved.
 void TTavroForm::ResumeUnwatched() {
   if (FRunner.IsBusy() || QApplication::activeModalWidget() || FStatistics.CanSave()) return;
-  if (FProgram.Engine.QueryCommand(TCommand::Resume)) FRunner.RunCommand(TCommand::Resume);
+  if (FProgram.Engine.GetCommandState(TCommand::Resume)) FRunner.RunCommand(TCommand::Resume);
 }
 
 void TTavroForm::closeEvent(QCloseEvent* event) {

@@ -56,7 +56,7 @@ private:
   void AddKey(const QKeySequence& key, const std::function<void()>& act);
 
   std::pair<storage::TSide, storage::TRosterIndex> GetPlayerAt(storage::tFOFieldPosition label) const;
-  engine::RCommandState QueryCommand(engine::TCommand command) const;
+  engine::RCommandAnswer QueryCommand(engine::TCommand command) const;
   void RefreshDecisionPanel();
   void UpdateTitle();
   void PlayTurnSignal() const;
@@ -66,6 +66,9 @@ private:
   void CancelGame();
   void Pitch();
   void HitAway();
+  bool IsWaitingToResume() const;
+  QString GetResumeCaption() const;
+  QString GetCancelCaption() const;
   void ResumeOrPause();
   void ResumeUnwatched();
   void AnswerPlay(int button);

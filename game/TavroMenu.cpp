@@ -35,12 +35,41 @@ constexpr int BaseballTopic = 49109, WhatsNewTopic = 49136;
 // one, they are never possible at the same time.
 struct TTavroForm::RMenuItem {
   const char* Menu;
-  const char* Caption;  // unless the game has another one; null: a line between the items
+  const char* Caption;  // null: a line between the items
   const char* Key = "";
-  TCommand Command = TCommand::None;          // decides whether the item can be chosen; none: always
-  void (*Act)(TTavroForm& window) = nullptr;  // null: the command itself is run
+  TCommand Command = TCommand::None;                          // decides whether the item can be chosen; none: always
+  void (*Act)(TTavroForm& window) = nullptr;                  // null: the command itself is run
+  QString (*GetCaption)(const TTavroForm& window) = nullptr;  // what it is called just now; empty: as before
   bool NeedsTeams = false;
 };
+
+namespace {
+
+QString GetLineupCaption(const engine::TBaseballEngine& game, TSide side) {
+  const storage::TTeam* team = game.GetLineupCard(side).GetTeam();
+  const QString whose = team ? desktop::ToQString(team->GetCity()) : side == TSide::Visitors ? "Visiting" : "Home";
+  return whose + " Lineup\\Manager";
+}
+
+QString GetSubstituteCaption(const engine::RCommandAnswer& answer, const char* usual) {
+  if (!answer) return {};
+  if (answer.Meaning == engine::TMeaning::Usual) return usual;
+  return answer.Meaning == engine::TMeaning::DisplayOnly ? "Display" : "Change Manager";
+}
+
+}  // namespace
+
+QString TTavroForm::GetResumeCaption() const {
+  if (!IsWaitingToResume() && QueryCommand(TCommand::Resume)) return tr("&Pause");
+  return tr(FProgram.Engine.IsSeries() ? "&Resume Series" : "&Resume Game");
+}
+
+QString TTavroForm::GetCancelCaption() const {
+  const engine::TBaseballEngine& game = FProgram.Engine;
+  if (FLeague.GetLeagueMode() != TLeagueMode::None) return tr("&Cancel League Game");
+  if (game.GetCommandState(TCommand::CancelGame).Meaning == engine::TMeaning::ResetsGame) return tr("&Reset Game");
+  return tr(game.IsSeries() ? "&Cancel Series" : "&Cancel Game");
+}
 
 template <TBenchReport Kind>
 void TTavroForm::ShowBench(TTavroForm& window) {
@@ -68,21 +97,32 @@ void TTavroForm::ShowOnDeckBatter(TTavroForm& window) {
 const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Play Ball", "&Game", "", TCommand::PlayGame, [](TTavroForm& w) { w.FSetUp.PlayGame(); }},
     {"&Play Ball", "&Series", "", TCommand::PlaySeries, [](TTavroForm& w) { w.FSetUp.PlaySeries(); }},
-    {"&Play Ball", "&League", "", TCommand::PlayLeague, [](TTavroForm& w) { w.FLeague.PlayOn(); }},
+    {"&Play Ball", "&League", "", TCommand::PlayLeague, [](TTavroForm& w) { w.FLeague.PlayOn(); },
+     [](const TTavroForm& w) {
+       return tr(w.FLeague.GetLeagueMode() == TLeagueMode::Automatic ? "Resume &League Games" : "&League");
+     }},
     {"&Play Ball", nullptr},
-    {"&Play Ball", "&Resume Game", "Space", TCommand::Resume, [](TTavroForm& w) { w.ResumeOrPause(); }},
+    {"&Play Ball", "&Resume Game", "Space", TCommand::Resume, [](TTavroForm& w) { w.ResumeOrPause(); },
+     [](const TTavroForm& w) { return w.GetResumeCaption(); }},
     {"&Play Ball", "Q&uorant", "", TCommand::StatisticsProgram,
      [](TTavroForm& w) { StartModule(w.FProgram.Profile, platform::TProgram::Statistics); }},
     {"&Play Ball", nullptr},
-    {"&Play Ball", "&Cancel Game", "", TCommand::CancelGame, [](TTavroForm& w) { w.CancelGame(); }},
+    {"&Play Ball", "&Cancel Game", "", TCommand::CancelGame, [](TTavroForm& w) { w.CancelGame(); },
+     [](const TTavroForm& w) { return w.GetCancelCaption(); }},
     {"&Play Ball", "E&xit", "Alt+F4", TCommand::Exit, [](TTavroForm& w) { w.close(); }},
 
-    {"Pre-/Post &Game", "Set &Rules", "", TCommand::Rules, [](TTavroForm& w) { w.FSetUp.EditGameRules(); }},
+    {"Pre-/Post &Game", "Set &Rules", "", TCommand::Rules, [](TTavroForm& w) { w.FSetUp.EditGameRules(); },
+     [](const TTavroForm& w) {
+       const engine::TMeaning meaning = w.FProgram.Engine.GetCommandState(TCommand::Rules).Meaning;
+       return tr(meaning == engine::TMeaning::DisplayOnly ? "Display &Rules" : "Set &Rules");
+     }},
     {"Pre-/Post &Game", "Select &Teams", "", TCommand::SelectTeams, [](TTavroForm& w) { w.FSetUp.SelectGameTeams(); }},
     {"Pre-/Post &Game", "&Visiting Lineup/Manager", "F5", TCommand::VisitingLineup,
-     [](TTavroForm& w) { w.FSetUp.EditLineup(TSide::Visitors); }},
+     [](TTavroForm& w) { w.FSetUp.EditLineup(TSide::Visitors); },
+     [](const TTavroForm& w) { return GetLineupCaption(w.FProgram.Engine, TSide::Visitors); }},
     {"Pre-/Post &Game", "&Home Lineup/Manager", "F6", TCommand::HomeLineup,
-     [](TTavroForm& w) { w.FSetUp.EditLineup(TSide::Home); }},
+     [](TTavroForm& w) { w.FSetUp.EditLineup(TSide::Home); },
+     [](const TTavroForm& w) { return GetLineupCaption(w.FProgram.Engine, TSide::Home); }},
     {"Pre-/Post &Game", nullptr},
     {"Pre-/Post &Game", "&End of Game Options", "", TCommand::EndOfGameOptions,
      [](TTavroForm& w) { w.FEndOfGame.ShowOptions(); }},
@@ -98,12 +138,19 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
 
     {"&Defense", "&Pitch", "P", TCommand::Pitch, [](TTavroForm& w) { w.Pitch(); }},
     {"&Defense", "Walk", "W", TCommand::IntentionalWalk},
-    {"&Defense", "Hold", "H", TCommand::HoldRunner},
-    {"&Defense", "Stretch", "S", TCommand::Stretch},
-    {"&Defense", "In", "I", TCommand::InfieldIn},
+    {"&Defense", "Hold", "H", TCommand::HoldRunner, nullptr,
+     [](const TTavroForm& w) { return tr(w.FProgram.Engine.IsHoldingRunner() ? "No Hold" : "Hold"); }},
+    {"&Defense", "Stretch", "S", TCommand::Stretch, nullptr,
+     [](const TTavroForm& w) { return tr(w.FProgram.Engine.IsPitchingFromStretch() ? "Windup" : "Stretch"); }},
+    {"&Defense", "In", "I", TCommand::InfieldIn, nullptr,
+     [](const TTavroForm& w) { return tr(w.FProgram.Engine.IsInfieldBack() ? "In" : "Deep"); }},
     {"&Defense", nullptr},
     {"&Defense", "Substitute/Manager", "F7", TCommand::DefenseSubstitute,
-     [](TTavroForm& w) { w.FSetUp.ChangeDefense(); }},
+     [](TTavroForm& w) { w.FSetUp.ChangeDefense(); },
+     [](const TTavroForm& w) {
+       return GetSubstituteCaption(w.FProgram.Engine.GetCommandState(TCommand::DefenseSubstitute),
+                                   "Substitute\\Manager");
+     }},
     {"&Defense", "&1 Bullpen", "", TCommand::DefenseBullpen, ShowBench<TBenchReport::DefensiveBullpen>},
     {"&Defense", "&2 Bench", "", TCommand::DefenseBench, ShowBench<TBenchReport::DefensiveBench>},
 
@@ -113,7 +160,10 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"O&ffense", "Steal", "S", TCommand::Steal},
     {"O&ffense", "Time out", "T", TCommand::TimeOut},
     {"O&ffense", nullptr},
-    {"O&ffense", "Pinch/Manager", "F8", TCommand::OffenseSubstitute, [](TTavroForm& w) { w.FSetUp.ChangeOffense(); }},
+    {"O&ffense", "Pinch/Manager", "F8", TCommand::OffenseSubstitute, [](TTavroForm& w) { w.FSetUp.ChangeOffense(); },
+     [](const TTavroForm& w) {
+       return GetSubstituteCaption(w.FProgram.Engine.GetCommandState(TCommand::OffenseSubstitute), "Pinch\\Manager");
+     }},
     {"O&ffense", "&3 Bullpen", "", TCommand::OffenseBullpen, ShowBench<TBenchReport::OffensiveBullpen>},
     {"O&ffense", "&4 Bench Batters", "", TCommand::BenchBatters, ShowBench<TBenchReport::OffensiveBatters>},
     {"O&ffense", "&5 Bench Runners", "", TCommand::BenchRunners, ShowBench<TBenchReport::OffensiveRunners>},
@@ -123,7 +173,7 @@ const TTavroForm::RMenuItem TTavroForm::MenuItems[] = {
     {"&Reports", "Bo&xscore", "", TCommand::Boxscore, [](TTavroForm& w) { w.FReports.ShowBoxscore(); }},
     {"&Reports", "S&cript", "", TCommand::Script, [](TTavroForm& w) { w.FReports.ShowGameScript(); }},
     {"&Reports", "Fu&ll Script", "", TCommand::None, [](TTavroForm& w) { w.FReports.ShowGameScript(true); }},
-    {"&Reports", "Ball&park", "", TCommand::None, [](TTavroForm& w) { w.FReports.ShowBallpark(); }, true},
+    {"&Reports", "Ball&park", "", TCommand::None, [](TTavroForm& w) { w.FReports.ShowBallpark(); }, nullptr, true},
     {"&Reports", nullptr},
     {"&Reports", "&1 Pitcher", "Ctrl+1", TCommand::PitcherReport, ShowPlayer<tFOFieldPosition::foPitcher>},
     {"&Reports", "&2 Catcher", "Ctrl+2", TCommand::PitcherReport + 1, ShowPlayer<tFOFieldPosition::foCatcher>},
@@ -198,7 +248,7 @@ void TTavroForm::BuildMenus() {
                           Act(item);
                         },
                     .IsPossible = [this, &item] { return IsPossible(item); },
-                    .GetCaption = [this, &item] { return desktop::ToQString(QueryCommand(item.Command).Caption); }});
+                    .GetCaption = [this, &item] { return item.GetCaption ? item.GetCaption(*this) : QString(); }});
     if (item.Command != TCommand::StatisticsProgram) continue;
     action->setToolTip(tr("Open Quorant"));
     FMenus.GetMenu(item.Menu).setToolTipsVisible(true);
@@ -311,8 +361,7 @@ void TTavroForm::contextMenuEvent(QContextMenuEvent* event) {
   if (part == TFieldPart::Field) {
     playbyplay::TScoreboardViewer& viewer = FField.GetViewer();
     if (viewer.IsMusicPlaying()) menu.addAction(tr("Stop Music"), &viewer, &playbyplay::TScoreboardViewer::StopMusic);
-    const engine::RCommandState pause = QueryCommand(TCommand::Resume);
-    if (pause) menu.addAction(desktop::ToQString(pause.Caption), this, &TTavroForm::ResumeOrPause);
+    if (QueryCommand(TCommand::Resume)) menu.addAction(GetResumeCaption(), this, &TTavroForm::ResumeOrPause);
     if (!menu.isEmpty()) menu.addSeparator();
   }
   if (const auto label = FField.GetLabelAt(event->globalPos());

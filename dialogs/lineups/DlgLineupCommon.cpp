@@ -42,6 +42,7 @@ struct TDlgLineupCommonForm::RCommand {
   const char* Caption;
   const char* Key = "";
   TWhose Whose = TWhose::Nobody;
+  const char* OtherCaption = nullptr;  // when it doesn't mean what it usually does
 };
 
 constexpr TDlgLineupCommonForm::RCommand TDlgLineupCommonForm::Commands[] = {
@@ -51,21 +52,21 @@ constexpr TDlgLineupCommonForm::RCommand TDlgLineupCommonForm::Commands[] = {
     {Command::SaveAs, TMenu::Lineup, "Save &As..."},
     {Command::DeleteSaved, TMenu::Lineup, "&Delete"},
     {Command::ResetChanges, TMenu::Lineup, "Reset &Changes"},
-    {Command::DHRules, TMenu::Lineup, "D&H Rules"},
+    {Command::DHRules, TMenu::Lineup, "D&H Rules", "", RCommand::TWhose::Nobody, "Non-D&H Rules"},
     {Command::Announce, TMenu::Edit, "&Announce", "Ins", RCommand::TWhose::Roster},
     {Command::Move, TMenu::Edit, "&Move", "Ctrl+M", RCommand::TWhose::Slot},
     {Command::MovePitcher, TMenu::Edit, "Move &Pitcher to Player", "Ctrl+P"},
-    {Command::Bench, TMenu::Edit, "&Bench", "Ctrl+B", RCommand::TWhose::Roster},
+    {Command::Bench, TMenu::Edit, "&Bench", "Ctrl+B", RCommand::TWhose::Roster, "Rei&nstate"},
     {Command::Insert, TMenu::Edit, "&Insert", "Ctrl+Ins", RCommand::TWhose::Roster},
     {Command::Remove, TMenu::Edit, "&Remove", "Ctrl+Del", RCommand::TWhose::Slot},
-    {Command::Delete, TMenu::Edit, "&Delete", "Del", RCommand::TWhose::Slot},
+    {Command::Delete, TMenu::Edit, "&Delete", "Del", RCommand::TWhose::Slot, "Move &Up"},
     {Command::Swap, TMenu::Edit, "&Swap", "Ctrl+S", RCommand::TWhose::Slot},
     {Command::PinchHit, TMenu::Edit, "Pinch Hit"},
     {Command::PinchRun, TMenu::Edit, "Pinch Run at 1st"},
     {Command::PinchRun + 1, TMenu::Edit, "Pinch Run at 2nd"},
     {Command::PinchRun + 2, TMenu::Edit, "Pinch Run at 3rd"},
     {Command::PinchHitForDH, TMenu::Edit, "Pinch Hit Pitcher for DH"},
-    {Command::ShowFatigue, TMenu::Fatigue, "Show &Fatigue"},
+    {Command::ShowFatigue, TMenu::Fatigue, "Show &Fatigue", "", RCommand::TWhose::Nobody, "Hide &Fatigue"},
     {Command::TeamCondition, TMenu::Reports, "&Team AIM Status"},
     {Command::RosterPlayerStats, TMenu::Reports, "Roster &Player Stats", "", RCommand::TWhose::Roster},
     {Command::LineupPlayerStats, TMenu::Reports, "&Lineup Player Stats", "", RCommand::TWhose::Slot},
@@ -335,12 +336,9 @@ bool TDlgLineupCommonForm::UpdateCommand(int command, QAction& item) {
   const QString name = isOfPlayer ? GetNameForMenu(FCard->GetPlayer(player)) : QString();
   // An empty slot can be deleted: those behind move up.
   const bool isEnabled = state.Enabled && (!isOfPlayer || !name.isEmpty() || command == Command::Delete);
-  QString caption = tr(row.Caption);
-  if (isEnabled && !state.Caption.empty()) {
-    caption = ToQString(state.Caption).section('\t', 0, 0);  // the item shows the key itself
-  } else if (command == Command::ShowFatigue && FPlayers->GetDisplay().DisplayAIMExtended) {
-    caption = tr("Hide &Fatigue");
-  }
+  const bool hasOtherMeaning = command == Command::ShowFatigue ? FPlayers->GetDisplay().DisplayAIMExtended
+                                                               : isEnabled && state.Meaning != engine::TMeaning::Usual;
+  QString caption = tr(hasOtherMeaning ? row.OtherCaption : row.Caption);
   if (isEnabled && !name.isEmpty()) caption += (row.Menu == TMenu::Reports ? '\t' : ' ') + name;
   item.setText(caption);
   return isEnabled;

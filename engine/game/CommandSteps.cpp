@@ -11,7 +11,7 @@ using storage::TSide;
 
 void TBaseballEngine::ExecuteCommand(TCommand command) {
   FPlayAction = false;
-  if (!QueryCommand(command)) return;
+  if (!GetCommandState(command)) return;
   try {
     do {
       const TGameState state = FGameState;

@@ -20,8 +20,6 @@ struct RCommandRow {
   TCommand First;
   int Count;
   RCommandAnswer (*Query)(TEngine engine, int index);  // the index runs from 0
-  std::string (*GetCaption)(TEngine engine) = nullptr;
-  const char* Shortcut = "";
 };
 
 TMeaning MeansIf(bool holds, TMeaning meaning) {
@@ -91,23 +89,12 @@ RCommandAnswer SetRules(TEngine engine, int) {
   return {engine.HasTeam(TSide::Home) && !IsPlayWaiting(engine), MeansIf(!IsSettingUp(engine), TMeaning::DisplayOnly)};
 }
 
-std::string GetRulesCaption(TEngine engine) {
-  return IsSettingUp(engine) ? "Set &Rules" : "Display &Rules";
-}
-
 TSide GetSide(int index) {
   return index == 0 ? TSide::Visitors : TSide::Home;
 }
 
 RCommandAnswer EditLineup(TEngine engine, int index) {
   return {IsSettingUp(engine) && engine.HasTeam(GetSide(index))};
-}
-
-template <TSide Side>
-std::string GetLineupCaption(TEngine engine) {
-  const storage::TTeam* team = engine.GetLineupCard(Side).GetTeam();
-  const char* nobody = Side == TSide::Visitors ? "Visiting" : "Home";
-  return (team ? team->GetCity() : nobody) + " Lineup\\Manager";
 }
 
 RCommandAnswer ShowEndOfGameOptions(TEngine engine, int) {
@@ -207,12 +194,6 @@ RCommandAnswer OpenOffense(TEngine engine, int) {
   return OpenLineup(engine, engine.GetBattingSide(), TGameState::OffenseDecides, TMeaning::Usual);
 }
 
-std::string GetDialogCaption(const RCommandAnswer& answer, const char* substitute) {
-  if (!answer) return {};
-  if (answer.Meaning == TMeaning::Usual) return substitute;
-  return answer.Meaning == TMeaning::DisplayOnly ? "Display" : "Change Manager";
-}
-
 template <TGameState State>
 RCommandAnswer AnswerPlay(TEngine engine, int button) {
   if (!IsIn(engine, State)) return {};
@@ -261,34 +242,23 @@ RCommandAnswer CancelGame(TEngine engine, int) {
   return {engine.GetRules().ExitDuringGame && !IsPlayWaiting(engine)};
 }
 
-std::string GetCancelCaption(TEngine engine) {
-  if (IsSettingUp(engine)) return "&Reset Game";
-  return engine.IsSeries() ? "&Cancel Series" : "&Cancel Game";
-}
-
 constexpr RCommandRow Rows[] = {
     {TCommand::PlayGame, 3, WhileSettingUp},
     {TCommand::StatisticsProgram, 1, Always},
     {TCommand::Exit, 1, Exit},
-    {TCommand::Rules, 1, SetRules, GetRulesCaption},
+    {TCommand::Rules, 1, SetRules},
     {TCommand::SelectTeams, 1, WhileSettingUp},
-    {TCommand::VisitingLineup, 1, EditLineup, GetLineupCaption<TSide::Visitors>, "F5"},
-    {TCommand::HomeLineup, 1, [](TEngine engine, int) { return EditLineup(engine, 1); }, GetLineupCaption<TSide::Home>,
-     "F6"},
+    {TCommand::VisitingLineup, 2, EditLineup},
     {TCommand::EndOfGameOptions, 1, ShowEndOfGameOptions},
     {TCommand::SaveStatistics, 1, SaveStatistics},
     {TCommand::PrintBoxscore, 4, WithReport},
 
-    {TCommand::InfieldIn, 1, MoveInfield, [](TEngine e) -> std::string { return e.IsInfieldBack() ? "In" : "Deep"; },
-     "I"},
-    {TCommand::HoldRunner, 1, HoldRunner,
-     [](TEngine e) -> std::string { return e.IsHoldingRunner() ? "No Hold" : "Hold"; }, "H"},
-    {TCommand::Stretch, 1, Stretch,
-     [](TEngine e) -> std::string { return e.IsPitchingFromStretch() ? "Windup" : "Stretch"; }, "S"},
+    {TCommand::InfieldIn, 1, MoveInfield},
+    {TCommand::HoldRunner, 1, HoldRunner},
+    {TCommand::Stretch, 1, Stretch},
     {TCommand::IntentionalWalk, 1, WalkIntentionally},
     {TCommand::Pitch, 1, Pitch},
-    {TCommand::DefenseSubstitute, 1, OpenDefense,
-     [](TEngine e) { return GetDialogCaption(OpenDefense(e, 0), "Substitute\\Manager"); }, "F7"},
+    {TCommand::DefenseSubstitute, 1, OpenDefense},
     {TCommand::DefenseBullpen, 2, WhilePlaying},
     {TCommand::DefenseDefault, 5, AnswerPlay<TGameState::DefenseAnswers>},
 
@@ -297,8 +267,7 @@ constexpr RCommandRow Rows[] = {
     {TCommand::Bunt, 1, Bunt},
     {TCommand::Steal, 1, Steal},
     {TCommand::TimeOut, 1, TakeTimeOut},
-    {TCommand::OffenseSubstitute, 1, OpenOffense,
-     [](TEngine e) { return GetDialogCaption(OpenOffense(e, 0), "Pinch\\Manager"); }, "F8"},
+    {TCommand::OffenseSubstitute, 1, OpenOffense},
     {TCommand::OffenseBullpen, 3, WhilePlaying},
     {TCommand::OffenseDefault, 5, AnswerPlay<TGameState::OffenseAnswers>},
 
@@ -317,10 +286,9 @@ constexpr RCommandRow Rows[] = {
     {TCommand::DefaultRules, 1, WithoutGame},
     {TCommand::SeriesOptions, 5, UnlessPlayWaits},
     {TCommand::Pause, 1, Pause},
-    {TCommand::Resume, 1, Resume,
-     [](TEngine e) -> std::string { return e.IsSeries() ? "&Resume Series" : "&Resume Game"; }, "SPACE"},
+    {TCommand::Resume, 1, Resume},
     {TCommand::Credits, 2, Always},
-    {TCommand::CancelGame, 1, CancelGame, GetCancelCaption},
+    {TCommand::CancelGame, 1, CancelGame},
     {TCommand::HelpIndex, 6, Always},
 };
 
@@ -342,15 +310,9 @@ const RCommandRow* FindRow(TCommand command) {
 
 }  // namespace
 
-RCommandAnswer TBaseballEngine::QueryCommand(TCommand command) const {
+RCommandAnswer TBaseballEngine::GetCommandState(TCommand command) const {
   const RCommandRow* row = FindRow(command);
   return row ? row->Query(*this, ToInt(command) - ToInt(row->First)) : RCommandAnswer();
-}
-
-RCommandState TBaseballEngine::GetCommandState(TCommand command) const {
-  const RCommandRow* row = FindRow(command);
-  if (!row) return {};
-  return {QueryCommand(command), row->GetCaption ? row->GetCaption(*this) : "", row->Shortcut};
 }
 
 }  // namespace engine

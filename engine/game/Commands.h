@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 #include "engine/game/InPlayDecisions.h"
 
@@ -84,12 +83,14 @@ constexpr TCommand operator+(TCommand command, int n) {
 // What a command stands for just now, where that depends on the game.
 enum class TMeaning : std::uint8_t {
   Usual,
-  SwitchedOn,         // of a toggle: the infield is in, the runner held, the pitcher in the stretch
+  SwitchedOn,         // of a toggle: the infield is in, the runner held, the pitcher in the stretch; a DH bats
   NeedsLineupChange,  // of the pitch and the swing: the side's lineup has a gap
   DisplayOnly,        // the rules or a lineup are shown and can't be edited
   ChangeManager,      // of a lineup: only its manager can be changed
   GameNotOver,        // of leaving the program and of saving statistics: a game or a series is still on
   ResetsGame,         // of cancelling: no game is on, so the field is only cleared
+  Reinstates,         // of benching: he was held out, and may play again
+  ClosesGap,          // of deleting a slot: it is empty, and those behind it move up
 };
 
 // What a button offers while a play waits for its answer.
@@ -100,19 +101,13 @@ struct RDecisionOption {
   bool operator==(const RDecisionOption&) const = default;
 };
 
-// Whether a command is possible now.
+// Whether a command is possible now. What a menu calls it is the menu's business.
 struct RCommandAnswer {
   bool Enabled = false;
   TMeaning Meaning = TMeaning::Usual;
   RDecisionOption Decision;  // of the buttons that answer a play
 
   explicit operator bool() const { return Enabled; }
-};
-
-// The answer together with the texts of its menu item.
-struct RCommandState : RCommandAnswer {
-  std::string Caption;   // empty: as it was
-  std::string Shortcut;  // empty: as it was
 };
 
 }  // namespace engine

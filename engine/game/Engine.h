@@ -134,9 +134,8 @@ public:
   void ApplyLineupCard(const TLineupCard& card, TSide side);
   void AssignSlotInGame(TSide side, int slot, TRosterIndex player, TPosition position);
 
-  RCommandAnswer QueryCommand(TCommand command) const;    // costs nothing: managers ask at every pitch
-  RCommandState GetCommandState(TCommand command) const;  // with what a menu shows
-  void ExecuteCommand(TCommand command);                  // nothing when it isn't enabled
+  RCommandAnswer GetCommandState(TCommand command) const;  // costs nothing: managers ask at every pitch
+  void ExecuteCommand(TCommand command);                   // nothing when it isn't enabled
   void Abort();  // ends the game in progress without a result, whatever the rules say
   bool GetPlayActionFlag() const {
     return FPlayAction;

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/game/Bases.h"
+#include "engine/game/Commands.h"
 #include "engine/game/PlayerGameStatus.h"
 #include "storage/files/Ids.h"
 #include "storage/settings/Rules.h"
@@ -172,7 +173,7 @@ public:
   struct RDialogCommandState {
     bool Enabled = false;
     TPositionSet Positions;  // that the dialog offers
-    std::string Caption;     // empty: as it was
+    TMeaning Meaning = TMeaning::Usual;
   };
   virtual RDialogCommandState GetDialogCommandState(int command, int slot, TRosterIndex player) const;
 

@@ -21,11 +21,6 @@ bool HasSlot(const TLineupCard& card, int from, bool isFilled, int except = 0) {
   return false;
 }
 
-std::string GetSlotCaption(const TLineupCard& card, int slot) {
-  const auto* player = card.GetPlayer(card.GetSlotPlayer(slot));
-  return player ? "&" + std::to_string(slot) + " " + player->GetName(storage::TNameFormat::Last) : "";
-}
-
 }  // namespace
 
 RDialogState TLineupCard::GetDialogCommandState(int command, int slot, TRosterIndex player) const {
@@ -35,7 +30,7 @@ RDialogState TLineupCard::GetDialogCommandState(int command, int slot, TRosterIn
   switch (command) {
     case LineupCommand::DHRules:
       state.Enabled = true;
-      state.Caption = FDHInEffect ? "Non-D&H Rules" : "D&H Rules";
+      if (FDHInEffect) state.Meaning = TMeaning::SwitchedOn;
       return state;
     case LineupCommand::Announce:
     case LineupCommand::Drop:
@@ -56,21 +51,20 @@ RDialogState TLineupCard::GetDialogCommandState(int command, int slot, TRosterIn
       const TPlayerGameStatus* status = GetStatus(player);
       const bool isHeldOut = status && status->Role == TRole::HeldOut;
       state.Enabled = isHeldOut || IsOnBench(player);
-      if (state.Enabled) state.Caption = isHeldOut ? "Rei&nstate\tCtl-B" : "&Bench\tCtl-B";
+      if (isHeldOut) state.Meaning = TMeaning::Reinstates;
       return state;
     }
     case LineupCommand::Insert:
       if (isBatter && HasSlot(*this, slot + 1, false) && IsOnBench(player)) {
         OfferPositions(state, GetAllowedPositions(slot, player));
       }
-      state.Caption = "&Insert\tCtl-INS";
       return state;
     case LineupCommand::Remove:
       state.Enabled = holder != NoPlayer;
       return state;
     case LineupCommand::Delete:
       state.Enabled = isBatter && HasSlot(*this, slot, true);
-      state.Caption = holder != NoPlayer ? "&Delete\tDEL" : "Move &Up\tDEL";
+      if (holder == NoPlayer) state.Meaning = TMeaning::ClosesGap;
       return state;
     case LineupCommand::Swap:
       state.Enabled = isBatter && HasSlot(*this, 1, true, slot);
@@ -86,7 +80,6 @@ RDialogState TLineupCard::GetDialogCommandState(int command, int slot, TRosterIn
     state.Enabled = isBatter && ToInt(GetSlotPosition(slot)) != command - LineupCommand::Position + 1;
   } else if (command >= LineupCommand::SwapWithSlot && command < LineupCommand::ShowFatigue) {
     state.Enabled = slot != 0;
-    state.Caption = GetSlotCaption(*this, command - LineupCommand::SwapWithSlot + 1);
   } else {
     // Pinch hitters and runners come only while a game is played.
     state.Enabled = (command >= LineupCommand::New && command < LineupCommand::DHRules) ||

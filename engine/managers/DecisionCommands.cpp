@@ -49,7 +49,7 @@ bool IsSwitch(TDecision code) {
 }  // namespace
 
 bool TExCmmdSequenceController::Validate(const TExCmmd& command) const {
-  const auto state = FEngine.QueryCommand(GetEngineCommand(command));
+  const auto state = FEngine.GetCommandState(GetEngineCommand(command));
   if (!state.Enabled) return false;
   const bool isUsual = state.Meaning == TMeaning::Usual;  // no lineup has a gap, or the dialog may substitute
   const auto askDialog = [&](int number) {
@@ -150,7 +150,7 @@ bool TExCmmdSequenceController::Execute() {
 bool TExCmmdSequenceController::StandsAsWanted(const TExCmmd& command) const {
   const bool isWanted =
       command.Code == TDecision::Hold || command.Code == TDecision::Stretch || command.Code == TDecision::In;
-  return (FEngine.QueryCommand(GetEngineCommand(command)).Meaning == TMeaning::SwitchedOn) == isWanted;
+  return (FEngine.GetCommandState(GetEngineCommand(command)).Meaning == TMeaning::SwitchedOn) == isWanted;
 }
 
 TCommand TExCmmdSequenceController::Execute(const TExCmmd& command) {

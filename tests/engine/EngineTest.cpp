@@ -90,23 +90,19 @@ TEST(Commands, DependOnTheSituation) {
   TStagedGame game;
   for (const auto& c : cases) {
     game.Stage(c.State, c.First, c.Second, c.Third, c.Outs);
-    EXPECT_EQ(game.QueryCommand(c.Command).Enabled, c.Enabled) << c.Situation;
+    EXPECT_EQ(game.GetCommandState(c.Command).Enabled, c.Enabled) << c.Situation;
   }
 }
 
-TEST(Commands, AreAnsweredInWordsForMenus) {
+TEST(Commands, SayWhatTheyStandFor) {
   TStagedGame game;
   game.Stage(TGameState::DefenseDecides, true, false, false);
-  const RCommandState hold = game.GetCommandState(TCommand::HoldRunner);
+  const RCommandAnswer hold = game.GetCommandState(TCommand::HoldRunner);
   EXPECT_TRUE(hold.Enabled);
   EXPECT_EQ(hold.Meaning, TMeaning::Usual);
-  EXPECT_EQ(hold.Caption, "Hold");
-  EXPECT_EQ(hold.Shortcut, "H");
   game.ExecuteCommand(TCommand::HoldRunner);
   EXPECT_EQ(game.GetCommandState(TCommand::HoldRunner).Meaning, TMeaning::SwitchedOn);
-  EXPECT_EQ(game.GetCommandState(TCommand::HoldRunner).Caption, "No Hold");
-  EXPECT_EQ(game.GetCommandState(TCommand::OffenseSubstitute).Caption, "Pinch\\Manager");
-  EXPECT_EQ(game.GetCommandState(TCommand::CancelGame).Caption, "&Cancel Game");
+  EXPECT_EQ(game.GetCommandState(TCommand::Rules).Meaning, TMeaning::DisplayOnly);
 }
 
 TEST(Commands, AskTheUserFirstWhereHeWantsIt) {
@@ -254,12 +250,12 @@ TEST(InPlayDecision, IsOfferedToTheSideThatTheTableNames) {
   } game;
   for (const TCommand command : {TCommand::PlayGame, TCommand::Pitch, TCommand::HitAway}) game.ExecuteCommand(command);
   EXPECT_EQ(game.GetDecidingSide(), Home);
-  EXPECT_TRUE(game.QueryCommand(TCommand::DefenseDefault).Enabled);
-  EXPECT_EQ(game.QueryCommand(TCommand::DefenseButton1).Decision, (RDecisionOption{TPlayOption::Third, true}));
-  EXPECT_EQ(game.QueryCommand(TCommand::DefenseButton1 + 1).Decision, (RDecisionOption{TPlayOption::Second, true}));
-  EXPECT_EQ(game.QueryCommand(TCommand::DefenseButton1 + 2).Decision, (RDecisionOption{TPlayOption::Hold, true}));
-  EXPECT_FALSE(game.QueryCommand(TCommand::DefenseButton1 + 3).Enabled);
-  EXPECT_FALSE(game.QueryCommand(TCommand::OffenseDefault).Enabled);
+  EXPECT_TRUE(game.GetCommandState(TCommand::DefenseDefault).Enabled);
+  EXPECT_EQ(game.GetCommandState(TCommand::DefenseButton1).Decision, (RDecisionOption{TPlayOption::Third, true}));
+  EXPECT_EQ(game.GetCommandState(TCommand::DefenseButton1 + 1).Decision, (RDecisionOption{TPlayOption::Second, true}));
+  EXPECT_EQ(game.GetCommandState(TCommand::DefenseButton1 + 2).Decision, (RDecisionOption{TPlayOption::Hold, true}));
+  EXPECT_FALSE(game.GetCommandState(TCommand::DefenseButton1 + 3).Enabled);
+  EXPECT_FALSE(game.GetCommandState(TCommand::OffenseDefault).Enabled);
   game.ExecuteCommand(TCommand::DefenseButton1 + 1);
   EXPECT_EQ(game.GetOuts(), 1);
 }
@@ -282,10 +278,10 @@ TEST(Boxscore, TellsOfAGameBetweenTeamsOfALeague) {
   EXPECT_FALSE(game.GetRules().DesignatedHitter) << "The home team brings its rules along.";
   game.ExecuteCommand(TCommand::PlayGame);
   game.PlayUntilInning(9);
-  EXPECT_EQ(game.QueryCommand(TCommand::SaveStatistics).Meaning, TMeaning::GameNotOver);
+  EXPECT_EQ(game.GetCommandState(TCommand::SaveStatistics).Meaning, TMeaning::GameNotOver);
   game.EditLineupCard(Home).EditTeamStats().Totals.Runs = 1;
   game.PlayOn();
-  EXPECT_EQ(game.QueryCommand(TCommand::SaveStatistics).Meaning, TMeaning::Usual);
+  EXPECT_EQ(game.GetCommandState(TCommand::SaveStatistics).Meaning, TMeaning::Usual);
 
   const storage::TBoxscore boxscore = game.CreateBoxscore();
   EXPECT_EQ(boxscore.Status, TGameStatus::Final);

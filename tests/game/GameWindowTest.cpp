@@ -426,6 +426,25 @@ TEST_F(GameSeries, WaitsForItsDialogWhenTheWindowIsMinimizedAndGoesOnInTheParkCh
   EXPECT_EQ(GetEngine().GetPark().Name, park.toStdString());
 }
 
+TEST_F(GameWindow, MenusSayWhatACommandIsJustNow) {
+  const auto getCaptions = [&] {
+    QStringList captions;
+    for (const QAction* menu : Window->menuBar()->actions()) {
+      emit menu->menu()->aboutToShow();
+      for (const QAction* item : menu->menu()->actions()) captions << item->text();
+    }
+    return captions;
+  };
+  EXPECT_THAT(getCaptions(),
+              testing::IsSupersetOf(QStringList{"Set &Rules", "Visiting Lineup\\Manager", "&Reset Game", "Hold"}));
+  StartGame(TManagerMode::Manual, TManagerMode::Auto);
+  ASSERT_EQ(GetEngine().GetState(), TGameState::OffenseDecides);
+  const std::string city = GetEngine().GetLineupCard(storage::TSide::Home).GetTeam()->GetCity();
+  EXPECT_THAT(getCaptions(),
+              testing::IsSupersetOf(QStringList{"Display &Rules", QString::fromStdString(city) + " Lineup\\Manager",
+                                                "&Cancel Game", "Change Manager", "Pinch\\Manager"}));
+}
+
 TEST_F(GameWindow, LookingAtTheLineupsKeepsTheFinishedGame) {
   const TCloser<TDlgEndOfGameForm> end;
   StartGame(TManagerMode::Auto, TManagerMode::Auto);

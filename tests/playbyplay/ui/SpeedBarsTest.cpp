@@ -49,8 +49,8 @@ public:
   }
 
   engine::TTestEngine Game;
-  TSpeedBarBeginPlay Bar{[this](TCommand command) { return FIsBusy ? RCommandAnswer() : Game.QueryCommand(command); },
-                         this};
+  TSpeedBarBeginPlay Bar{
+      [this](TCommand command) { return FIsBusy ? RCommandAnswer() : Game.GetCommandState(command); }, this};
   int Commands = 0, ClicksDuringACommand = 0;
 
 private:
