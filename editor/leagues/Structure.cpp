@@ -168,15 +168,20 @@ bool DeleteOrganization(const REditing& editing, TOrganization& organization) {
 std::string DescribeOwnFiles(const std::filesystem::path& folder) {
   std::vector<std::string> places = platform::FindFiles(folder, "ORG*");  // of a data disk's folder
   places.insert(places.begin(), "");
-  std::string names;
+  std::vector<std::string> names;
   for (const std::filesystem::path place : places) {
     for (const char* pattern : {"*.BKP", "*.LPF", "*.CSV"}) {
       for (const std::string& name : platform::FindFiles(folder / place, pattern))
-        names += '\n' + (place / name).string();
+        names.push_back((place / name).string());
     }
   }
   if (names.empty()) return "";
-  return "\n\nThese backups, transfer files and schedules lie in the folder and will be deleted, too:" + names;
+  constexpr std::size_t MostNames = 12;  // with more, the question's buttons leave a small screen
+  std::string text = "\n\nThese backups, transfer files and schedules lie in the folder and will be deleted, too:";
+  const std::size_t shown = names.size() <= MostNames ? names.size() : MostNames - 1;
+  for (std::size_t i = 0; i < shown; ++i) text += '\n' + names[i];
+  if (shown < names.size()) text += "\nand " + std::to_string(names.size() - shown) + " more";
+  return text;
 }
 
 bool RefuseWhileOtherProgram(TEditorUser& user, TProgram program) {

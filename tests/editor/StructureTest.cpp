@@ -117,6 +117,12 @@ TEST_F(Structure, TheBackupsThatGoWithALeagueAreNamed) {
   EXPECT_FALSE(DeleteOrganization(User.Editing, GetLeague()));
   EXPECT_THAT(User.Heard.back(),
               testing::AllOf(testing::HasSubstr("\nSPRING.BKP"), testing::HasSubstr("\nf-week 3.lpf")));
+
+  for (int evening = 100; evening < 200; ++evening)
+    platform::GetDisk().Write(GetLeague().GetFolder() / ("B-" + std::to_string(evening) + ".BKP"), platform::TBytes{1});
+  const std::string question = DescribeOwnFiles(GetLeague().GetFolder());
+  EXPECT_THAT(question, testing::EndsWith("\nand 91 more"));
+  EXPECT_LT(std::ranges::count(question, '\n'), 20) << "its buttons must stay on the screen";
 }
 
 TEST_F(Structure, TheLinksToADeletedFarmDoNotComeAliveWithTheNextOne) {
