@@ -149,7 +149,7 @@ void TDlgLineupsForSeriesForm::LoadSeriesLists(const engine::RSeriesLineups& lin
   if (removed.empty()) return;
   std::string text = "Entries have been deleted from this team's rotation or assigned lineups:\r\r";
   for (const std::string& line : removed) text += "    " + line + '\r';
-  text += "\rOK keeps it so. Cancel brings them back.";
+  text += "\rOK in the lineup dialog keeps it so. Cancel there brings them back.";
   // The dialog may not be open yet.
   const auto tell = [this, text] {
     desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Information, "Information", text);
