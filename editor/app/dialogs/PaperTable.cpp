@@ -199,6 +199,7 @@ void TPaperTable::MeasureColumns() {
   bold.setBold(true);
   const QFontMetrics plainMetrics(font()), boldMetrics(bold);
   horizontalHeader()->setFont(font());
+  horizontalHeader()->viewport()->setFont(font());  // titles are painted on it, and the style sheet fixes its font
   verticalHeader()->setDefaultSectionSize(plainMetrics.height() + 2 * RowMargin);
   FWidths.clear();
   for (int column = 0; column < FModel->columnCount(); ++column) {

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <QHeaderView>
+
 #include "editor/app/dialogs/DlgCardEdit.h"
 #include "editor/app/dialogs/DlgChooseLine.h"
 #include "editor/app/dialogs/DlgNameObjects.h"
@@ -151,6 +153,17 @@ TEST_F(PelsoniForm, AnOrganizationOpensBesideADamagedSchedule) {
   platform::GetDisk().Write(file, platform::ToBytes("junk"));
   ASSERT_THROW(GetLeague().GetSchedule(), platform::EFileError);
   EXPECT_TRUE(Shows(Window.OpenOrganization(GetLeague()), QString::fromStdString(GetTeam().GetRecord().SecondName)));
+}
+
+TEST_F(PelsoniForm, ColumnTitlesAreAsLargeAsTheRows) {
+  Window.GetArea().SetPreferences({.Font = {.Name = "Roboto Condensed", .Size = 18, .Weight = 400}});
+  OpenAll(GetTeam());
+  const auto tables = Window.findChildren<TPaperTable*>();
+  ASSERT_FALSE(tables.empty());
+  for (const TPaperTable* table : tables) {
+    EXPECT_EQ(table->horizontalHeader()->viewport()->font().pointSize(), table->font().pointSize());
+    EXPECT_EQ(table->font().pointSize(), 18);
+  }
 }
 
 TEST_F(PelsoniForm, ThePickerLeavesWhatIsDeleted) {
