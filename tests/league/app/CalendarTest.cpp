@@ -125,6 +125,11 @@ TEST_F(LeagueWindow, AClickFindsItsCellInScrolledRows) {
   const QRect last = GetView().GetFocusRect().translated(-GetView().mapToGlobal(QPoint()));
   QTest::mouseClick(&GetView(), Qt::LeftButton, {}, last.center() - QPoint(last.width(), last.height()));
   EXPECT_EQ(std::pair(GetCalendar().GetFocusRow(), GetCalendar().GetFocusDay()), std::pair(14, 8));
+  // The menu of the right button acts on what it was opened on.
+  QTest::mouseClick(&GetView(), Qt::RightButton, {}, last.center());
+  EXPECT_EQ(std::pair(GetCalendar().GetFocusRow(), GetCalendar().GetFocusDay()), std::pair(15, 9));
+  QTest::mouseClick(&GetView(), Qt::RightButton, {}, {5, last.center().y() - last.height()});
+  EXPECT_EQ(std::pair(GetCalendar().GetFocusRow(), GetCalendar().GetFocusDay()), std::pair(14, 9));
 
   using TPart = TCalendarView::RHit::TPart;
   EXPECT_EQ(GetView().HitTest({5, last.top()}).Part, TPart::Team);
