@@ -30,6 +30,16 @@ void SetTimeOfDay(storage::TSchedule& schedule, TComponentId home, int day, TGam
   if (game.GetGameHistory(1) && game.GetScheduledKind() != TGameKind::MakeUp) game.EditGameHistory(1).Kind = kind;
 }
 
+// What the user has chosen for a single game stays when it becomes the first of a doubleheader, and the other way
+// round.
+void KeepFirstGame(const TGame& before, TGame& game) {
+  game.Rules[0] = before.Rules[0];
+  for (const auto side : {&TGame::Home, &TGame::Visitors}) {
+    (game.*side).Managers[0] = (before.*side).Managers[0];
+    (game.*side).Lineups[0] = (before.*side).Lineups[0];
+  }
+}
+
 // Throws an EScheduleError whose message goes on from "was not changed".
 void CheckNewGame(const storage::TSchedule& schedule, const RScheduleWeek& week, int day, TGameKind kind) {
   const storage::TTeam* visitor = schedule.GetOrganization().FindTeam(week.Visitor);
@@ -59,8 +69,11 @@ void SetWeekDay(storage::TSchedule& schedule, const RScheduleWeek& week, int day
   }
   if (old && !old->HasNoMakeUpGame()) throw EScheduleError(" because it contains a rescheduled game.");
   if (wanted != TDayKind::Rest) CheckNewGame(schedule, week, day, kind);
+  const TGame before = old ? *old : TGame();
   schedule.DeleteGame(week.Home, day);
-  if (wanted != TDayKind::Rest) schedule.AddScheduledGame(day, week.Home, kind, week.Visitor);
+  if (wanted == TDayKind::Rest) return;
+  TGame* game = schedule.AddScheduledGame(day, week.Home, kind, week.Visitor);
+  if (game && isSameVisitor) KeepFirstGame(before, *game);
 }
 
 }  // namespace

@@ -87,6 +87,25 @@ TEST_F(ScheduleChanges, AnotherVisitorTakesOverTheWeeksGames) {
   EXPECT_EQ(Describe(), "0:C@A/2 999:B@A/1");
 }
 
+TEST_F(ScheduleChanges, AGameThatBecomesADoubleheaderKeepsItsLineupAndManager) {
+  TGame& game = *FSchedule.AddScheduledGame(0, A, TGameKind::Day, B);
+  game.Rules[0].emplace().BuntForHit = true;
+  for (const auto side : {&TGame::Home, &TGame::Visitors}) {
+    (game.*side).Managers[0].emplace().SetMode(storage::TManagerMode::Manual);
+    (game.*side).Lineups[0].emplace().SetName("Sunday");
+  }
+  RScheduleWeek week = GetScheduleWeek(FSchedule, A, 0);
+  for (const TDayKind kind : {TDayKind::Doubleheader, TDayKind::Evening}) {
+    week.DayKind[0] = kind;
+    EXPECT_THAT(SetScheduleWeek(FSchedule, week), IsEmpty());
+    const TGame& now = *FSchedule.GetTeamGame(A, 0);
+    EXPECT_EQ(static_cast<int>(now.Kind), static_cast<int>(kind));
+    EXPECT_TRUE(now.Rules[0] && now.Rules[0]->BuntForHit);
+    EXPECT_EQ(now.Visitors.Lineups[0]->GetName(), "Sunday");
+    EXPECT_EQ(FSchedule.GetControlCode(A, 0, 1), storage::TGameControl::Manual);
+  }
+}
+
 TEST_F(ScheduleChanges, ARainedOutDoubleheaderIsMadeUpUntilTheSeasonIsReset) {
   FSchedule.AddScheduledGame(0, A, TGameKind::DoubleHeader, B);
   FSchedule.AddScheduledGame(1, A, TGameKind::Day, C);
