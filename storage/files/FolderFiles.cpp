@@ -4,6 +4,7 @@
 
 #include "platform/Checksum.h"
 #include "platform/DataLock.h"
+#include "platform/Installation.h"
 #include "platform/Text.h"
 
 namespace storage {
@@ -65,6 +66,14 @@ void TFolderFiles::Remove(std::string_view pattern) {
     NoteVersion(file);
     FChanges[file] = nullptr;
   }
+}
+
+void TFolderFiles::RemoveNow(const std::vector<std::string>& files) {
+  const platform::TDataLock lock;
+  platform::TSave save(platform::GetDataFolder());
+  for (const std::string& file : files) save.Remove(GetPath(file));
+  save.Commit();
+  for (const std::string& file : files) Forget(file);
 }
 
 void TFolderFiles::Forget(std::string_view file) {

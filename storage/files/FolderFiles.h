@@ -29,7 +29,9 @@ public:
   void Write(std::string_view file, platform::TBytes content);
   void Remove(std::string_view pattern);
 
-  void Forget(std::string_view file);  // it was deleted beside the next save
+  // These files go at once. All other changes wait for the next save.
+  void RemoveNow(const std::vector<std::string>& files);
+  void Forget(std::string_view file);  // it was written or deleted beside the next save
 
   void Save(platform::TSave& save) const;
   void Saved();

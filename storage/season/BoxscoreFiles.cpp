@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "platform/DataLock.h"
+#include "platform/Installation.h"
 #include "storage/files/ObjectStream.h"
 #include "storage/files/Texts.h"
 #include "storage/season/Schedule.h"
@@ -125,7 +126,7 @@ std::optional<TBoxscore> LoadUnscheduledGame(const TOrganization& organization, 
 
 std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report, const TBoxscore& boxscore) {
   if (organization.GetSchedule().IsAIMOn()) return {};
-  const platform::TDataLock lock;  // the name is still free when it is marked
+  const platform::TDataLock lock;  // the name stays free until the file is written
   int number = 0;
   for (const std::string& file : FindUnscheduledFiles(organization)) {
     number = std::max(number, GetUnscheduledNumber(file));
@@ -134,8 +135,15 @@ std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report,
   TObjWriter stream;
   stream.Record(report);
   WriteBoxscore(stream, boxscore);
-  std::string file = "GM" + std::to_string(number + 1) + ".BXS";
-  Save(organization, file, stream);
+  std::string file;
+  do {
+    file = "GM" + std::to_string(++number) + ".BXS";
+  } while (platform::GetDisk().Exists(organization.GetFiles().GetPath(file)));  // it goes with the next save
+  platform::TSave save(platform::GetDataFolder());
+  save.Expect(organization.GetFolder());
+  save.Write(organization.GetFiles().GetPath(file), stream.TakeBytes());
+  save.Commit();
+  organization.GetFiles().Forget(file);
   return file;
 }
 

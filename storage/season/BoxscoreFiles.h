@@ -98,7 +98,8 @@ struct TUnscheduledGameListElement {
 std::vector<TUnscheduledGameListElement> CreateUnscheduledGameList(const TOrganization& organization);
 int GetUnscheduledGameCount(const TOrganization& organization);
 std::optional<TBoxscore> LoadUnscheduledGame(const TOrganization& organization, std::string_view file);
-// Gives its file. With injury management there are none: then it saves nothing, and the name is empty.
+// Writes its file at once, and gives the name; all other changes stay unsaved. With injury management there are none:
+// then it saves nothing, and the name is empty.
 std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report, const TBoxscore& boxscore);
 
 }  // namespace storage

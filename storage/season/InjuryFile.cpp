@@ -1,6 +1,9 @@
 #include "storage/season/InjuryFile.h"
 
+#include <algorithm>
+
 #include "platform/DataLock.h"
+#include "platform/Installation.h"
 #include "storage/files/RecordFile.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/DataDisk.h"
@@ -15,6 +18,18 @@ constexpr std::string_view StatusFile = "PLYRAPM.DAT", InjuryFile = "PlyrInj.Dat
 RDFSFile<tYTDInjuredPlayer> ReadInjuries(const TOrganization& organization) {
   const TFolderFiles& files = organization.GetFiles();
   return {files.Read(InjuryFile).value_or(platform::TBytes()), files.GetPath(InjuryFile)};
+}
+
+void Change(TDataGroup<TPlayerAPMStatus>& file, const TPlayerAPMStatus& key,
+            const std::optional<TPlayerAPMStatus>& status) {
+  const auto number = file.FindKey(key);
+  if (!status) {
+    if (number) file.DeleteRecord(*number);
+  } else if (number) {
+    file.UpdateRecord(*number, *status);
+  } else {
+    file.AddRecord(*status);
+  }
 }
 
 }  // namespace
@@ -67,11 +82,42 @@ void TAPMManager::SaveStatus(const TPlayerAPMStatus& status) {
   FChanges[{status.Kind, status.Player}] = status;
 }
 
+void TAPMManager::SaveNow(const std::vector<TPlayerAPMStatus>& statuses,
+                          const std::vector<tYTDInjuredPlayer>& injuries) {
+  TFolderFiles& files = FSchedule.GetOrganization().GetFiles();
+  const platform::TDataLock lock;
+  platform::TSave save(platform::GetDataFolder());
+  save.Expect(FSchedule.GetOrganization().GetFolder());
+  TChanges changes;
+  TPlyrAPMGroup seen = InitializeAll(Load());
+  for (const TPlayerAPMStatus& status : statuses) {
+    changes[{status.Kind, status.Player}] = status;
+    Change(seen, status, status);
+  }
+  Save(save, changes);
+  if (!injuries.empty()) {
+    auto file = ReadInjuries(FSchedule.GetOrganization());
+    for (const tYTDInjuredPlayer& injury : injuries) file.DFSFileWrite(file.DFSFileRecordCount(), injury);
+    save.Write(files.GetPath(InjuryFile), file.GetBytes());
+  }
+  save.Commit();
+  if (!injuries.empty()) files.Forget(InjuryFile);
+  for (const auto& change : changes) FChanges.erase(change.first);
+  if (FChanges.empty()) return FFile.reset();
+  FFile = std::move(seen);  // what else is changed here is still held against the file as it was
+}
+
 void TAPMManager::AddPlayerStatus(const TPlayer& player) {
   TPlayerAPMStatus status = APMInitRecord(player, FSchedule.GetSeasonSettings());
   SaveStatus(status);
   status.Kind = TAimRecordKind::Current;
   SaveStatus(status);
+}
+
+bool TAPMManager::HasCurrentRecords() const {
+  return std::ranges::any_of(FSchedule.GetOrganization().GetDataDisk().GetPlayers(), [this](const auto& player) {
+    return Find(player->GetId(), TAimRecordKind::Current).has_value();
+  });
 }
 
 void TAPMManager::DeleteCurrentRecords() {
@@ -115,12 +161,13 @@ void TAPMManager::FitAllowances(const RSeasonSettings& before) {
 }
 
 void TAPMManager::RecomputeInitialPositionPlayers(const std::vector<const TPlayer*>& players, bool fullSeason) {
+  std::vector<TPlayerAPMStatus> statuses;
   for (const TPlayer* player : players) {
     if (player->IsPitcher()) continue;
-    TPlayerAPMStatus status = GetPlayerStatus(*player, TAimRecordKind::Initial);
+    TPlayerAPMStatus& status = statuses.emplace_back(GetPlayerStatus(*player, TAimRecordKind::Initial));
     APMInitPositionPlayer(status, *player, FSchedule.GetSeasonSettings(), fullSeason);
-    SaveStatus(status);
   }
+  SaveNow(statuses);
 }
 
 void TAPMManager::CopyTo(TAPMManager& target, TAimRecordKind kind) const {
@@ -152,22 +199,19 @@ TAPMManager::TPlyrAPMGroup TAPMManager::InitializeAll(TPlyrAPMGroup file) const 
 }
 
 void TAPMManager::Save(platform::TSave& save) const {
-  if (FChanges.empty()) return;
+  if (!FChanges.empty()) Save(save, FChanges);
+}
+
+void TAPMManager::Save(platform::TSave& save, const TChanges& changes) const {
   const TPlyrAPMGroup before = InitializeAll(Load());
   TPlyrAPMGroup file = InitializeAll(ReadFile());
-  for (const auto& [key, status] : FChanges) {
+  for (const auto& [key, status] : changes) {
     const TPlayerAPMStatus wanted{.Player = key.second, .Kind = key.first};
     const auto number = file.FindKey(wanted), numberBefore = before.FindKey(wanted);
     const bool isAsBefore =
         number && numberBefore ? file.GetRecord(*number) == before.GetRecord(*numberBefore) : !number && !numberBefore;
     if (!isAsBefore) platform::ThrowConflict(FSchedule.GetOrganization().GetFiles().GetPath(StatusFile));
-    if (!status) {
-      if (number) file.DeleteRecord(*number);
-    } else if (number) {
-      file.UpdateRecord(*number, *status);
-    } else {
-      file.AddRecord(*status);
-    }
+    Change(file, wanted, status);
   }
   file.Save(save);
 }

@@ -94,7 +94,8 @@ void AddInjury(TDataDisk& disk) {
   AppendInjury(GetLeague(disk), {.Player = TPlayerId{1}});
 }
 void KeepBoxscore(TDataDisk& disk) {
-  SaveUnscheduledGame(GetLeague(disk), {}, support::MakeBoxscore(GetTeam(disk, 1), GetTeam(disk, 2)));
+  SaveStandardBoxscore(GetLeague(disk), GetBoxscoreFileName(TComponentId{1}, 0, 1),
+                       support::MakeBoxscore(GetTeam(disk, 1), GetTeam(disk, 2)));
 }
 void DeleteStatistics(TDataDisk& disk) {
   GetLeague(disk).GetStatistics().DeleteFiles();
@@ -166,7 +167,7 @@ TEST(TwoPrograms, AreToldWhatBothHaveChanged) {
       {"statistics that have grown", AddStatistics(1, 2), DeleteStatistics},
       {"a player's fatigue", Tire(1, 5), Tire(1, 6)},
       {"the list of injuries", AddInjury, AddInjury},
-      {"the next boxscore's name", KeepBoxscore, KeepBoxscore},
+      {"a boxscore", KeepBoxscore, KeepBoxscore},
       {"a team that is gone", RemoveLastTeam, Rename(4, "Gulls")},
       {"a team that has won meanwhile", Win(4), RemoveLastTeam},
       {"an organization that is gone", RemoveOrganization, Rename(1, "Gulls")},

@@ -1,6 +1,7 @@
 #include "league/app/commands/HighlightCommands.h"
 
 #include "desktop/WaitCursor.h"
+#include "league/app/commands/OrganizationCommands.h"
 #include "league/app/commands/ReportCommands.h"
 #include "league/app/dialogs/DialogParts.h"
 #include "league/app/schedules/DlgHighlights.h"
@@ -32,7 +33,8 @@ void UpdateAllHighlights(TCommandContext& context, THighLightsDlg& dialog) {
   const QString mayTakeAWhile =
       QObject::tr("Depending on the number of teams and how many games have been played, this may take awhile.");
   if (QMessageBox::warning(&dialog, QObject::tr("Warning"), mayTakeAWhile, QMessageBox::Ok | QMessageBox::Cancel) !=
-      QMessageBox::Ok) {
+          QMessageBox::Ok ||
+      !SaveFirst(context)) {
     return;
   }
   StoreHighlightOptions(context, dialog.GetOptions());

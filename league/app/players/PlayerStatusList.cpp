@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "league/season/results/AfterGame.h"
-#include "storage/disks/SaveDataDisk.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/DataDisk.h"
@@ -73,32 +72,33 @@ bool TPlayerStatusList::IsChanged() const {
   return std::ranges::any_of(FElements, &tPlyrListElement::IsModified);
 }
 
-void TPlayerStatusList::LogPlacement(const tPlyrListElement& element) {
+std::optional<storage::tYTDInjuredPlayer> TPlayerStatusList::GetNewPlacement(const tPlyrListElement& element) const {
   const storage::TPlayerAPMStatus& status = element.Status;
   const storage::TPlayerAPMStatus before = GetManager().GetPlayerStatus(*element.Player, FKind);
   const bool isSame = before.Restriction == status.Restriction && before.RestrictionEnd == status.RestrictionEnd &&
                       before.RestrictionLength == status.RestrictionLength;
-  if (isSame || !IsDisabledList(status.Restriction)) return;
+  if (isSame || !IsDisabledList(status.Restriction)) return std::nullopt;
   const bool isLong = status.Restriction == storage::TRestriction::SixtyDayList;
-  storage::AppendInjury(FSchedule.GetOrganization(),
-                        {.Player = status.Player,
-                         .Team = element.Team ? element.Team->GetId() : storage::TComponentId::None,
-                         .Restriction = status.Restriction,
-                         .UsageRole = status.UsageRole,
-                         .FirstDay = static_cast<std::int16_t>(status.RestrictionEnd - status.RestrictionLength),
-                         .Length = status.RestrictionLength,
-                         .Source = isLong ? storage::tYTDInjuredPlayer::TSource::LongList
-                                          : storage::tYTDInjuredPlayer::TSource::ShortList});
+  return {{.Player = status.Player,
+           .Team = element.Team ? element.Team->GetId() : storage::TComponentId::None,
+           .Restriction = status.Restriction,
+           .UsageRole = status.UsageRole,
+           .FirstDay = static_cast<std::int16_t>(status.RestrictionEnd - status.RestrictionLength),
+           .Length = status.RestrictionLength,
+           .Source = isLong ? storage::tYTDInjuredPlayer::TSource::LongList
+                            : storage::tYTDInjuredPlayer::TSource::ShortList}};
 }
 
 // When the save fails the players stay marked, so that it can be tried again.
 void TPlayerStatusList::Save() {
+  std::vector<storage::TPlayerAPMStatus> statuses;
+  std::vector<storage::tYTDInjuredPlayer> placements;
   for (const tPlyrListElement& element : FElements) {
     if (!element.IsModified) continue;
-    LogPlacement(element);
-    GetManager().SaveStatus(element.Status);
+    statuses.push_back(element.Status);
+    if (const auto placement = GetNewPlacement(element)) placements.push_back(*placement);
   }
-  storage::SaveDataDisk(FSchedule.GetOrganization().GetDataDisk());
+  GetManager().SaveNow(statuses, placements);
   for (tPlyrListElement& element : FElements) element.IsModified = false;
 }
 
@@ -108,7 +108,6 @@ void TPlayerStatusList::RecomputeSeasonFactors(bool fullSeason) {
   for (const tPlyrListElement& element : FElements) players.push_back(element.Player);
   GetManager().RecomputeInitialPositionPlayers(players, fullSeason);
   for (tPlyrListElement& element : FElements) element.Status = GetManager().GetPlayerStatus(*element.Player, FKind);
-  Save();
 }
 
 }  // namespace league

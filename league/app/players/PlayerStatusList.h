@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,7 @@ namespace storage {
 class TAPMManager;
 class TSchedule;
 class TTeam;
+struct tYTDInjuredPlayer;
 }  // namespace storage
 
 namespace league {
@@ -45,14 +47,15 @@ public:
   void Change(std::size_t element, const storage::TPlayerAPMStatus& status);
   bool IsChanged() const;
 
-  // Saves the data disk. A new or changed placement on a disabled list goes into the list of injuries.
+  // At once; all other changes on the disk stay unsaved. A new or changed placement on a disabled list goes into the
+  // list of injuries.
   void Save();
   // Saves, and works out the position players' initial records anew.
   void RecomputeSeasonFactors(bool fullSeason);
 
 private:
   void Add(const storage::TPlayer& player, const storage::TTeam* team);
-  void LogPlacement(const tPlyrListElement& element);
+  std::optional<storage::tYTDInjuredPlayer> GetNewPlacement(const tPlyrListElement& element) const;
   storage::TAPMManager& GetManager() const;
 
   storage::TSchedule& FSchedule;

@@ -117,14 +117,10 @@ bool TLeagueServer::PkBoxscoreProcessPut(TLinkBlock block) {
   if (!organization || organization->Is(storage::TOrganizationFlag::StatisticsLocked)) return false;
   if (HasUnscheduledGame(*organization, *game)) return true;
 
-  const std::string file = SaveUnscheduledGame(*organization, game->Report, *game->Boxscore);
-  if (file.empty()) return false;
-  if (!SaveChanges(organization->GetDataDisk(), state.GetNotices())) {
-    organization->GetFiles().Remove(file);
-    return false;
-  }
-  const bool maySwitch = !FPlay.IsRunning() && !FPlay.IsHeld() && !(IsDialogOpen && IsDialogOpen());
-  if (organization != state.GetOrganization() && maySwitch && state.Save()) state.SetCurrentOrganization(*organization);
+  if (SaveUnscheduledGame(*organization, game->Report, *game->Boxscore).empty()) return false;
+  const bool maySwitch =
+      !FPlay.IsRunning() && !FPlay.IsHeld() && !state.IsModified() && !(IsDialogOpen && IsDialogOpen());
+  if (organization != state.GetOrganization() && maySwitch) state.SetCurrentOrganization(*organization);
   if (organization == state.GetOrganization()) state.Tell(&TLeagueObserver::UnscheduledGamesChanged);
   return true;
 }

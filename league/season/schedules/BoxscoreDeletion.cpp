@@ -1,7 +1,5 @@
 #include "league/season/schedules/BoxscoreDeletion.h"
 
-#include <map>
-
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/Schedule.h"
 
@@ -9,19 +7,16 @@ namespace season {
 
 void DeleteBoxscoreFiles(storage::TSchedule& schedule) {
   storage::TFolderFiles& files = schedule.GetOrganization().GetFiles();
-  std::map<std::string, platform::TBytes> waiting;
+  std::vector<std::string> boxscores = files.Find(storage::StandardBoxscores);
   for (int day = 0; day < schedule.GetSeasonLength(); ++day) {
     for (const storage::TGame* game : schedule.GetGames(day)) {
       for (const int gameOfDay : {1, 2}) {
         if (!IsFinal(game->GetGameState(gameOfDay)) || game->GetGameHistory(gameOfDay)->Applied) continue;
-        const std::string file = GetBoxscoreFileName(game->Home.Team, day, gameOfDay);
-        if (auto bytes = files.Read(file)) waiting[file] = std::move(*bytes);
+        std::erase(boxscores, GetBoxscoreFileName(game->Home.Team, day, gameOfDay));
       }
     }
   }
-  schedule.GetOrganization().MarkModified();
-  files.Remove(storage::StandardBoxscores);
-  for (auto& [file, bytes] : waiting) files.Write(file, std::move(bytes));
+  files.RemoveNow(boxscores);
 }
 
 }  // namespace season

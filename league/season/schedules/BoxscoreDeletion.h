@@ -6,7 +6,8 @@ class TSchedule;
 
 namespace season {
 
-// The boxscores of the schedule's games go with the next save, except those that the statistics still wait for.
+// The boxscores of the schedule's games go at once, except those that the statistics still wait for. All other changes
+// stay unsaved.
 void DeleteBoxscoreFiles(storage::TSchedule& schedule);
 
 }  // namespace season

@@ -67,11 +67,7 @@ int UpdateGamesFromLeagueBoxscores(TLeaguePlay& play, std::vector<TLeagueHeader>
 }
 
 void DeleteLeagueBoxscores(storage::TOrganization& organization, const std::vector<std::string>& files) {
-  const platform::TDataLock lock;
-  platform::TSave save(platform::GetDataFolder());
-  for (const std::string& file : files) save.Remove(organization.GetFolder() / file);
-  save.Commit();
-  for (const std::string& file : files) organization.GetFiles().Forget(file);
+  organization.GetFiles().RemoveNow(files);
 }
 
 }  // namespace season

@@ -340,7 +340,7 @@ TEST_F(LeaguePlay, AClientTellsACancelledGameFromALostServer) {
   EXPECT_THAT(ends, testing::ElementsAre(true));
 }
 
-TEST_F(LeaguePlay, AnExhibitionGameLoadsItsOrganizationOnlyWhileNobodyPlays) {
+TEST_F(LeaguePlay, AnExhibitionGameLoadsItsOrganizationOnlyWhenNothingIsInTheWay) {
   RReportedGame game = PlayOut(A, Claim(A));
   TOrganization& organization = GetOrganization();
   TOrganization& other = organization.GetDataDisk().CreateOrganization("Other League");
@@ -353,10 +353,15 @@ TEST_F(LeaguePlay, AnExhibitionGameLoadsItsOrganizationOnlyWhileNobodyPlays) {
   EXPECT_TRUE(Poke(link, PkBoxscore, WriteReportedGame(game)));
   EXPECT_TRUE(State.GetOrganization() == &other && Play.IsActive());
   Play.EndConversation(B);
+  other.GetSchedule().SetCurrentDay(1);
+  ++game.Report.Result.StartTime.Second;
+  EXPECT_TRUE(Poke(link, PkBoxscore, WriteReportedGame(game)));
+  EXPECT_TRUE(State.GetOrganization() == &other && State.IsModified());  // the user hasn't saved that
+  ASSERT_TRUE(State.Save());
   ++game.Report.Result.StartTime.Second;
   EXPECT_TRUE(Poke(link, PkBoxscore, WriteReportedGame(game)));
   EXPECT_EQ(State.GetOrganization(), &organization);
-  EXPECT_EQ(GetUnscheduledGameCount(organization), 2);
+  EXPECT_EQ(GetUnscheduledGameCount(organization), 3);
 }
 
 TEST_F(LeaguePlay, AnExhibitionGameIsStoredOnceAndCanBecomeAScheduledOne) {
