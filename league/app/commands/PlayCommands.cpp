@@ -1,6 +1,7 @@
 #include "league/app/commands/PlayCommands.h"
 
 #include "desktop/LinkWatch.h"
+#include "desktop/MessageBoxes.h"
 #include "desktop/WaitCursor.h"
 #include "league/app/dialogs/DlgSeasonDates.h"
 #include "league/app/window/CommandContext.h"
@@ -97,7 +98,8 @@ void SelectShutdownAutoDateClick(TCommandContext& context) {
 }
 
 void SelectCancelActiveClick(TCommandContext& context) {
-  if (context.Ask(QObject::tr("Confirmation"), QObject::tr("Confirm to cancel all games in progress."))) {
+  if (desktop::AskBeforeLoss(&context.Window, QObject::tr("Confirmation"),
+                             QObject::tr("Confirm to cancel all games in progress."))) {
     context.Program.Play.CancelActiveGames();
   }
 }

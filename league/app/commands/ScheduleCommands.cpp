@@ -1,8 +1,10 @@
 #include "league/app/commands/ScheduleCommands.h"
 
+#include "desktop/MessageBoxes.h"
 #include "desktop/SaveDialog.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
+#include "league/app/commands/OrganizationCommands.h"
 #include "league/app/dialogs/DialogParts.h"
 #include "league/app/schedules/DlgGenerateSchedule.h"
 #include "league/app/schedules/DlgImportSchedule.h"
@@ -13,17 +15,42 @@
 #include "league/season/results/SeasonReset.h"
 #include "league/season/schedules/BoxscoreDeletion.h"
 #include "league/season/setup/GameSetup.h"
+#include "storage/season/InjuryFile.h"
 
 namespace league {
 
 namespace {
 
 constexpr char CSVPathKey[] = "CSVSchedulePath";
+constexpr char GameFilesGo[] =
+    "Boxscores, unscheduled games and League Play boxscores go, too, also those that wait for the season.";
 
 // Names the league: after work in the editor another one may be open than the user thinks.
-bool ConfirmLoss(const TCommandContext& context, const char* text, QMessageBox::Icon icon = QMessageBox::Warning) {
+bool ConfirmLoss(const TCommandContext& context, const QString& text) {
   const QString league = desktop::ToQString(context.GetOrganization().GetName());
-  return context.Confirm(QObject::tr("Warning !"), league + "\n\n" + QObject::tr(text), icon);
+  return desktop::AskBeforeLoss(&context.Window, QObject::tr("Warning !"), league + "\n\n" + text);
+}
+
+// "Both games of the doubleheader: Gullhaven Gulls at Port Amity Pilots, June 5, 2027"
+QString DescribeGame(const TCommandContext& context) {
+  const storage::TGame& game = *context.GetFocusGame();
+  const auto getName = [&](storage::TComponentId team) {
+    return desktop::ToQString(context.GetOrganization().FindTeam(team)->GetFullName());
+  };
+  const QString words = game.Kind == storage::TGameKind::DoubleHeader
+                            ? QObject::tr("Both games of the doubleheader: %1 at %2, %3")
+                            : QObject::tr("%1 at %2, %3");
+  return words.arg(getName(game.Visitors.Team), getName(game.Home.Team),
+                   desktop::ToQString(MonthDayYearText(context.GetSchedule().GetDate(context.GetFocusDay()), false)));
+}
+
+// Without injury management nobody is tired or hurt, and nobody is on a disabled list.
+bool MayEndInjuryManagement(const TCommandContext& context, const storage::RSeasonSettings& settings) {
+  const storage::TAPMManager* manager = context.GetSchedule().GetAPMManager();
+  return settings.IsAIMOn() || !manager || !manager->HasCurrentRecords() ||
+         ConfirmLoss(context, QObject::tr("Without A.I.M., the fatigue, the injuries and the disabled lists of all "
+                                          "players are deleted, also if you turn A.I.M. on again.  Do you wish to "
+                                          "continue?"));
 }
 
 // Reports close and waiting game programs go home: they belong to the season that ends here.
@@ -68,7 +95,9 @@ bool GenerateSchedule(TCommandContext& context, const TGenerateScheduleDialog& d
 void ScheduleSchedandAIMRulesClick(TCommandContext& context) {
   storage::TSchedule& schedule = context.GetSchedule();
   TDlgSetScheduleOptions dialog(schedule.GetSeasonSettings(), &context.Window);
-  if (dialog.exec() != QDialog::Accepted) return;
+  do {
+    if (dialog.exec() != QDialog::Accepted) return;
+  } while (!MayEndInjuryManagement(context, dialog.GetSettings()));
   schedule.SetSeasonSettings(dialog.GetSettings());
   context.Reports.RecreateTeamStatusReports();
   if (!schedule.GetSeasonSettings().LeaguePlay) return;
@@ -98,16 +127,15 @@ void ScheduleAddGamesClick(TCommandContext& context) {
 void ScheduleDeleteGameClick(TCommandContext& context) {
   const storage::TComponentId team = context.GetFocusTeam()->GetId();
   const int day = context.GetFocusDay();
-  if (!context.Ask(QObject::tr("Confirm"), QObject::tr("Do you wish to delete this game?"))) return;
+  if (!ConfirmLoss(context, QObject::tr("Do you wish to delete this game?") + "\n\n" + DescribeGame(context))) return;
   context.GetSchedule().DeleteGame(team, day);
   context.Reports.RecreateTeamStatusReports();
 }
 
 void ScheduleDeleteBoxscoresClick(TCommandContext& context) {
-  if (!ConfirmLoss(context, "All boxscores will be deleted! Confirm to continue.", QMessageBox::Question)) return;
+  if (!ConfirmLoss(context, QObject::tr("All boxscores will be deleted! Confirm to continue."))) return;
   const desktop::TWaitCursor wait;
   season::DeleteBoxscoreFiles(context.GetSchedule());
-  context.Program.State.Save();
 }
 
 void ScheduleRescheduleRainoutsClick(TCommandContext& context) {
@@ -121,23 +149,27 @@ void RescheduleFocusGame(TCommandContext& context) {
 }
 
 void ScheduleInitializeScheduleClick(TCommandContext& context) {
-  constexpr char loss[] =
+  const QString loss = QObject::tr(
       "All rules, management, games and statistics for this organization WILL BE LOST!  Confirm to continue.\n\n"
       "Every team will need a manager, a rotation and lineups again. To keep these, choose Reset Statistics and Delete "
-      "Unplayed Games instead.";
-  if (ConfirmLoss(context, loss)) BeginSeasonAnew(context, season::DeleteSchedule);
+      "Unplayed Games instead.");
+  if (ConfirmLoss(context, loss + "\n\n" + QObject::tr(GameFilesGo))) {
+    BeginSeasonAnew(context, season::DeleteSchedule);
+  }
 }
 
 void ScheduleResetStatisticsClick(TCommandContext& context) {
-  if (ConfirmLoss(context,
-                  "All statistics for this organization WILL BE LOST and all games will be reset to unplayed!  Confirm "
-                  "to continue.")) {
+  const QString loss = QObject::tr(
+      "All statistics for this organization WILL BE LOST and all games will be reset to unplayed!  Confirm to "
+      "continue.");
+  if (ConfirmLoss(context, loss + "\n\n" + QObject::tr(GameFilesGo)) && SaveFirst(context)) {
     BeginSeasonAnew(context, season::ResetStatistics);
   }
 }
 
 void ScheduleDeleteUnplayedGamesClick(TCommandContext& context) {
-  if (!ConfirmLoss(context, "All unplayed games for this organization WILL BE DELETED!  Confirm to continue.")) return;
+  const QString loss = QObject::tr("All unplayed games for this organization WILL BE DELETED!  Confirm to continue.");
+  if (!ConfirmLoss(context, loss)) return;
   const desktop::TWaitCursor wait;
   season::ClearRemainingSchedule(context.GetSchedule());
 }
@@ -159,11 +191,10 @@ void ScheduleGenerateNewScheduleClick(TCommandContext& context) {
 }
 
 void ScheduleImportCSVScheduleClick(TCommandContext& context) {
-  constexpr char overwrites[] =
+  const QString overwrites = QObject::tr(
       "This imports a schedule into the present schedule and may overwrite any previously scheduled games.\n"
       "Do you wish to continue?\n\nOld games stay on days on which their teams have no new one. To be rid of them, "
-      "choose "
-      "Schedule > Delete Unplayed Games first.";
+      "choose Schedule > Delete Unplayed Games first.");
   if (context.GetSchedule().HasGames() && !ConfirmLoss(context, overwrites)) return;
   storage::TBaseballProfile& profile = context.Program.Profile;
   const std::string_view section = platform::GetProgram(platform::TProgram::League).Section;

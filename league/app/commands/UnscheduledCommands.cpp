@@ -1,5 +1,7 @@
 #include "league/app/commands/UnscheduledCommands.h"
 
+#include "desktop/MessageBoxes.h"
+#include "league/app/commands/OrganizationCommands.h"
 #include "league/app/unscheduled/DlgLoadGames.h"
 #include "league/app/unscheduled/PlaceGames.h"
 #include "league/app/window/CommandContext.h"
@@ -20,7 +22,7 @@ void PlaceSelected(TCommandContext& context, std::size_t most, decltype(AddUnsch
   const storage::TOrganization& organization = context.GetOrganization();
   TLoadGameDialog dialog(organization.FindTeam(first.HomeTeam), organization.FindTeam(first.VisitingTeam),
                          static_cast<int>(games.size()), &context.Window);
-  if (dialog.exec() != QDialog::Accepted) return;
+  if (dialog.exec() != QDialog::Accepted || !SaveFirst(context)) return;
 
   season::TLeagueState& state = context.Program.State;
   season::TGameResults results = state.GetResults();
@@ -66,13 +68,14 @@ void ScheduleAssignUnschedGamesClick(TCommandContext& context) {
 }
 
 void ScheduleDeleteUnschedGamesClick(TCommandContext& context) {
-  const TSelectedGames games = context.Unscheduled.GetGames().GetSelectedGames();
+  std::vector<std::string> files;
+  for (const auto& game : context.Unscheduled.GetGames().GetSelectedGames()) files.push_back(game.File);
   const QString question = QObject::tr(
       "The selected unscheduled games will be deleted.  All data will be lost !\nDo you wish them deleted?");
-  if (!context.Ask(QObject::tr("Confirm"), question)) return;
-  for (const storage::TUnscheduledGameListElement& game : games) context.GetOrganization().GetFiles().Remove(game.File);
-  context.GetOrganization().MarkModified();
-  context.Program.State.Save();
+  const QString count = QObject::tr("Games: %1").arg(files.size());
+  if (desktop::AskBeforeLoss(&context.Window, QObject::tr("Confirm"), question + "\n\n" + count)) {
+    context.GetOrganization().GetFiles().RemoveNow(files);
+  }
 }
 
 void ReportsUnscheduledBoxscoreClick(TCommandContext& context) {

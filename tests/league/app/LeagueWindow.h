@@ -18,6 +18,7 @@ public:
   using TStep = std::function<void(QWidget&)>;
 
   TDialogSteps(std::initializer_list<TStep> steps) : FSteps(steps) { Continue(); }
+  explicit TDialogSteps(const std::vector<TStep>& steps) : FSteps(steps.begin(), steps.end()) { Continue(); }
   ~TDialogSteps() { EXPECT_TRUE(FSteps.empty()) << "A dialog didn't open."; }
 
 private:

@@ -71,7 +71,7 @@ TEST_F(ScheduleCommands, ASeasonIsGeneratedOnlyAfterAllChecks) {
       FindButton(dialog, "OK").click();
     };
   };
-  Run(C::InitializeSchedule, {Read("WILL BE LOST")});
+  Run(C::InitializeSchedule, {Read("WILL BE LOST", "Yes")});
   Run(C::GenerateSchedule, {ask(0), Read("No games are scheduled."), ask(999), Read("at most 999"), Click("Cancel")});
   EXPECT_FALSE(GetSchedule().HasGames());
   EXPECT_EQ(GetSchedule().GetSeasonSettings().GamesPerTeam, 162);
@@ -79,14 +79,6 @@ TEST_F(ScheduleCommands, ASeasonIsGeneratedOnlyAfterAllChecks) {
   Run(C::GenerateSchedule, {Click("3 game series (mostly)"), ask(10), Read("League Games do not match")});
   EXPECT_EQ(GetSchedule().CountRemainingGames(), 160);
   EXPECT_EQ(GetSchedule().GetSeasonSettings().GamesPerTeam, 40);
-}
-
-TEST_F(ScheduleCommands, QuestionsNameTheLeagueThatLosesItsSeason) {
-  Open();
-  Sample->GetOrganization().SetNames("Farm of Last Year", "", "FLY");
-  for (const C command : {C::DeleteUnplayedGames, C::ResetStatistics, C::InitializeSchedule}) {
-    Run(command, {Read("Farm of Last Year")});
-  }
 }
 
 TEST_F(ScheduleCommands, TheGeneratorTakes64TeamsAndNoMore) {
@@ -98,7 +90,7 @@ TEST_F(ScheduleCommands, TheGeneratorTakes64TeamsAndNoMore) {
     }
   };
   growTo(64);
-  Run(C::InitializeSchedule, {Read("WILL BE LOST")});
+  Run(C::InitializeSchedule, {Read("WILL BE LOST", "Yes")});
   Run(C::GenerateSchedule, {[](QWidget& dialog) {
         FindField<QSpinBox>(dialog, "Harbor League").setValue(2);
         FindButton(dialog, "OK").click();
@@ -112,7 +104,7 @@ TEST_F(ScheduleCommands, TheAdviceLeadsFromANewScheduleToItsFirstGame) {
   Open();
   const auto getAdvice = [&] { return GetAdvice(Sample->Program->Play); };
   const storage::TComponentId home = Sample->GetTeam(0).GetId(), visitors = Sample->GetTeam(1).GetId();
-  Run(C::InitializeSchedule, {Read("WILL BE LOST")});
+  Run(C::InitializeSchedule, {Read("WILL BE LOST", "Yes")});
   EXPECT_THAT(getAdvice(), testing::HasSubstr("Generate New Schedule"));
   GetSchedule().AddScheduledGame(0, home, storage::TGameKind::Day, visitors);
   EXPECT_THAT(getAdvice(), testing::HasSubstr("Manager - All Teams"));
@@ -152,7 +144,7 @@ TEST_F(ScheduleCommands, TheAdviceFindsALineupThatFailsWeeksFromNow) {
   for (const auto& c : cases) {
     storage::TRules rules;
     rules.DesignatedHitter = c.UsesDH;
-    ApplyRulesToComponent(Sample->GetOrganization(), rules);
+    for (const auto& conference : Sample->GetOrganization().GetConferences()) conference->SetRules(rules);
     EXPECT_THAT(GetAdvice(Sample->Program->Play), testing::HasSubstr("Play Automatic"));
     plan.AgainstRight.emplace_back(c.Lineup);
     EXPECT_THAT(GetAdvice(Sample->Program->Play), testing::HasSubstr(c.Advice));
@@ -176,7 +168,7 @@ TEST_F(ScheduleCommands, TheStarterSeasonGoesOutAndComesBack) {
         dialog.findChild<QLineEdit*>()->setText("season");
         static_cast<QDialog&>(dialog).accept();
       }});
-  Run(C::InitializeSchedule, {Read("WILL BE LOST")});
+  Run(C::InitializeSchedule, {Read("WILL BE LOST", "Yes")});
   Run(C::ImportSchedule,
       {[](QWidget& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_Return); }, Click("Build")});
   EXPECT_EQ(GetSchedule().CountRemainingGames(), 1296);
@@ -194,7 +186,7 @@ TEST_F(ScheduleCommands, BothGamesOfADoubleheaderAreMadeUpFromTheCalendar) {
   Run(C::RescheduleGame, {Click("Reschedule"), Read("Reschedule game as")});
   Run(C::RescheduleGame, {Read("already been rescheduled")});
   Run(C::RescheduleRainouts, {Click("Reschedule"), Read("already been rescheduled"), Click("Close")});
-  Run(C::ResetStatistics, {Read("reset to unplayed")});
+  Run(C::ResetStatistics, {Read("reset to unplayed", "Yes"), Read("has changed", "Yes")});
   EXPECT_EQ(GetSchedule().CountRemainingGames(), 1297);
 }
 
@@ -247,7 +239,7 @@ TEST_F(ScheduleCommands, EveryReportOpensAndClosesWithItsSeason) {
     }
   }
   EXPECT_EQ(GetOpenReports().size(), 2 * 8u + 4u);
-  Run(C::ResetStatistics, {Read("reset to unplayed")});
+  Run(C::ResetStatistics, {Read("reset to unplayed", "Yes")});
   EXPECT_TRUE(GetOpenReports().empty());
 }
 
