@@ -25,8 +25,9 @@ void HVOrganizationRules(TCommandContext& context, storage::TComponentId id) {
   storage::TBBComponent& component = id == organization.GetId() ? organization : *organization.FindComponent(id);
   TDlgRulesForm dialog(season::ApplySeasonRules(context.GetSchedule(), component, context.Program.State.DefaultRules),
                        {.TitleWord = desktop::ToQString(component.GetLongName()), .ShowDrop = true}, &context.Window);
+  const storage::TRules before = dialog.GetRules();
   const int result = dialog.exec();
-  if (result == QDialog::Accepted) ApplyRulesToComponent(component, dialog.GetRules());
+  if (result == QDialog::Accepted) ApplyRulesToComponent(component, before, dialog.GetRules());
   if (result == TDlgRulesForm::Drop) component.SetRules(std::nullopt);
 }
 

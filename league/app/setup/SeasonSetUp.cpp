@@ -16,17 +16,28 @@ void RotateCollection(engine::RSeriesLineups& lineups, int games) {
   }
 }
 
+storage::TRules TakeChanges(storage::TRules own, const storage::TRules& before, const storage::TRules& after) {
+  const auto take = [&](auto... fields) {
+    ((after.*fields != before.*fields ? void(own.*fields = after.*fields) : void()), ...);
+  };
+  using R = storage::TRules;
+  take(&R::SkillLevel, &R::DesignatedHitter, &R::WalkWithBasesFull, &R::SacrificeWithTwoOuts, &R::BuntForHit,
+       &R::InfieldInWithThirdEmpty, &R::ExitDuringGame, &R::BallparkEffects);
+  return own;
+}
+
 std::optional<storage::TManager> CopyManager(const storage::TManager* manager) {
   return manager ? std::optional(*manager) : std::nullopt;
 }
 
 }  // namespace
 
-void ApplyRulesToComponent(storage::TBBComponent& component, const storage::TRules& rules) {
+void ApplyRulesToComponent(storage::TBBComponent& component, const storage::TRules& before,
+                           const storage::TRules& rules) {
   component.SetRules(rules);
   for (const auto kind : {storage::TComponentKind::Conference, storage::TComponentKind::Division}) {
     for (storage::TBBComponent* part : component.CreateComponentList(kind)) {
-      if (part->GetRules()) part->SetRules(rules);
+      if (part != &component && part->GetRules()) part->SetRules(TakeChanges(*part->GetRules(), before, rules));
     }
   }
 }

@@ -8,8 +8,10 @@
 // How the user's choices of rules, managers and lineups go into a season. Nothing is saved here.
 namespace league {
 
-// The leagues and divisions in it that have rules of their own take the same. The others go on inheriting.
-void ApplyRulesToComponent(storage::TBBComponent& component, const storage::TRules& rules);
+// The leagues and divisions in it that have rules of their own take what the user has changed, and keep the rest. The
+// others go on inheriting.
+void ApplyRulesToComponent(storage::TBBComponent& component, const storage::TRules& before,
+                           const storage::TRules& rules);
 
 // Without rules, or without a card, the game gets those of its teams again.
 void SetGameRules(storage::TSchedule& schedule, storage::TComponentId team, int day, int gameOfDay,

@@ -32,10 +32,16 @@ TEST_F(SeasonSetUp, RulesReachThePartsThatHaveTheirOwn) {
   for (const auto& conference : league.GetConferences()) conference->SetRules(std::nullopt);
   storage::TRules rules;
   rules.SkillLevel = 10000;
-  ApplyRulesToComponent(*league.GetDivisions()[0], rules);
-  rules.SkillLevel = 15000;
-  ApplyRulesToComponent(league, rules);
+  rules.DesignatedHitter = true;
+  league.GetDivisions()[0]->SetRules(rules);
+  Run(TCommand::OrganizationRules, {[](QWidget& dialog) {
+        FindButton(dialog, "Semi-Pro - 15 sec.").click();
+        FindButton(dialog, "OK").click();
+      }});
+  EXPECT_EQ(league.GetRules()->SkillLevel, 15000);
+  EXPECT_FALSE(league.GetRules()->DesignatedHitter);
   EXPECT_EQ(league.GetDivisions()[0]->GetRules()->SkillLevel, 15000);
+  EXPECT_TRUE(league.GetDivisions()[0]->GetRules()->DesignatedHitter);
   EXPECT_FALSE(league.GetDivisions()[1]->GetRules() || league.GetConferences()[0]->GetRules());
 }
 
