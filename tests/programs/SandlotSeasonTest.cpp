@@ -227,7 +227,7 @@ TEST(SixPrograms, TakeASeasonFromAnOldDiskThroughADraftToItsLeadersAndBackFromAB
   ExpectStandings(reports.Standings, AddUpBoxscores());
   ExpectLeaders(reports.Leaders, AddUpBoxscores());
 
-  league.In("Halvenor").Menu("Schedule>Reset Statistics").In("WILL BE LOST").Click("OK");
+  league.In("Halvenor").Menu("Schedule>Reset Statistics").In("WILL BE LOST").Click("Yes");
   league.In("Halvenor").Menu("Select>Restore Organization").In("Select Backup File");
   EXPECT_EQ(BalanceBooks().OpenGames, Games);
   league.Type("File name", backup).Click("Open").In("Continue with restore").Click("Yes").In("Halvenor").Close();
