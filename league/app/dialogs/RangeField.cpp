@@ -10,7 +10,8 @@ namespace league {
 
 TRangeField::TRangeField(QString name, int value, RRange range, int maxLength)
     : QLineEdit(QString::number(value)), FName(std::move(name)), FRange(range) {
-  desktop::AllowOnly(*this, range.Minimum < 0 ? "[-0-9]" : "[0-9]", std::max<int>(maxLength, text().size()));
+  // Without its comma, 1,5 would become 15: it is refused as a whole.
+  desktop::AllowOnly(*this, range.Minimum < 0 ? "[-0-9.,]" : "[0-9.,]", std::max<int>(maxLength, text().size()));
   setAlignment(Qt::AlignRight);
   setFixedWidth(fontMetrics().horizontalAdvance("000000000"));
   // The box takes the focus, too: but it is another window. It comes when the focus has settled.

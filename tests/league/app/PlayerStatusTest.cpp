@@ -132,8 +132,16 @@ TEST_F(PlayerStatus, ABadNumberGivesOneBoxOnTabAndNoneOnCancel) {
     EXPECT_TRUE(dialog.findChild<TRangeField*>()->hasFocus());
     QTest::mouseClick(&FindButton(dialog, "Cancel"), Qt::LeftButton);
   };
-  Run(TCommand::TeamCurrentStatus,
-      {OpenWith("Edit"), Type("0"), leave, Read("range 1 to 1000"), cancel, Click("Cancel")});
+  const auto type = [](const char* text) {
+    return [=](QWidget& dialog) {
+      dialog.findChild<TRangeField*>()->clear();
+      QTest::keyClicks(dialog.findChild<TRangeField*>(), text);
+    };
+  };
+  for (const char* text : {"0", "1,5"}) {
+    Run(TCommand::TeamCurrentStatus,
+        {OpenWith("Edit"), type(text), leave, Read("range 1 to 1000"), cancel, Click("Cancel")});
+  }
 }
 
 }  // namespace
