@@ -218,6 +218,11 @@ std::optional<int> OpenCommissionersBox(TCommandContext& context) {
 QString ListPlayers(const std::vector<season::RFranchiseFile::RPlayer>& players) {
   QStringList names;
   for (const auto& player : players) names << QString::fromStdString(player.Text);
+  constexpr qsizetype mostNames = 20;  // so that the box stays on the screen
+  if (const qsizetype more = names.size() - mostNames; more > 0) {
+    names.resize(mostNames);
+    names << QObject::tr("and %1 more").arg(more);
+  }
   return names.join('\n');
 }
 
