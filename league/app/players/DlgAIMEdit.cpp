@@ -171,8 +171,10 @@ void TEditAIMDialog::ChangeSeasonFactors(bool fullSeason) {
   const QString question = (FPlayers.IsChanged() ? tr("Pending changes will be saved if you continue.\n") : "") +
                            tr("Click [OK] if you wish to change the Season Factor for all players to ") +
                            (fullSeason ? tr("SF = 100") : tr("original values"));
-  if (QMessageBox::question(this, tr("Confirm"), question, QMessageBox::Ok | QMessageBox::Cancel) != QMessageBox::Ok)
+  if (QMessageBox::question(this, tr("Confirm"), question, QMessageBox::Ok | QMessageBox::Cancel,
+                            QMessageBox::Cancel) != QMessageBox::Ok) {
     return;
+  }
   FPlayers.RecomputeSeasonFactors(fullSeason);
   FillList();
 }

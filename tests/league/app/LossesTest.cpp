@@ -15,6 +15,7 @@ protected:
     Sample->SaveExhibitionGames(1);
     Home = GetSchedule().GetGames(2).front()->Home.Team;
     GetSchedule().SetGameKind(Home, 2, storage::TGameKind::DoubleHeader);
+    Sample->GetOrganization().GetFiles().Write("T00001BX.001", {1, 2, 3});  // from another owner
     SaveDataDisk(Sample->GetOrganization().GetDataDisk());
     Restart();
   }
@@ -64,6 +65,7 @@ TEST_F(Losses, NeedAYes) {
        [&] { BeginInjuryManagement(); },
        {endInjuryManagement},
        {Click("Cancel")}},
+      {DeleteLeagueBoxscores, {"All League Play boxscores", "Games: 1", "played again"}},
       {DeleteBoxscores, {"All boxscores"}},
       {DeleteUnplayedGames, {"All unplayed games", "Halcyon"}},
       {ResetStatistics, {"All statistics", "unscheduled games", "League Play boxscores", "Halcyon"}},
