@@ -48,8 +48,8 @@ void TStatisticsSaver::Save() {
     const QString why = outcome == season::THandedIn::NoLeagueProgram
                             ? QObject::tr("Unable to find Halvenor. Pre/Post")
                             : QObject::tr(
-                                  "Halvenor has not taken the game. It keeps none outside the schedule for an "
-                                  "organization that is protected or played with A.I.M.");
+                                  "Halvenor did not accept the game. An organization that is protected or uses A.I.M. "
+                                  "takes no games outside its schedule.");
     if (FWindow.isMinimized()) FWindow.showNormal();
     QMessageBox box(QMessageBox::Question, QObject::tr("Warning !"), why, QMessageBox::Retry | QMessageBox::Cancel,
                     &FWindow);
@@ -65,8 +65,8 @@ void TStatisticsSaver::Save() {
 bool TStatisticsSaver::OfferToSave() {
   if (!CanSave()) return true;
   const QString question = QObject::tr(
-      "%1\n\nThe statistics of this game haven't been saved. They go now, with its "
-      "boxscore and script. Save them first?");
+      "%1\n\nThe statistics of this game haven't been saved. They will be lost now, with its boxscore and script. Save "
+      "them first?");
   const desktop::TUnsaved answer =
       desktop::AskToSave(&FWindow, QObject::tr("Save Statistics?"), question.arg(GetResultText(FGame)));
   if (answer == desktop::TUnsaved::Save) Save();

@@ -62,10 +62,10 @@ TForm1::TForm1() {
   layout->setContentsMargins(0, 0, 0, 0);
   layout->setSpacing(0);
   auto* howToBegin =
-      new QLabel(tr("Press Find Files and choose the folder of your older installation, then tick what to "
-                    "bring over. Nothing is changed there."));
+      new QLabel(tr("Press Find Files and choose the folder of your older installation, then check what to copy. "
+                    "Nothing is changed there."));
   layout->addWidget(desktop::MakeHead(QApplication::applicationName(),
-                                      {howToBegin, new QLabel(tr("What is gray is in this installation already."))}));
+                                      {howToBegin, new QLabel(tr("Gray items are already installed here."))}));
   layout->addLayout(body, 1);
   body->addWidget(BuildFolders());
   body->addLayout(lists, 1);
@@ -204,7 +204,7 @@ void TForm1::RefreshLists() {
   cbxQNBB->setEnabled(FSource && FSource->GetSettings());
   cbxQNBB->setChecked(false);
   ROffers offers = FSource ? FSource->GetOffers(FDestination) : ROffers();
-  const QString nothing = FSource ? tr("None to be copied was found.") : tr("Find Files fills this list.");
+  const QString nothing = FSource ? tr("Nothing to copy was found.") : tr("Find Files fills this list.");
   FDisks->SetOffers(std::move(offers.Disks), nothing);
   FManagers->SetOffers(std::move(offers.Managers), nothing);
   FBallparks->SetOffers(std::move(offers.Ballparks), nothing);

@@ -46,7 +46,7 @@ public:
   TBytes ReadAll() {
     struct stat status {};
     if (::fstat(FHandle, &status) != 0) ThrowFileError(FFile, errno);
-    if (!S_ISREG(status.st_mode)) throw EFileError(TFileErrorKind::Damaged, FFile, "It is no ordinary file.");
+    if (!S_ISREG(status.st_mode)) throw EFileError(TFileErrorKind::Damaged, FFile, "It isn't an ordinary file.");
     if (static_cast<std::uintmax_t>(status.st_size) > LargestFile) {
       throw EFileError(TFileErrorKind::Damaged, FFile, "It is too large.");
     }

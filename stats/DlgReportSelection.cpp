@@ -8,7 +8,7 @@ TReportSelectionDlg::TReportSelectionDlg(const QString& header, bool teamMode, Q
     : TDlgBBCommonForm(parent) {
   constexpr int HelpTopic = 49402, PositionRows = 3;
   setWindowTitle(tr("Report Selection"));
-  SetHead(header, {tr("Tick the reports that you want to see or print.")});
+  SetHead(header, {tr("Check the reports that you want to see or print.")});
   SetHelpContext(HelpTopic);
   for (const RSelectionBox& box : GetSelectionBoxes(teamMode)) FBoxes.emplace_back(box, nullptr);
 

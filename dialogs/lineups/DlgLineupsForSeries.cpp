@@ -33,7 +33,7 @@ TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& ca
   SetHelpContext(49008);
   BuildBoards();
   ConnectBoards();
-  FSavedLineups->SetEmptyText(tr("This team has no saved lineups. \"Edit\" makes one."));
+  FSavedLineups->SetEmptyText(tr("This team has no saved lineups. Press \"Edit\" to make one."));
   connect(AddResetButton(), &QPushButton::clicked, this, &TDlgLineupsForSeriesForm::ResetDialog);
   connect(AddButton(tr("&Edit")), &QPushButton::clicked, this, &TDlgLineupsForSeriesForm::EditLineups);
   AddOKAndCancel();
@@ -123,7 +123,8 @@ void TDlgLineupsForSeriesForm::ShowNeeds() {
   SetHead(desktop::ToQString(FCard->GetTeam()->GetFullName()),
           {asks && lineups.Rotation.empty()
                ? tr("The rotation needs a pitcher: select him below and press \"1 Add Pitcher\".")
-               : tr("Who manages, who pitches the games in turn, and who bats. With \"Auto\" the computer manages."),
+               : tr("Choose the manager, the starting pitchers in turn and the lineups. With \"Auto\" the computer "
+                    "manages."),
            asks && lacksLineups ? tr("One of the two other lists needs a lineup: select %1 below and press "
                                      "\"4 Add Lineup\" or \"6 Add Lineup\".")
                                       .arg(kind)
@@ -149,7 +150,7 @@ void TDlgLineupsForSeriesForm::LoadSeriesLists(const engine::RSeriesLineups& lin
   if (removed.empty()) return;
   std::string text = "Entries have been deleted from this team's rotation or assigned lineups:\r\r";
   for (const std::string& line : removed) text += "    " + line + '\r';
-  text += "\rOK in the lineup dialog keeps it so. Cancel there brings them back.";
+  text += "\rOK in the lineup dialog confirms this. Cancel there brings them back.";
   // The dialog may not be open yet.
   const auto tell = [this, text] {
     desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Information, "Information", text);

@@ -111,7 +111,8 @@ void TDlgSelectBBObjectForm::TellFailures() {
     failures.append(QString::fromStdString(failure));
   }
   if (failures.isEmpty()) return;
-  QMessageBox::warning(this, windowTitle(), tr("What can't be read is left out:") + "\n\n" + failures.join('\n'));
+  QMessageBox::warning(this, windowTitle(),
+                       tr("These could not be read and were left out:") + "\n\n" + failures.join('\n'));
 }
 
 void TDlgSelectBBObjectForm::ResetControls() {

@@ -18,8 +18,8 @@ TPelsoniForm::TPelsoniForm(storage::TBaseballProfile& settings, storage::TDataDi
                            reports::TReportPrinter& printer)
     : TEditorFrame(settings, disks, printer) {
   GetArea().SetEmptyText(tr("Build a league of your own"),
-                         tr("Select, Load Data Disk (Ctrl+O) opens the teams and players of a data disk.\n"
-                            "Select, Create Data Disk begins an empty one."));
+                         tr("Select > Load Data Disk (Ctrl+O) opens the teams and players of a data disk.\nSelect > "
+                            "Create Data Disk makes a new, empty one."));
   AddMenus();
   connect(&GetArea(), &frame::TChildArea::ActiveChildChanged, this, &TPelsoniForm::ShowChildMenus);
   FChangesTimer.setSingleShot(true);

@@ -14,11 +14,11 @@ std::string TPersonsTurn::GetAdvice() const {
   if (!FWaiver) {
     const TDraftChoices& order = FDraft.GetChoices();
     return "Round " + std::to_string(FDraft.GetRound()) + ", pick " + std::to_string(order[FindOpenPick(order)].Pick) +
-           ": choose a player, then Edit, Acquire";
+           ": choose a player, then Edit > Acquire";
   }
   const int toCut = -FWaiver->GetRoom(), picks = FDraft.GetPicksLeft();
-  const std::string cuts = toCut > 0     ? std::to_string(toCut) + " to cut with Edit, Drop, "
-                           : IsCutOnly() ? "Cut whom you like with Edit, Drop, "
+  const std::string cuts = toCut > 0     ? std::to_string(toCut) + " to cut with Edit > Drop, "
+                           : IsCutOnly() ? "Cut any players you like with Edit > Drop, "
                                          : "";
   return cuts + (IsCutOnly() ? "" : std::to_string(picks) + (picks == 1 ? " pick left, " : " picks left, ")) +
          "then close this window to end the turn";

@@ -43,7 +43,7 @@ void TellOfKnownPlayers(TEditorUser& user, const TComponentCopier& copier, const
   constexpr std::size_t mostNames = 20;  // so that the box stays on the screen
   if (copier.GetKnownPlayers() == 0) return;
   std::string text = "The " + target.GetName() + " data disk already had " + std::to_string(copier.GetKnownPlayers()) +
-                     " of these players. They play as they are there.";
+                     " of these players. They keep the ratings that they have there.";
   const std::vector<std::string>& names = copier.GetOtherNames();
   if (!names.empty()) text += "\n\nOther names there: " + std::to_string(names.size());
   for (std::size_t i = 0; i < std::min(names.size(), mostNames); ++i) text += '\n' + names[i];

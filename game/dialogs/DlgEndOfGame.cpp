@@ -5,7 +5,7 @@ namespace game {
 TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions, QWidget* parent)
     : TDlgEndOfGameForm(options, std::move(actions),
                         {"Print To File Boxscore", "Print To File Script", "&Do",
-                         "Reports, Boxscore shows the boxscore afterwards, too."},
+                         "Reports > Boxscore also shows the boxscore later."},
                         parent) {
   SetHelpContext(49101);
   setWindowTitle(tr("End Of Game"));
@@ -16,7 +16,7 @@ TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REn
 TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions,
                                      const RCaptions& captions, QWidget* parent)
     : TDlgBBCommonForm(parent), FCanSaveStatistics(std::move(actions.CanSaveStatistics)) {
-  FHints << tr("A button works once its box is ticked.");
+  FHints << tr("A button works once its box is checked.");
   if (captions.Afterwards) FHints << tr(captions.Afterwards);
   QFormLayout* rows = AddGroup(tr("Do Options"));
   AddRow(rows, "&Save Statistics", options.SaveStats, std::move(actions.OnSaveStatistics));

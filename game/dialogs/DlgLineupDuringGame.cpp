@@ -82,7 +82,7 @@ dialogs::RLineupHint TDlgLineupDuringGameDefensiveForm::GetHint() const {
   if (!CanSubstitute()) return TDlgLineupDuringGameForm::GetHint();
   dialogs::RLineupHint hint = dialogs::GetDefenseHint(GetCard());
   if (IsChanged() && GetCard().IsComplete()) {
-    hint.Second = "To take back a man who came in by mistake, choose Lineup, Reset Changes.";
+    hint.Second = "To take back a man who came in by mistake, choose Lineup > Reset Changes.";
   }
   return hint;
 }
@@ -114,7 +114,7 @@ bool TDlgLineupDuringGameOffensiveForm::ValidateLineup() {
 dialogs::RLineupHint TDlgLineupDuringGameOffensiveForm::GetHint() const {
   if (!CanSubstitute()) return TDlgLineupDuringGameForm::GetHint();
   dialogs::RLineupHint hint = dialogs::GetOffenseHint(GetCard());
-  if (IsChanged()) hint.Second = "To take back the man who came in, choose Lineup, Reset Changes.";
+  if (IsChanged()) hint.Second = "To take back the man who came in, choose Lineup > Reset Changes.";
   return hint;
 }
 

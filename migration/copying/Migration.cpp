@@ -124,7 +124,7 @@ void TMigration::CopyDisk(const ROffer& disk) {
 void TMigration::CopyManager(const ROffer& manager) {
   const std::string base = fs::path(manager.File).stem().string();
   const auto rules = FindEntry(FSource.GetFolder(), base + ".MOB");
-  if (!rules) throw std::runtime_error("He can't manage without the file " + base + ".MOB.");
+  if (!rules) throw std::runtime_error("This manager's rules are missing: " + base + ".MOB.");
   std::vector<fs::path> files = {FSource.GetFolder() / manager.File, *rules};
   for (const char* extension : {".LIB", ".MSY", ".CLN"}) {
     if (const auto file = FindEntry(FSource.GetFolder(), base + extension)) files.push_back(*file);

@@ -31,8 +31,8 @@ constexpr std::chrono::seconds SoundCheckTime(5);
 // What the viewer shows while no game has begun. It is no part of the play-by-play.
 std::vector<TPlayLine> GetWayToGame(const engine::TBaseballEngine& game) {
   std::vector<TPlayLine> lines(2);
-  lines[0].Text = "To begin, choose \"Play Ball\" in the menu, then \"Game\".";
-  if (game.HasTeam(TSide::Home)) lines[1].Text = "\"Pre-/Post Game\", \"Select Teams\" changes the teams.";
+  lines[0].Text = "To begin, choose Play Ball > Game.";
+  if (game.HasTeam(TSide::Home)) lines[1].Text = "Pre-/Post Game > Select Teams changes the teams.";
   return lines;
 }
 

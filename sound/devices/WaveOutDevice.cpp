@@ -55,7 +55,7 @@ void TMMWaveOutDevice::FollowOutput(std::int64_t now) {
   if (std::exchange(FPlayed, played) != played || played == FWritten) FLastMove = now;
 
   std::string error = FOutput->GetErrorText();
-  if (error.empty() && now >= FLastMove + OutputPatience) error = "The sound output stands still.";
+  if (error.empty() && now >= FLastMove + OutputPatience) error = "The sound output has stopped.";
   if (error.empty()) return;
   ReportError(FOutput->GetPosition() > 0 ? error : NoOutput);
   FOutput.reset();

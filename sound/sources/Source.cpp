@@ -70,7 +70,7 @@ std::optional<std::filesystem::path> TFolderSource::FindFile(const TMessageKey& 
 }
 
 const std::filesystem::path& CheckAbsolute(const std::filesystem::path& path) {
-  if (!path.is_absolute()) throw platform::EFileError(platform::TFileErrorKind::Other, path, "It is no full path.");
+  if (!path.is_absolute()) throw platform::EFileError(platform::TFileErrorKind::Other, path, "It isn't a full path.");
   return path;
 }
 

@@ -139,7 +139,8 @@ TReportShell ReadReport(storage::TDataDiskCollection& disks, const storage::RCom
   if (const storage::TDataDisk* disk = disks.FindDataDisk(component.Disk))
     disk->CheckOrganization(component.Organization);
   const TBBComponent* found = FindComponentInDataDisks(disks, component);
-  if (!found) throw std::runtime_error("What this report is about is no longer on data disk " + component.Disk + ".");
+  if (!found)
+    throw std::runtime_error("This report's team or league is no longer on data disk " + component.Disk + ".");
   return CreateReport(*found, request);
 }
 

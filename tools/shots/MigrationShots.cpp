@@ -45,7 +45,7 @@ const TShot BadDisks("migration-bad-disks", [] {
 const TShot NotCopied("migration-incomplete", [] {
   const std::vector<RNotCopied> things = {
       {"Data disk 1987.WDD  The 1987 Season", "Copying cancelled"},
-      {"Manager copy failed for Jones, Casey  [12]", "He can't manage without the file MGR12.MOB."}};
+      {"Manager copy failed for Jones, Casey  [12]", "This manager's rules are missing: MGR12.MOB."}};
   return std::make_unique<TDlgNotCopied>(things, nullptr);
 });
 

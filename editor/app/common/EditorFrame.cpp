@@ -48,7 +48,8 @@ void TEditorFrame::ReportFailures() {
   }
   for (const std::string& failure : FProfiles.TakeFailures()) failures << QString::fromStdString(failure);
   if (failures.isEmpty()) return;
-  QMessageBox::warning(this, windowTitle(), tr("What can't be read is left out:") + "\n\n" + failures.join('\n'));
+  QMessageBox::warning(this, windowTitle(),
+                       tr("These could not be read and were left out:") + "\n\n" + failures.join('\n'));
 }
 
 void TEditorFrame::ReportFailuresSoon() {

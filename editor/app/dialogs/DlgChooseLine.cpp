@@ -88,7 +88,7 @@ TChooseListDlg::TChooseListDlg(const TDataDisk& disk, bool toDelete, QWidget* pa
 TAffiliateOrgDialog::TAffiliateOrgDialog(const TOrganization& main, const std::vector<TOrganization*>& candidates,
                                          QWidget* parent)
     : TDlgChooseLineForm(tr("Affiliate Farm Organization"), help::AffiliateFarm, parent), FCandidates(candidates) {
-  SetHead(windowTitle(), {DescribeOrganization(main), tr("Double-click the organization that is to be its farm.")});
+  SetHead(windowTitle(), {DescribeOrganization(main), tr("Double-click the organization that will be its farm.")});
   FFarmText->setText(tr("None yet"));
   AddGroup(tr("Farm Organization"))->addRow(FFarmText);
   GetList().EmptyText = tr("No other organization of this data disk is free to become a farm.");

@@ -106,8 +106,8 @@ TTradePicksDlg::TTradePicksDlg(TOrganization& organization, const TChanges& chan
     : TDlgPicksForm(tr("Trade Draft Picks"), organization, changes, parent),
       FTrades(organization),
       FTeams(organization.CreateComponentList(TComponentKind::Team)) {
-  SetHead(windowTitle(), {tr("Trade gives the selected pick to the selected team. A made pick, in red, takes its "
-                             "player along."),
+  SetHead(windowTitle(), {tr("Trade gives the selected pick to the selected team. Trading a pick already made (red) "
+                             "also moves its player."),
                           tr("NOTE: Original Team is only shown for traded picks.")});
   GetPlaces().EmptyText = tr("All picks have been made. All Picks shows them.");
   GetPlaces().GetLook = [this](int row) {
@@ -148,7 +148,7 @@ void TTradePicksDlg::SwitchPicks() {
 
 TEditPicksDlg::TEditPicksDlg(TOrganization& organization, const TChanges& changes, QWidget* parent)
     : TDlgPicksForm(tr("Edit Draft Results"), organization, changes, parent), FEdits(organization) {
-  SetHead(windowTitle(), {tr("Trade puts the selected undrafted player in the place of the selected pick's player."),
+  SetHead(windowTitle(), {tr("Trade replaces the selected pick's player with the selected undrafted player."),
                           tr("NOTE: Traded Players appear in RED")});
   GetPlaces().EmptyText = tr("No pick has been made yet.");
   GetPlaces().GetLook = [this](int row) { return GetPickLook(FEdits.IsChanged(FListed.at(row))); };

@@ -40,7 +40,7 @@ TDraftRulesDlg::TDraftRulesDlg(TOrganization& organization, QWidget* parent)
       FGamesPerTeam(organization.GetSchedule().GetSeasonSettings().GamesPerTeam),
       FRoleGames(organization.GetSchedule().GetSeasonSettings().AIMBasedOnGames) {
   SetHead(windowTitle(), {desktop::ToQString(organization.GetName()),
-                          tr("Type, length and roster limit count when the draft is initialized.")});
+                          tr("Type, length and roster limit take effect when the draft is initialized.")});
   auto* columns = new QHBoxLayout;
   auto *left = new QVBoxLayout, *right = new QVBoxLayout;
   GetBody()->addLayout(columns);

@@ -77,9 +77,9 @@ void TLineupEditWindow::LayOut() {
   FRatings->RowsWanted = 14;
   FRatings->setSelectionMode(QAbstractItemView::NoSelection);
   FRatings->setFocusPolicy(Qt::NoFocus);
-  FPlayers.Table->EmptyText = tr("No players yet. Jump, Team Roster fills the team.");
+  FPlayers.Table->EmptyText = tr("No players yet. Add some under Jump > Team Roster.");
   FPitchers.Table->EmptyText = tr("No pitchers yet.");
-  FSaved->EmptyText = tr("None yet. Lineup, Save As keeps this one.");
+  FSaved->EmptyText = tr("None yet. Lineup > Save As keeps this one.");
 
   for (TPaperTable* table : {FOrder, FPlayers.Table, FPitchers.Table, FSaved}) {
     if (table != FSaved) table->OnEnter = [this] { Run([this] { ReportPlayerDisplay(); }); };
@@ -160,7 +160,7 @@ void TLineupEditWindow::FillOrder() {
   const QString rule = spots.UsesDH() ? tr("DH rules") : tr("Non-DH rules");
   FHint->setText(rule + "      " +
                  (spots.GetBatters()
-                      ? tr("Tools tells what this order is worth, and finds a better one.")
+                      ? tr("The Tools menu rates this order and looks for a better one.")
                       : tr("Drag players into the slots or press Ins, or double-click one of the saved lineups.")));
 }
 

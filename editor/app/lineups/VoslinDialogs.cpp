@@ -29,14 +29,14 @@ void TPlatoonFactorForm::AddFactor(QFormLayout& group, const QString& caption, i
 
 TPlatoonFactorDlg::TPlatoonFactorDlg(lineups::RPlatoonFactors factors, QWidget* parent)
     : TPlatoonFactorForm(tr("Platoon Factor Effects"), help::PlatoonFactors, parent), FFactors(factors) {
-  SetHead(windowTitle(),
-          {tr("What a batter loses against a pitcher of his own hand,"), tr("for each point of his platoon rating.")});
+  SetHead(windowTitle(), {tr("How much a batter loses against a pitcher of his own hand,"),
+                          tr("for each point of his platoon rating.")});
   AddFactorsAndButtons(tr("Factors"), FFactors);
 }
 
 TVoslinOptionsDlg::TVoslinOptionsDlg(const lineups::RVoslinOptions& options, QWidget* parent)
     : TPlatoonFactorForm(tr("Voslin Optimizer Options"), help::OptimizerOptions, parent), FOptions(options) {
-  SetHead(windowTitle(), {tr("What each new optimizer window begins with.")});
+  SetHead(windowTitle(), {tr("Each new optimizer window starts with these settings.")});
   AddGroup(tr("Opposing &Pitchers Hand"));
   AddRadioButtons<storage::THand>({{tr("Left"), storage::THand::Left}, {tr("Right"), storage::THand::Right}},
                                   FOptions.PitcherHand);

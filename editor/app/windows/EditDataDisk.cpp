@@ -18,8 +18,8 @@ TEditDataDisk::TEditDataDisk(TEditorFrame& frame, TDataDisk& disk)
   layout()->setContentsMargins(0, 0, 0, 0);
   setFocusProxy(FTable);
   FTable->EmptyText =
-      tr("This data disk has no organization yet. Choose Edit, Add Organization, "
-         "or drag one here from the window of another data disk.");
+      tr("This data disk has no organization yet. Choose Edit > Add Organization, or drag one here from the window of "
+         "another data disk.");
   FTable->OnEnter = [this] {
     Run([this] {
       if (GetOrganization()) GetFrame().WMOrganizationEdit(*GetOrganization());

@@ -37,8 +37,8 @@ TEditOrganization::TEditOrganization(TEditorFrame& frame, TOrganization& organiz
   setFocusProxy(FTable);
   FTable->RowsWanted = 36;
   FTable->EmptyText =
-      tr("This organization is empty. Choose Edit, Add for a league or a team, "
-         "or drag one here from the window of another organization.");
+      tr("This organization is empty. Choose Edit > Add for a league or a team, or drag one here from the window of "
+         "another organization.");
   FTable->GetLook = [this](int row) { return FRows[static_cast<std::size_t>(row)].Look; };
   FTable->OnEnter = [this] { Run([this] { OpenComponent(); }); };
   FTable->MakeDragged = [this] { return tCopyObject{GetComponent()}; };

@@ -132,12 +132,12 @@ void TPlayerEditWindow::ShowPool() {
   view.setSelectionMode(byCells ? QAbstractItemView::SingleSelection : QAbstractItemView::ExtendedSelection);
   view.SetLines(byCells || FColumnLines, byCells || FRowLines);
   const bool isWaiverTurn = GetTurn() && GetTurn()->GetKind() == TDraftKind::Waiver;
-  view.EmptyText = FPool.HasFilter()                    ? tr("No player passes the filters. Choose Filter, Clear.")
-                   : isWaiverTurn                       ? tr("Nobody can be picked. Players who are cut come here.")
-                   : FDraftPool                         ? tr("Nobody in this list is left to be picked.")
+  view.EmptyText = FPool.HasFilter() ? tr("No player matches the filters. Choose Filter > Clear.")
+                   : isWaiverTurn    ? tr("The waiver list is empty. Players who are cut appear here.")
+                   : FDraftPool      ? tr("Everybody in this list has been picked.")
                    : GetDataDisk().GetPlayers().empty() ? tr("This data disk has no players yet. Drag some here from "
                                                              "the player list of another data disk.")
-                                                        : tr("There is nobody in this list. Choose List, New.");
+                                                        : tr("This list is empty. Choose List > New.");
   const RSortField sort = FPool.GetLastSort();
   FPoolGrid.Show(&sort);
   FPoolBand->setText(ToQString(FPool.GetHeading()));

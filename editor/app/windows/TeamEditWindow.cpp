@@ -50,7 +50,7 @@ void TTeamEditWindow::LayOut() {
   batters.RowsWanted = pitchers.RowsWanted = 15;
   FPoolGrid.GetView().RowsWanted = 9;
   batters.setMinimumWidth(batters.fontMetrics().averageCharWidth() * 20);
-  batters.EmptyText = tr("No batters yet. Drag them here from the list below, or choose Edit, Acquire.");
+  batters.EmptyText = tr("No batters yet. Drag them here from the list below, or choose Edit > Acquire.");
   pitchers.EmptyText = tr("No pitchers yet.");
   farm.EmptyText = tr("The farm team has no players. Drag them here.");
   ShowFarm(false);

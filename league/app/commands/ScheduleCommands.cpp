@@ -23,7 +23,7 @@ namespace {
 
 constexpr char CSVPathKey[] = "CSVSchedulePath";
 constexpr char GameFilesGo[] =
-    "Boxscores, unscheduled games and League Play boxscores go, too, also those that wait for the season.";
+    "Boxscores, unscheduled games and League Play boxscores are deleted, too, even those not yet in the season.";
 
 // Names the league: after work in the editor another one may be open than the user thinks.
 bool ConfirmLoss(const TCommandContext& context, const QString& text) {
@@ -48,9 +48,9 @@ QString DescribeGame(const TCommandContext& context) {
 bool MayEndInjuryManagement(const TCommandContext& context, const storage::RSeasonSettings& settings) {
   const storage::TAPMManager* manager = context.GetSchedule().GetAPMManager();
   return settings.IsAIMOn() || !manager || !manager->HasCurrentRecords() ||
-         ConfirmLoss(context, QObject::tr("Without A.I.M., the fatigue, the injuries and the disabled lists of all "
-                                          "players are deleted, also if you turn A.I.M. on again.  Do you wish to "
-                                          "continue?"));
+         ConfirmLoss(context,
+                     QObject::tr("Turning A.I.M. off deletes the fatigue, injuries and disabled lists of all players. "
+                                 "Turning it on again doesn't bring them back.  Do you wish to continue?"));
 }
 
 // Reports close and waiting game programs go home: they belong to the season that ends here.
@@ -192,9 +192,9 @@ void ScheduleGenerateNewScheduleClick(TCommandContext& context) {
 
 void ScheduleImportCSVScheduleClick(TCommandContext& context) {
   const QString overwrites = QObject::tr(
-      "This imports a schedule into the present schedule and may overwrite any previously scheduled games.\n"
-      "Do you wish to continue?\n\nOld games stay on days on which their teams have no new one. To be rid of them, "
-      "choose Schedule > Delete Unplayed Games first.");
+      "This imports a schedule into the present schedule and may overwrite any previously scheduled games.\nDo you "
+      "wish to continue?\n\nOld games stay on days when their teams have no new one. To remove them, choose Schedule > "
+      "Delete Unplayed Games first.");
   if (context.GetSchedule().HasGames() && !ConfirmLoss(context, overwrites)) return;
   storage::TBaseballProfile& profile = context.Program.Profile;
   const std::string_view section = platform::GetProgram(platform::TProgram::League).Section;

@@ -328,7 +328,7 @@ void LeaguePlayLoadFranchiseFileClick(TCommandContext& context) {
   if (!TryTransfer(failure, [&] { LoadFranchiseFile(program.State, std::move(file), keepsMissing); })) return;
   if (!traded.isEmpty()) {
     Inform(context, ShowPath(path->filename()),
-           QObject::tr("The owner's file still has players who play for another team by now. They stay there:\n\n%1")
+           QObject::tr("The owner's file still has players who now play for another team. They stay there:\n\n%1")
                .arg(traded));
   }
   if (FindLeagueBoxscores(context).empty()) {

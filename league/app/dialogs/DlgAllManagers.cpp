@@ -11,7 +11,7 @@ using storage::TManagerMode;
 TdlgAssignAllMgrs::TdlgAssignAllMgrs(const storage::TTeam& team, QWidget* parent)
     : TDlgBBCommonForm(parent), FChooser(new desktop::TManagerChooser(tr("&Select Manager"), tr("&Manager Mode"))) {
   setWindowTitle(tr("ASSIGN MANAGER TO ALL TEAMS"));
-  SetHead(tr("One Manager for All Teams"), {tr("In mode Manual he only stands by, and you manage the games.")});
+  SetHead(tr("One Manager for All Teams"), {tr("In Manual mode you manage the games yourself.")});
   SetHelpContext(49215);
   GetBody()->addWidget(FChooser);
   AddOKAndCancel();

@@ -136,7 +136,7 @@ void TImportScheduleDialog::ShowMatches(int team, int key) {
   for (const season::RScheduleKey& each : FUnmatched) keys.push_back({ToQString(each.GetText())});
   FTeamList->SetLines(teams, team);
   FKeyList->SetLines(keys, key);
-  FKeyList->SetEmptyText(FFile ? tr("All teams of the file are matched.") : tr("No file is chosen yet."));
+  FKeyList->SetEmptyText(FFile ? tr("All teams in the file are matched.") : tr("No file is chosen yet."));
   FTeamCount->setText(tr("Teams - %1").arg(teams.size()));
   FKeyCount->setText(tr("Teams - %1").arg(keys.size()));
   for (QPushButton* button : FFileButtons) button->setEnabled(FFile.has_value());

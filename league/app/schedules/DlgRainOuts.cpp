@@ -34,7 +34,8 @@ TRainDateDialog::TRainDateDialog(storage::TSchedule& schedule, const RPostponedG
   const QString home = GetTeamText(schedule, game.Home), visitors = GetTeamText(schedule, game.Visitors);
   setWindowTitle(tr("Reschedule Game for %1").arg(home));
   SetHead(tr("%1 at %2").arg(visitors, home),
-          {tr("Postponed on %1. On a day with a game it makes a doubleheader.").arg(GetDayText(schedule, game.Day))});
+          {tr("Postponed on %1. On a day when the teams already play each other, it makes a doubleheader.")
+               .arg(GetDayText(schedule, game.Day))});
   SetHelpContext(49229);
   AddCancelButton();
   FList->setMinimumSize(480, 300);

@@ -83,7 +83,7 @@ void TScheduleGameDialog::ListVisitors() {
   }
   FList->SetLines(lines, current);
   FList->SetEmptyText(FWeek.HasGames() ? tr("No team is free on all of these days.")
-                                       : tr("Give a day a game: the teams that are free then appear here."));
+                                       : tr("Choose a game for at least one day. The free teams then appear here."));
 }
 
 season::RScheduleWeek TScheduleGameDialog::GetWeek() const {

@@ -120,7 +120,7 @@ std::string GetLeaguePlayAdvice(const storage::TSchedule& schedule, std::span<co
     const auto isPlayable = [&](storage::TComponentId team) { return season::LeagueGameValid(schedule, team, day); };
     if (std::ranges::any_of(ownTeams, isPlayable)) return "Double-click a game with a red frame to play it.";
   }
-  return "None of your games can be played now. League Play > Create Franchise File sends those that are.";
+  return "None of your games can be played now. League Play > Create Franchise File sends those already played.";
 }
 
 }  // namespace
@@ -150,11 +150,11 @@ std::string GetAdvice(const season::TLeaguePlay& play, std::span<const storage::
   const season::TLeagueState& state = play.GetState();
   const storage::TSchedule* schedule = state.GetSchedule();
   if (!schedule) return "Select > Load Organization opens a league.";
-  if (!state.IsReady()) return "A season needs two teams or more. Fennick adds them.";
+  if (!state.IsReady()) return "A season needs at least two teams. Add them in Fennick.";
   if (state.IsLocked()) return "The statistics are protected: no games can be played.";
   if (!schedule->HasGames()) return "No games yet. Schedule > Generate New Schedule makes a season.";
   if (schedule->GetCurrentDay() >= schedule->GetSeasonLength()) return GetLastAdvice(*schedule);
-  if (schedule->IsCurrentDayComplete()) return "No game is left today. Schedule > Next Day goes on.";
+  if (schedule->IsCurrentDayComplete()) return "No games are left today. Schedule > Next Day moves on.";
   if (play.IsWaiting()) return "The other games wait for yours: Select > Play Manual Game.";
   if (const std::string advice = play.IsActive() ? "" : GetSetUpAdvice(state); !advice.empty()) return advice;
   if (schedule->GetSeasonSettings().LeaguePlay) return GetLeaguePlayAdvice(*schedule, ownTeams);

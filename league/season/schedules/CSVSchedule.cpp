@@ -93,7 +93,7 @@ void ParseCSVLine(RScheduleFile& file, std::string_view line, int number, int ne
   if (first == InterLeagueMark || first == "Date" || first == "ALTeams" || first == "NLTeams") return;
   if (gameOfDay != "1" && gameOfDay != "2") return;
   const auto date = ParseCSVDate(first, nearYear);
-  if (!date) RefuseLine(number, "\"" + first + "\" is no day of the calendar. Write month/day/year.");
+  if (!date) RefuseLine(number, "\"" + first + "\" is not a date. Write month/day/year.");
   const RScheduleFile::RGame game{
       .Line = number,
       .Date = *date,
@@ -208,7 +208,7 @@ private:
 
   void Place(const RScheduleFile::RGame& game, int day, const TTeam& home, const TTeam& visitors) {
     CheckScheduleDay(day);
-    if (day < FSchedule.GetCurrentDay()) throw EScheduleError("The game would lie before the schedule's current day.");
+    if (day < FSchedule.GetCurrentDay()) throw EScheduleError("The game would be before the schedule's current day.");
     const TScheduleDraft::RGame* earlier = FDraft.Find(home.GetId(), day);
     const bool isSamePair = earlier == FDraft.Find(visitors.GetId(), day);
     for (const TTeam* team : {&visitors, &home}) {

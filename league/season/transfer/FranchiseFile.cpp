@@ -79,7 +79,7 @@ void CheckAddressee(const tCompressedFile& container, const storage::TOrganizati
     const storage::TOrganization* target = isOwn ? &organization : organization.GetPartner();
     if (!target) {
       throw ETransferError(
-          file, "Nothing of it was loaded.",
+          file, "Nothing was loaded from it.",
           "Folder for Farm Organization ID #" + std::to_string(record.Partner) + " not found. Farm teams not loaded.",
           "ERROR");
     }

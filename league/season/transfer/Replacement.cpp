@@ -42,7 +42,7 @@ public:
       if (present->GetName() != restored->GetName()) {
         Add(Quote(restored->GetName()) + " takes the place of " + Quote(present->GetName()) +
             ", which has its number here. " + Quote(present->GetName()) +
-            " goes, with its season, its rosters and its lineups.");
+            " will be deleted, with its season, its rosters and its lineups.");
       } else if (id == header.Organization) {
         DescribeSeason(*present, *restored);
         DescribeOwnTeams(*present);
@@ -65,9 +65,9 @@ private:
     const std::string league = Quote(present.GetName());
     if (present.Is(storage::TOrganizationFlag::HasStatistics) &&
         !AreOfSameSeason(present.GetSchedule(), restored.GetSchedule())) {
-      Add(league + " gets the season of this file, which has come to " + MonthDayYearText(then, false) +
+      Add(league + " gets the season in this file, which has reached " + MonthDayYearText(then, false) +
           ". The season that it has now, up to " + MonthDayYearText(today, false) +
-          ", goes with its results, statistics and boxscores.");
+          ", will be deleted with its results, statistics and boxscores.");
     } else if (FFile.Header.IsBackup || then < today) {
       const std::string here = then == today ? "" : " Here it is " + MonthDayYearText(today, false) + '.';
       Add(league + " goes back to " + MonthDayYearText(then, false) + ", the day of this file." + here +
@@ -89,7 +89,8 @@ private:
       if (team && (differs("RS") || differs("LU"))) names += (names.empty() ? "" : ", ") + Quote(team->GetFullName());
     }
     if (!names.empty())
-      Add("Your teams get the rosters and lineups of this file, which are not those that they have: " + names + '.');
+      Add("Your teams get the rosters and lineups in this file, which differ from the ones they have now: " + names +
+          '.');
   }
 
   void DescribePlayers() {

@@ -290,7 +290,7 @@ void RestoreLeagueFile(const RLeagueFile& file, TLeagueState& state, storage::TB
 
 void ThrowRestoreError(const fs::path& container, const platform::EFileError& error) {
   const bool isLeagueIni = platform::EqualsInAnyCase(error.GetFile().filename().string(), LeagueIni);
-  throw ETransferError(container, "Nothing of it was loaded.",
+  throw ETransferError(container, "Nothing was loaded from it.",
                        isLeagueIni
                            ? DescribeLeagueIniError(error)
                            : "RestoreFile error - " + error.GetFile().string() + '\n' + std::string(error.GetReason()));

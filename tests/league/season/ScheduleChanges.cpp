@@ -198,8 +198,8 @@ TEST_F(ScheduleChanges, ABadFileChangesNothing) {
   FSchedule.SetCurrentDay(2);
   const std::string good = "Date\n4/1/50,1,D,Elsewhere,Nowhere,,,L1\n4/3/50,1,D,Palm,Palm Key,,,L1\n";
   const std::pair<const char*, const char*> cases[] = {
-      {"4/31/50,1,D,Palm,Palm Key,,,L1", "no day of the calendar"},
-      {"05.04.50,1,D,Palm,Palm Key,,,L1", "no day of the calendar"},
+      {"4/31/50,1,D,Palm,Palm Key,,,L1", "is not a date"},
+      {"05.04.50,1,D,Palm,Palm Key,,,L1", "is not a date"},
       {"4/9/50,1,D,Palm", "two teams"},
       {"4/9/50,1,D,Palm,PALM,,,L1", "against itself"},
       {"4/3/50,1,N,Palm,Palm Key,,,L1", "another game"},
