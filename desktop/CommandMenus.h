@@ -28,7 +28,7 @@ struct RMenuCommand {
 // named. Keys work with hidden menus, too.
 //
 // A command runs from the event loop, after its menu has closed. Whether it is possible is asked again then, for things
-// may have moved on; none runs while a dialog waits for the user. What it throws is shown in a box.
+// may have moved on; none runs while a dialog waits for the user. Exceptions are shown in a box.
 class TCommandMenus {
 public:
   explicit TCommandMenus(QMainWindow& window) : FWindow(window), FMainWindow(&window) {}

@@ -168,7 +168,7 @@ void TDlgBBCommonForm::done(int result) {
   if (parentWidget()) parentWidget()->activateWindow();
 }
 
-// What is between the head and the buttons scrolls, if the dialog has no room on the screen.
+// The part between the head and the buttons scrolls if the dialog has no room on the screen.
 void TDlgBBCommonForm::FitToScreen() {
   constexpr int TitleBar = 30;  // and what the desktop keeps for itself
   const QSize room = screen()->availableGeometry().size() - QSize(0, TitleBar);

@@ -26,7 +26,7 @@ TManagerChooser::TManagerChooser(const QString& title, const QString& modeTitle)
   setFocusProxy(FChooser);
   FChooser->setPlaceholderText(tr("Nobody"));
   FManual->setChecked(true);
-  // Who chooses a manager wants him to run the team.
+  // A user who chooses a manager wants him to run the team.
   connect(FChooser, &QComboBox::activated, FAuto, [this] { FAuto->setChecked(true); });
   // Somebody has to run the team then.
   connect(FAuto, &QRadioButton::toggled, this, [this](bool isOn) {

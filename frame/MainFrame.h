@@ -15,8 +15,8 @@ namespace frame {
 // The main window of editor and statistics program: child windows above a status line, with the picker, the preferences
 // and the menus that both have. A program adds its own menus and these in the order in which they stand.
 //
-// Settings, disks and printer outlive it. Whoever has members that child windows refer to calls
-// GetArea().DeleteChildren() in his destructor.
+// Settings, disks and printer outlive it. A derived frame with members that child windows refer to calls
+// GetArea().DeleteChildren() in its destructor.
 class TMainFrame : public QMainWindow {
   Q_OBJECT
 

@@ -89,7 +89,7 @@ protected:
     QListWidget::keyPressEvent(event);
   }
 
-  // Whoever refuses a drag where it enters isn't told of its further way.
+  // A widget that refuses a drag as it enters isn't told of its further moves.
   void dragEnterEvent(QDragEnterEvent* event) override { event->setAccepted(GetSource(*event) && FBoard.OnDrop); }
   void dragMoveEvent(QDragMoveEvent* event) override {
     const int line = GetLineAt(*event);
@@ -257,7 +257,7 @@ void TBoard::paintEvent(QPaintEvent*) {
   const int linesInGroup = std::max(FList->viewport()->height() / FLayout.LineHeight, 1);
   for (int group = 0; group == 0 || (group < FLayout.LineGroups && FList->count() > group * linesInGroup); ++group) {
     PaintCaptions(painter, {Margin + group * width, Margin, width, GetCaptionHeight() - Margin}, captions);
-    // What it says of the whole list stands there once.
+    // Captions for the whole list stand there once.
     std::erase_if(captions, [this](const RLineText& text) {
       return FColumns[static_cast<std::size_t>(text.Column)].Kind == RBoardColumn::TKind::Grows;
     });

@@ -21,7 +21,7 @@ struct RBoardColumn {
 };
 
 // A dark board of lines in columns, as a scorebook has rosters and batting orders: captions, a list, and maybe totals
-// below it. The list works with mouse and keyboard. Whoever derives from it says what stands in each line.
+// below it. The list works with mouse and keyboard. A derived board says what stands in each line.
 class TBoard : public QFrame {
   Q_OBJECT
 
