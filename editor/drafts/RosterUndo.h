@@ -9,8 +9,8 @@
 
 namespace editor {
 
-// Remembers the rosters and lineups of an organization and its farm, to put single players back where they were. What
-// has happened to the other players meanwhile stays. None of the teams may be deleted while it lasts.
+// Remembers the rosters and lineups of an organization and its farm, to put single players back where they were.
+// Changes to the other players meanwhile stay. None of the teams may be deleted while it lasts.
 class TRosterUndo {
 public:
   explicit TRosterUndo(const TOrganization& organization);  // throws when a roster or a lineup can't be read

@@ -30,8 +30,8 @@ struct tDraftChoice {
 // The whole order of a player draft, or the cuts and picks of a waiver draft as they happened.
 using TDraftChoices = std::vector<tDraftChoice>;
 
-// The saved drafts are DRAFT.ORG and WDRAFT.ORG among the organization's files. What is written here is read here at
-// once, and reaches the disk with its next save, together with the rosters. A running draft writes after every pick.
+// The saved drafts are DRAFT.ORG and WDRAFT.ORG among the organization's files. Changes can be read here at once, and
+// reach the disk with its next save, together with the rosters. A running draft writes after every pick.
 std::string_view GetDraftFileName(TDraftKind kind);
 bool HasSavedDraft(const TOrganization& organization, TDraftKind kind);  // be it damaged
 

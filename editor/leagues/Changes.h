@@ -33,8 +33,8 @@ struct tCompPlayerRec {
   TDraftKind Draft = TDraftKind::None;  // the draft whose pick or cut it is
 };
 
-// Hears of everything that is edited. What a notice names may be gone after the call: keep ids. Notices come by the
-// hundred, so note what is out of date and renew it later; change nothing, and ask the user nothing.
+// Hears of everything that is edited. The object that a notice names may be gone after the call: keep ids. Notices come
+// by the hundred, so note what is out of date and renew it later; change nothing, and ask the user nothing.
 class TChangeObserver {
 public:
   virtual void WMComponentChange(TComponentChange, TBBComponent&) {}

@@ -8,8 +8,8 @@
 
 namespace lineups {
 
-// A report's row for a group of players, such as a bench: their sums, some of them as words. Who has no value for a
-// statistic doesn't count in it. The players outlive the row.
+// A report's row for a group of players, such as a bench: their sums, some of them as words. Players without a value
+// for a statistic don't count in it. The players outlive the row.
 class TReportEntityStatsPlayerSPC : public statistics::TReportEntityStatsPlayerTotals {
 public:
   TReportEntityStatsPlayerSPC(const TPlayers& players, std::string caption);

@@ -134,7 +134,7 @@ void TLineupSpots::SetPosition(int slot, TPosition position) {
   ClearSettledConflicts();
 }
 
-// Who has lost his position to another gets it back when that one leaves it.
+// A player displaced from his position returns when the replacement leaves.
 void TLineupSpots::ClearSettledConflicts() {
   for (tLineupSpot& spot : FSpots) {
     if (spot.IsInConflict && !IsUsed(spot.Position)) spot.IsInConflict = false;

@@ -9,7 +9,7 @@ namespace lineups {
 
 using TPlayers = std::vector<const storage::TPlayer*>;
 
-// By the bits of TPlayer::GetPositionMask. Who pitches and has a rating in the field is on both lists.
+// By the bits of TPlayer::GetPositionMask. A pitcher with a rating in the field is on both lists.
 enum class TRosterPart : unsigned {
   Pitchers = 1u << storage::group::StartingPitcher | 1u << storage::group::ReliefPitcher,
   PositionPlayers = (1u << storage::group::ReliefPitcher) - (1u << storage::group::Catcher),  // all groups between

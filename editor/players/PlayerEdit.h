@@ -35,7 +35,8 @@ struct RRatingList {
 
 const RRatingList& GetRatingList(TRating rating);
 
-// A copy of a player while the user edits it. What he doesn't touch stays as it is, also a value that no list offers.
+// A copy of a player while the user edits it. Values that he doesn't touch stay as they are, even one that no list
+// offers.
 class TPlayerEdit {
 public:
   struct RObjection {

@@ -46,7 +46,7 @@ TRowFilter MakeFilter(TField field, TFilterOperator relation, const TPlayerRow& 
   if (field == Grade) return MakeGradeFilter(relation, sample);
   const bool mayBeMissing = field == Age || field == Th || field == HRP || field == TField::Team || field == LG;
   return [=](const TPlayerRow& row) {
-    // What is missing is neither more nor less than anything.
+    // A missing value is neither more nor less than anything.
     if (mayBeMissing && (row.IsEmpty(field) || sample.IsEmpty(field))) {
       return relation ==
              (row.IsEmpty(field) == sample.IsEmpty(field) ? TFilterOperator::Equal : TFilterOperator::NotEqual);

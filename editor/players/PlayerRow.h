@@ -58,8 +58,8 @@ private:
   std::bitset<FieldCount> FIsShown;
 };
 
-// Makes rows as an organization sees its players now; it is out of date after the next change. What can't be read
-// is missing in them, and noted among the disk's failures.
+// Makes rows as an organization sees its players now; it is out of date after the next change. Values that can't be
+// read are missing in them, and noted among the disk's failures.
 class TPlayerRowMaker {
 public:
   // `season` is the organization whose injury management has the players' records.

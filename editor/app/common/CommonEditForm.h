@@ -57,7 +57,7 @@ protected:
   virtual void Refill() = 0;  // shows things as they are now, its title too
   void MarkStale();           // it is refilled from the event loop
 
-  // Whoever overrides these calls them, too. After them the window may be closed, and its subject about to go.
+  // An override calls these, too. After them the window may be closed, and its subject about to go.
   void WMComponentChange(TComponentChange change, TBBComponent& component) override;
   void WMPlayerChange(TPlayerChange change, const tCompPlayerRec& record) override;
   void WMRefreshData() override { MarkStale(); }

@@ -94,7 +94,7 @@ void TEditPlayerDlg::ShowRatings() {
   }
 }
 
-// What the further dialogs have saved stays.
+// Changes that the further dialogs have saved stay.
 void TEditPlayerDlg::ResetRatings() {
   storage::RPlayerRecord card = FPlayer.GetRecord();
   card.CardResults = FEdit.Card.CardResults;

@@ -10,7 +10,7 @@
 
 namespace editor {
 
-// Whom the team's GM, or any other, recommends in a turn with a time limit.
+// The player whom the team's GM, or any other, recommends in a turn with a time limit.
 class TTimedGMPickDlg final : public desktop::TDlgBBCommonForm {
   Q_OBJECT
 

@@ -96,7 +96,7 @@ void TLineupEditWindow::LayOut() {
   FOrder->setFocus();
 }
 
-// What is dragged is the current row of its table, and it stays in this window.
+// A drag carries the current row of its table, and stays in this window.
 void TLineupEditWindow::SetUpDrags() {
   FOrder->MakeDragged = [this] {
     return GetSpots().GetSpot(GetSlot()).Player ? std::any(RDraggedInLineup()) : std::any();

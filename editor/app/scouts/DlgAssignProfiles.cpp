@@ -64,7 +64,7 @@ void TDlgAssignProfilesForm::EditProfiles() {
   ShowLists();
 }
 
-// What the user hasn't touched stays, also the number of a profile whose file can't be read today.
+// Choices that the user hasn't touched stay, even the number of a profile whose file can't be read today.
 void TDlgAssignProfilesForm::accept() {
   for (const RSlot& slot : FSlots) {
     if (slot.Chosen != slot.Stored) Assign(*slot.Team, slot.Chosen);

@@ -35,7 +35,7 @@ TEditGMDlg::TEditGMDlg(TProfiles& profiles, TProfileUse use, int current, QWidge
   Finish(current);
 }
 
-// What is hidden keeps its room, so that nothing moves under the mouse.
+// Hidden fields keep their room, so that nothing moves under the mouse.
 TEditGMDlg::RChoice TEditGMDlg::AddChoice(QFormLayout& group, QAbstractButton* button, const QString& label,
                                           QLineEdit* field) {
   const RChoice choice{button, field ? new QLabel(label) : nullptr, field};

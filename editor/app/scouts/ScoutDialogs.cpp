@@ -8,7 +8,7 @@ namespace editor {
 
 namespace {
 
-// By now the dialog has read its profiles. What it stores stays stored after Cancel.
+// By now the dialog has read its profiles. Profiles that it stores stay stored after Cancel.
 bool RunProfileDialog(TEditorFrame& frame, QDialog& dialog) {
   frame.ReportFailures();
   const bool isAccepted = dialog.exec() == QDialog::Accepted;
