@@ -383,7 +383,7 @@ void TTavroForm::contextMenuEvent(QContextMenuEvent* event) {
   if (!menu.isEmpty()) menu.exec(event->globalPos());
 }
 
-// What is hidden is shown again from the menu of the field.
+// Hidden parts are shown again from the menu of the field.
 bool TTavroForm::CanSwitch(const RPopupItem& item) const {
   const RDisplayOptions& options = FProgram.Engine.GetLocalOptions();
   const bool isShown = std::ranges::any_of(item.Parts, [&](auto part) { return options.*part; });

@@ -59,7 +59,7 @@ void TPlayByPlay::Announce(int message) {
   AddPlayLine({FKind, FAnnouncement.Side, FAnnouncement.IsDecision, std::move(text)});
 }
 
-// What computer managers decide may be left out, but a play always has its first line.
+// Decisions of computer managers may be left out, but a play always has its first line.
 void TPlayByPlay::AddPlayLine(TPlayLine line) {
   const engine::TBaseballEngine& game = FAnnouncer.Game;
   if (line.Kind == TKind::Play && line.IsDecision && !FIsNewPlay && game.GetLocalOptions().NoAutoDecisions &&

@@ -108,7 +108,7 @@ struct RSeriesLineups {
 // for the next command. The subclass decides what happens on a play: see Executor.h. Observer, notices and the source
 // of chance outlive the engine; nobody needs to observe.
 //
-// What goes wrong while a command runs ends the game in progress, and then reaches whoever gave the command.
+// An exception while a command runs ends the game in progress, and then reaches the command's caller.
 class TBaseballEngine {
 public:
   TBaseballEngine(platform::TRandom& random, platform::TNotices& notices);

@@ -11,7 +11,7 @@ using storage::TSide;
 
 namespace {
 
-// What a result has no room for is an error, never another number.
+// A value that a result has no room for is an error, never another number.
 template <class TNumber>
 void Store(TNumber& field, int value) {
   if (value > std::numeric_limits<TNumber>::max())

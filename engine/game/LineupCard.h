@@ -156,7 +156,7 @@ public:
   storage::TLineup SaveAsLineup(std::string_view name) const;
   void ApplyPlayerStatuses(const storage::TPlayerStatusCollection& statuses);
 
-  // What follows answers differently while a game is played.
+  // These answer differently while a game is played.
   virtual TRoleSet GetActiveRoles() const;
   virtual void SetPlayerStatus(TRosterIndex player, TRole role, int value, int slot, TPosition position);
   virtual bool IsActivePlayer(TRosterIndex player) const;  // during a game: he may be replaced now

@@ -22,11 +22,11 @@ struct RLeaderPlace {
 
 // The figures of players and teams that blocks of instructions, messages and managers ask for: of the game being
 // played, of the season, and where they stand among the leaders of their league. All are whole numbers; rates come in
-// thousandths or, where they count per nine innings, in hundredths. What Find gives may be missing; Get throws when it
-// is. The engine outlives this.
+// thousandths or, where they count per nine innings, in hundredths. Where an answer is missing, Find says so and Get
+// throws. The engine outlives this.
 //
-// What a league has done so far is summed when first asked for in a game, which doesn't change it. What can't be read
-// of it is unknown: Find gives nothing for it, Get 0, and there are no leaders. The user is told once.
+// What a league has done so far is summed when first asked for in a game, which doesn't change it. Figures that can't
+// be read are unknown: Find gives nothing for them, Get 0, and there are no leaders. The user is told once.
 class TGameStatistics {
 public:
   using TStatId = statistics::TStatId;

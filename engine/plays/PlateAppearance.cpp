@@ -114,7 +114,7 @@ bool CanWindHold(TBaseSituation bases, int result) {
   return result < 32 && (held[ToInt(bases)] >> result & 1) != 0;
 }
 
-// What fielders of a position have in common is taken off their rating before it is looked up.
+// The part of a rating that all fielders of a position share is taken off before it is looked up.
 int GetFieldingClass(TPosition position, int rating) {
   constexpr std::array<int, 10> bases = {0, 0, 4, 0, 4, 2, 5, 0, 0, 0};
   const int fieldingClass = rating - bases[static_cast<std::size_t>(position)];

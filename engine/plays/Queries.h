@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The questions that blocks of instructions, messages and managers ask about sides and players alike. What Find gives
-// may be missing; Get throws when it is.
+// The questions that blocks of instructions, messages and managers ask about sides and players alike. Where an answer
+// is missing, Find says so and Get throws.
 
 // The announcer's team may be a new draw at each call.
 TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector, platform::TRandom& random);

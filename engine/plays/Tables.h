@@ -35,11 +35,11 @@ struct RCodeBlock {
   std::span<const std::uint8_t> Code;
 };
 
-// What decides every play and chooses the announcer's words: tables that lead from a situation of the game to a block
-// of instructions, to a message or to a small code. Loaded once, they never change; whoever plays refers to them.
+// The tables that decide every play and choose the announcer's words. They lead from a situation of the game to a block
+// of instructions, to a message or to a small code. Loaded once, they never change; all games refer to them.
 //
 // `runLead` is that of the batting side. Results, grades, dice, innings and halves
-// count from 1. What lies beyond a table takes its nearest row.
+// count from 1. A value beyond a table takes its nearest row.
 class TTables {
 public:
   // From the folder "Tables". Throws ETableFailure; a table that nobody knows is only reported.

@@ -14,7 +14,7 @@ struct RForcedResults {
 };
 
 // What a tester may ask for on the command line: /R=12345 seeds the dice, /OB=1 forces home runs, /OR=5 the fifth
-// running result. In place of "=" any character does. What makes no sense is ignored.
+// running result. In place of "=" any character does. Switches that make no sense are ignored.
 struct RTestSwitches {
   std::optional<std::uint32_t> Seed;
   RForcedResults Forced;

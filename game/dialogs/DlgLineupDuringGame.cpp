@@ -127,7 +127,7 @@ int TDlgLineupDuringGameOffensiveForm::GetBase(int slot) const {
   return GetCard().FindPlayerOnBase(GetCard().GetSlotPlayer(slot));
 }
 
-// Whoever comes in takes over the base.
+// The new player takes over the base.
 std::string TDlgLineupDuringGameOffensiveForm::GetSlotStatusText(int slot) const {
   constexpr const char* Texts[] = {"", "AT BAT", "ON 1st", "ON 2nd", "ON 3rd"};
   return Texts[FBases.at(static_cast<std::size_t>(slot)) + 1];

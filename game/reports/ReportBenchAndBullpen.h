@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Whom a manager looks for.
+// The kind of player a manager looks for.
 enum class TBenchReport {
   DefensiveBullpen = 1,  // a relief pitcher
   DefensiveBench,        // a man for the field

@@ -16,7 +16,7 @@ namespace playbyplay {
 class TVideoClip;
 
 // Shows the play-by-play of the present play, and gives the user the time to read or hear it: while the game tells of
-// an event, the viewer may keep it waiting, as its TDirector says. The window stays alive meanwhile. Whoever hands
+// an event, the viewer may keep it waiting, as its TDirector says. The window stays alive meanwhile. Code that hands
 // events on must not let the user give the game another command then: it is in the middle of a step.
 //
 // The lines are those of a TPlayByPlay, which hears each event first. Lines and game outlive the viewer.

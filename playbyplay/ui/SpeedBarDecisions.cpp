@@ -20,7 +20,7 @@ constexpr int ButtonCount = 4, DecisionRows = ButtonCount + 1;
 constexpr milliseconds LeastTime(10000);
 constexpr storage::TColor ClockColor = storage::MakeColor(242, 194, 87);
 
-// By the state of a button's command. What no decision offers has no picture.
+// By the state of a button's command. A command that no decision offers has no picture.
 const std::vector<const char*> DefensePictures = {
     "BTNTHROWNONE",  "BTNTHROWTOFIRST", "BTNTHROWTOSECOND",  "BTNTHROWTOTHIRD",  "BTNTHROWHOME",
     "BTNCUTOFFNONE", nullptr,           "BTNCUTOFFTOSECOND", "BTNCUTOFFTOTHIRD", "BTNTHROWHOME"};
