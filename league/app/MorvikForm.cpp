@@ -25,8 +25,8 @@ const RCommandRow& GetRow(TCommand command) {
   return *std::ranges::find(GetCommandRows(), command, &RCommandRow::Command);
 }
 
-// Reads the schedule, players and rosters of the organization that was used last, while the window is built. What fails
-// here fails again when it is asked for, and is told then.
+// Reads the schedule, players and rosters of the organization that was used last, while the window is built. A read
+// that fails here fails again when its data is asked for, and is reported then.
 std::future<void> ReadAhead(TLeagueProgram& program) try {
   dialogs::TSelection last;
   last.LoadDefaults(program.Profile, CommonSection, program.DataDisks);
@@ -289,7 +289,7 @@ void TMorvikForm::ShowStatus() {
   for (const std::string& line : GetStatusLines(play, FUnscheduledGames)) lines << desktop::ToQString(line);
   QString advice = desktop::ToQString(GetAdvice(play, FProgram.FranchiseSettings.Teams));
   advice.replace(" > ", "\u00a0>\u00a0");  // on one line
-  // Only play has a box. What else there is to tell leaves room for the advice.
+  // Only play has a box. Other messages leave room for the advice.
   if (!play.IsActive() && !lines.isEmpty()) {
     advice = lines.join('\n') + '\n' + advice;
     lines.clear();

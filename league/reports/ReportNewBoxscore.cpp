@@ -17,7 +17,7 @@ using storage::TTeamBoxscore;
 
 namespace {
 
-// What is told by naming the players, each with his count in the game and, where a boxscore keeps it, in the season.
+// A note that names players, each with his count in the game and, where a boxscore keeps it, in the season.
 struct RNoteItem {
   const char* Label;
   TStatId Count;

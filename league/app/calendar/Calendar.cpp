@@ -79,7 +79,7 @@ const storage::TGame* TCalendar::GetCellGame(int row, int day) const {
 }
 
 const RCalendarCell& TCalendar::GetCell(int row, int day) const {
-  // What can't be read stays an empty cell, and isn't tried again at each painting.
+  // A day that can't be read stays an empty cell, and isn't tried again at each painting.
   const auto [place, isNew] = FCells.try_emplace({row, day});
   if (const storage::TTeam* team = isNew ? GetRowTeam(row) : nullptr) {
     RCellOptions options = FOptions;

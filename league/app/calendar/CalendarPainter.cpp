@@ -60,7 +60,7 @@ int Measure(const QFont& font, std::string_view text) {
   return QFontMetrics(font).horizontalAdvance(ToQString(text)) + 1;
 }
 
-// What is too long ends in dots. A text that fits is laid out only once: that takes longer than painting it.
+// A text that is too long ends in dots. A text that fits is laid out only once: that takes longer than painting it.
 void Write(QPainter& painter, const QRect& rect, Qt::Alignment alignment, std::string_view text, const QFont& font,
            TColor ink) {
   if (text.empty()) return;

@@ -17,8 +17,7 @@ bool TestForSave(TCommandContext& context);
 // For what saves the organization on its way. False: the user would rather not, or saving failed.
 bool SaveFirst(TCommandContext& context);
 
-// Makes it the current one, also for the next start. What wasn't saved is dropped. False: there is no such
-// organization.
+// Makes it the current one, also for the next start. Unsaved changes are dropped. False: there is no such organization.
 bool LoadOrganization(TCommandContext& context, const storage::RComponentKey& key);
 
 void SelectLoadOrgClick(TCommandContext& context);

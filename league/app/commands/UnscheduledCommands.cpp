@@ -13,8 +13,8 @@ namespace {
 
 using TSelectedGames = std::vector<storage::TUnscheduledGameListElement>;
 
-// Asks, and then places at most so many of the selected games. What was placed is saved, also when a later game is
-// refused.
+// Asks, and then places at most so many of the selected games. Games that were placed are saved, even when a later one
+// is refused.
 void PlaceSelected(TCommandContext& context, std::size_t most, decltype(AddUnscheduledGames) place) {
   TSelectedGames games = context.Unscheduled.GetGames().GetSelectedGames();
   games.resize(std::min(games.size(), most));

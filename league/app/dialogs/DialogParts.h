@@ -18,7 +18,7 @@ QWidget* MakeGroup(const QString& title, std::initializer_list<QWidget*> parts);
 QWidget* MakeButtonRow(std::initializer_list<QPushButton*> buttons);
 QPushButton* MakeButton(const QString& caption, const std::function<void()>& act);  // Enter never presses it
 
-// What it throws is shown in a box with that caption. False: it has thrown.
+// Exceptions are shown in a box with that caption. False: it has thrown.
 bool TryOrTell(QWidget& parent, const QString& caption, const std::function<void()>& act);
 
 }  // namespace league

@@ -41,7 +41,7 @@ public:
   int GetStopDay() const { return FStopDay; }
   bool IsPlayingLeagueGame() const { return FPlayingLeagueGame.has_value(); }
 
-  // ---- What the user does. The window asks its questions first. What fails is told as a notice.
+  // ---- What the user does. The window asks its questions first. Errors are told as notices.
 
   bool CanPlay(TPlayCommand command) const;
 
@@ -104,7 +104,7 @@ private:
 
   void OrganizationChanging() override;
 
-  // What goes wrong with a game stops automatic play. Only the first trouble is told.
+  // An error in a game stops automatic play. Only the first trouble is told.
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view, std::string_view) override { return false; }
 

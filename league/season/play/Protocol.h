@@ -12,7 +12,8 @@ class TDataDiskCollection;
 }  // namespace storage
 
 // What the game program and the league program say to each other. The game program asks for a list, claims a game of
-// it, has it authorized, and reports scores and the result. Whatever reads a block throws when it isn't sound.
+// it, has it authorized, and reports scores and the result. Every function that reads a block throws when it isn't
+// sound.
 namespace season {
 
 inline constexpr std::string_view RqListAuto = "RqListAuto", RqListManual = "RqListManual";

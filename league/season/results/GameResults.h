@@ -15,9 +15,9 @@ namespace season {
 // How the results of games change a season: standings, statistics, highlights and the condition of the players. All of
 // it is only marked: the next save of the data disk brings it to the files in one step.
 //
-// A game is applied whole or not at all. What is in the way, such as a damaged file, is told as a notice; the game then
-// waits, with its result and its boxscore, until it is tried again. The schedule, the source of chance and the notices
-// outlive this.
+// A game is applied whole or not at all. An obstacle, such as a damaged file, is told as a notice; the game then waits,
+// with its result and its boxscore, until it is tried again. The schedule, the source of chance and the notices outlive
+// this.
 class TGameResults {
 public:
   using TAimRecords = std::vector<storage::TPlayerAPMStatus>;

@@ -15,7 +15,7 @@ namespace {
 constexpr char SelectedHighlightsKey[] = "HighLights", HighlightCutoffsKey[] = "HLCutoffs";
 constexpr int HighlightBits = std::numeric_limits<THighlightSet>::digits;
 
-// "1,2,": none for what is no number.
+// "1,2,": none for anything but a number.
 std::vector<std::optional<int>> ParseNumberList(std::string_view text) {
   std::vector<std::optional<int>> numbers;
   while (!text.empty()) {

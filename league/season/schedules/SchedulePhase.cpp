@@ -221,7 +221,7 @@ int TSchedulePhase::PlaceRoundSeries(const RRound& round) {
   return mostExtra;
 }
 
-// Where the games that are left decide nothing, who was away more often stays at home.
+// Where the games that are left decide nothing, the team that was away more often stays at home.
 bool TSchedulePhase::IsFirstAtHome(int first, int second) {
   const int atFirst = FGames.At(first, second), atSecond = FGames.At(second, first);
   if (atFirst == 0) return false;

@@ -30,8 +30,7 @@ void SetTimeOfDay(storage::TSchedule& schedule, TComponentId home, int day, TGam
   if (game.GetGameHistory(1) && game.GetScheduledKind() != TGameKind::MakeUp) game.EditGameHistory(1).Kind = kind;
 }
 
-// What the user has chosen for a single game stays when it becomes the first of a doubleheader, and the other way
-// round.
+// The user's choices for a single game stay when it becomes the first of a doubleheader, and the other way round.
 void KeepFirstGame(const TGame& before, TGame& game) {
   game.Rules[0] = before.Rules[0];
   for (const auto side : {&TGame::Home, &TGame::Visitors}) {

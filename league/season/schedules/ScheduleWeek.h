@@ -27,7 +27,7 @@ struct RScheduleWeek {
 // The visitor is the one of the first day.
 RScheduleWeek GetScheduleWeek(const storage::TSchedule& schedule, storage::TComponentId home, int firstDay);
 
-// Who may play the home team and is free on all days with a game, and the week's own visitor; by name.
+// The teams that may play the home team and are free on all days with a game, and the week's own visitor; by name.
 std::vector<const storage::TTeam*> GetPossibleVisitors(const storage::TSchedule& schedule, const RScheduleWeek& week);
 
 // Gives a sentence for each day that had to stay as it was.

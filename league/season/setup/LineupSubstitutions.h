@@ -19,8 +19,8 @@ struct RLineupCheck {
   std::optional<storage::THand> PlatoonAgainst;  // the other starter's hand, when substitutes are chosen by it
 };
 
-// Replaces who is hurt, tired or missing; a new fielder brings a new batting order. The statuses go by roster index.
-// The lineup stays incomplete only when too few players are healthy.
+// Replaces players who are hurt, tired or missing; a new fielder brings a new batting order. The statuses go by roster
+// index. The lineup stays incomplete only when too few players are healthy.
 void CheckPregameLineup(const storage::TTeam& team, const storage::TPlayerStatusCollection& statuses,
                         const RLineupCheck& check, platform::TRandom& random, storage::TLineup& lineup);
 

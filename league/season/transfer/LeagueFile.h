@@ -43,8 +43,8 @@ struct RLeagueFileHeader {
 };
 
 // Saves the organization, writes the file that the settings name, and then keeps the settings. Gives that file. A
-// commissioner file has the boxscores up to the current day, with which the next one begins. What couldn't be loaded
-// again, such as a damaged roster, throws.
+// commissioner file has the boxscores up to the current day, with which the next one begins. Throws for anything that
+// couldn't be loaded again, such as a damaged roster.
 std::filesystem::path CreateLeagueFile(storage::TOrganization& organization, RLeagTransBuffer settings,
                                        TTransferKind kind);
 

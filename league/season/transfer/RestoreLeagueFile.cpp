@@ -171,7 +171,7 @@ private:
     return holds(isSeasons ? ComponentsEntry : RosterForm);
   }
 
-  // An old index doesn't fit new records, nor do old seasons fit new players. What the file has is written afterwards.
+  // An old index doesn't fit new records, nor do old seasons fit new players. Those in the file are written afterwards.
   void RemoveWhatBelongsTogether() {
     for (const RContainerEntry& entry : FFile.Container.Entries) {
       if (entry.Type != TEntryType::OrganizationFile || !entry.Name.ends_with(".DAT")) continue;
@@ -252,7 +252,7 @@ RLeagueFile ReadLeagueFile(const fs::path& path, TTransferKind kind) {
   if (record.size() != RLeagueFileHeader::Size) throw ETransferError(path, "Its header record is damaged.");
   file.Header = storage::ReadRecord<RLeagueFileHeader>(record);
   if (file.Header.IsBackup != (kind == TTransferKind::Backup)) RefuseOtherKind(path, kind);
-  // What the file lacks is taken for what didn't exist on its day.
+  // Anything missing in the file is taken not to have existed on its day.
   if (file.Header.EntryCount != 0 && file.Header.EntryCount != file.Container.Entries.size()) {
     throw ETransferError(path, "Its end is cut off.");
   }

@@ -66,7 +66,7 @@ struct RKeyReader {
     value = Ini.ReadString(section, key, value.string());
   }
 
-  // A comma ends each id; what is no id ends the list.
+  // A comma ends each id; anything else ends the list.
   void operator()(TName section, TName key, TTeamIds& teams) const {
     const std::string text = Ini.ReadString(section, key);
     for (std::size_t at = 0, end; (end = text.find(',', at)) != text.npos; at = end + 1) {

@@ -53,7 +53,7 @@ void ReadSeason(storage::TOrganization& organization, const RContainerEntry& ent
   }
 }
 
-// A file that ends after any of its entries still looks whole. What was recorded of the season's games comes after the
+// A file that ends after any of its entries still looks whole. The records of the season's games come after the
 // schedule, and would be missing.
 void CheckSeasonIsWhole(const tCompressedFile& container, const storage::TOrganization& organization) {
   const auto has = [&](std::string_view name) {

@@ -7,7 +7,7 @@
 
 namespace season {
 
-// A data disk in a scratch folder, which goes with it. What is tried here changes nothing in the user's home.
+// A data disk in a scratch folder, which goes with it. Trials here change nothing in the user's home.
 class TTrialDisk {
 public:
   explicit TTrialDisk(const std::string& name);
