@@ -12,7 +12,8 @@
 
 namespace migration {
 
-// Things of one kind with a box to tick for each, and the buttons All and None. What is there already is grey.
+// Things of one kind with a box to check for each, and the buttons All and None. Things that are there already are
+// gray.
 class TCheckList final : public QGroupBox {
   Q_OBJECT
 

@@ -246,7 +246,7 @@ private:
   TInstalled FInstalled;
 };
 
-// What was told stays in a file: the same is told once.
+// Notices are remembered in a file, so that each is given once.
 std::optional<std::string> MakeNotice(const fs::path& data, const std::vector<std::string>& refusals) {
   const fs::path told = data / RefusalsName;
   std::string all, some;

@@ -10,9 +10,9 @@ namespace platform {
 // there. Ballparks' pictures stay with the programs; one of the same name in the data folder takes its place. With
 // nothing new all this is done in a moment.
 //
-// What no program starts without is installed again when it is missing or empty. What is read-only or finds no room is
-// left out, alone or with the files that belong to it, and tried again at the next start. Only on the first start does
-// a refusal throw. Gives what the user should know of refusals, once.
+// What no program starts without is installed again when it is missing or empty. A file that is read-only or finds no
+// room is left out, alone or with the files that belong to it, and tried again at the next start. Only on the first
+// start does a refusal throw. Gives what the user should know of refusals, once.
 std::optional<std::string> PrepareDataFolder();
 
 }  // namespace platform

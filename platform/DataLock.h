@@ -10,9 +10,9 @@ namespace platform {
 // programs from starting. The flags are those of open().
 THandle OpenLockFile(const std::string& name, int flags);
 
-// The one lock that all programs of an installation share. Who reads several files that belong together holds it while
-// reading; who changes files holds it from reading them until they are saved. It may be taken again while it is held.
-// When its holder dies it is free. Never show a box while holding it: every other program would wait.
+// The one lock that all programs of an installation share. Hold it while you read several files that belong together.
+// To change files, hold it from reading them until they are saved. It may be taken again while it is held. When its
+// holder dies it is free. Never show a box while holding it: every other program would wait.
 class TDataLock {
 public:
   TDataLock();

@@ -90,7 +90,7 @@ public:
   void Expect(const std::filesystem::path& folder);  // one that has gone by then is a conflict, and isn't made anew
   std::optional<TBytes> Read(const std::filesystem::path& file) const;  // as the save will leave it
 
-  // Throws: then nothing has changed. What is read-only is refused. Once the new content and the list of renames are on
+  // Throws: then nothing has changed. Read-only files are refused. Once the new content and the list of renames are on
   // the disk, the save stands: a rename that fails then is made up for when the lock is next taken. Until that has
   // worked, other saves throw, and so does reading one of its files. Only what has to wait for a folder that is away
   // holds up nothing.

@@ -80,7 +80,7 @@ void TLinkServer::ServeClient(TConnectionId client) {
 void TLinkServer::Answer(TConnectionId client, const RLinkFrame& frame) {
   if (frame.Kind == TLinkFrameKind::Post) return CallHandler([&] { FHandler.OnPost(client, frame.Item, frame.Block); });
   if (frame.Kind != TLinkFrameKind::Request && frame.Kind != TLinkFrameKind::Poke) return CloseLink(client);
-  // Who has given up waiting has told his user that it wasn't done.
+  // A client that has given up waiting has told its user that it wasn't done.
   if (TLinkSocket* socket = Find(client); socket && socket->HasPeerLeft()) return;
 
   std::optional<TBytes> reply;

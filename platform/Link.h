@@ -62,7 +62,7 @@ protected:
 enum class TConnectionId : std::uint64_t {};  // never used twice by a server; none is 0
 
 // What a server's clients do. Everything is called from TLinkServer::Serve, and must neither open a box nor run events.
-// What throws is refused, and Serve passes the exception on when it has served the others.
+// A request that throws is refused, and Serve passes the exception on when it has served the others.
 class TLinkHandler {
 public:
   virtual ~TLinkHandler() = default;

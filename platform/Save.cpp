@@ -31,7 +31,7 @@ constexpr char PlanEnding[] = ".plan", WaitingEnding[] = ".waiting";
 constexpr std::chrono::days LongestWait{90};
 constexpr char DamagedEnding[] = ".damaged", ToldEnding[] = ".aside";  // of a journal that was set aside
 
-// Whether it went through. What is refused is left for a later time.
+// Whether it went through. A refused action is left for a later time.
 template <class TAction>
 bool TryFiles(TAction action) {
   try {
@@ -315,7 +315,7 @@ private:
     return FSteps.back().Side;
   }
 
-  // Whatever can be refused is tried here.
+  // Everything that can be refused is tried here.
   void Prepare() const {
     for (const fs::path& folder : FOldFolders) {
       FFiles.CheckWritable(FFolder / folder);

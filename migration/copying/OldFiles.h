@@ -12,7 +12,7 @@
 #include "platform/IniFile.h"
 
 // Reading an older installation, which is other people's input: no link is followed, and nothing is opened that isn't
-// a plain file. What fails throws an EFileError.
+// a plain file. A failure throws an EFileError.
 namespace migration {
 
 // The most bytes that a file may have which is read whole.

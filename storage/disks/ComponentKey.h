@@ -9,8 +9,8 @@ namespace storage {
 
 class TDataDiskCollection;
 
-// Names a data disk, or an organization, league, division or team on it. Whoever may outlive the object keeps this: the
-// object can be deleted, or read anew.
+// Names a data disk, or an organization, league, division or team on it. Code that may outlive the object keeps this:
+// the object can be deleted, or read anew.
 struct RComponentKey {
   std::string Disk;  // empty: it names nothing
   TOrganizationId Organization = TOrganizationId::None;

@@ -16,7 +16,7 @@ struct RLeagueConversion {
 };
 
 // Adds an organization to the save for each league of a distributed season, with its teams, their lineups and its
-// schedule. League n gets the folder of organization n. What is damaged throws an EFileError.
+// schedule. League n gets the folder of organization n. Damage throws an EFileError.
 void ConvertDosLeagues(platform::TSave& save, const RLeagueConversion& conversion);
 
 }  // namespace storage

@@ -12,8 +12,9 @@ namespace storage {
 struct RTeamKey;
 class TTeam;
 
-// The installed data disks, by ascending number. A program has one such list; whoever refers to a disk, or to something
-// on it, ends before. Folders that the settings don't know aren't in it, nor those that can't be opened.
+// The installed data disks, by ascending number. A program has one such list; everything that refers to a disk, or to
+// something on it, is destroyed before it. Folders that the settings don't know aren't in it, nor those that can't be
+// opened.
 class TDataDiskCollection {
 public:
   explicit TDataDiskCollection(TBaseballProfile& settings);

@@ -17,7 +17,7 @@ namespace storage {
 
 namespace {
 
-// A file of records of which some are changed. What others have written in it is kept.
+// A file of records of which some are changed. Changes that others have written to it are kept.
 template <class TRecord>
 class TChangedFile : public RDFSFile<TRecord> {
 public:
@@ -226,7 +226,7 @@ void TDataDiskSave::SaveLineups(TTeam& team, const TLineupCollection& lineups) {
   team.FLineups.Save(FSave, team.GetFileName("LU"), writer.TakeBytes());
 }
 
-// What was read must still be there, and the id of what is new still be free.
+// Records that were read must still be there, and the ids of new ones must still be free.
 void TDataDiskSave::CheckIsStored(const TBBComponent& component, const TOrganizationGroup& file) {
   const TOrganization& organization = component.GetOrganization();
   const auto number = file.FindKey(component.GetRecord());

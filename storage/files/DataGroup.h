@@ -82,7 +82,7 @@ private:
 template <class TRecord>
 class TDataGroup : public TDataGroupFile {
 public:
-  // A file that isn't there reads as an empty group. What can't be read throws.
+  // A file that isn't there reads as an empty group. An unreadable file throws.
   TDataGroup(std::filesystem::path file, std::vector<RIndexForm> indexes,
              platform::TFileSystem& files = platform::GetDisk())
       : TDataGroupFile([&files](const std::filesystem::path& path) { return platform::ReadIfPresent(path, files); },

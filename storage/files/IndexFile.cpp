@@ -151,7 +151,7 @@ private:
   RDataFile FFile;
 };
 
-// Goes through a stored tree in the order of its keys. Whatever is wrong with it throws.
+// Goes through a stored tree in the order of its keys. Throws if anything is wrong with it.
 class TIndexReader {
 public:
   TIndexReader(const RIndexForm& form, platform::TBytes bytes, std::size_t recordSize)

@@ -46,7 +46,7 @@ class TObjReader {
 public:
   static constexpr bool IsReading = true;
 
-  // The bytes outlive the reader. What can't be read throws an EFileError that names the source.
+  // The bytes outlive the reader. Unreadable data throws an EFileError that names the source.
   TObjReader(std::span<const std::uint8_t> bytes, std::filesystem::path source);
 
   std::size_t GetBytesLeft() const { return FBytes.size(); }

@@ -31,8 +31,8 @@ std::string FileBaseName(std::string_view name);
 // Up to three characters: NY for New York, Bos for Boston.
 std::string Abbreviate(std::string_view text);
 
-// Font and position texts are fields between "," or ";" in which only certain tokens count. Whatever else stands there
-// is passed over.
+// Font and position texts are fields between "," or ";" in which only certain tokens count. Everything else there is
+// ignored.
 enum class TTokenKind { Number, Word, Quoted };
 struct RToken {
   int Field;  // from 1

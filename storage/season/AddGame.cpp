@@ -13,7 +13,7 @@ namespace {
 
 using TInnings = std::vector<TInningStats>;
 
-// What is counted by bases, or by kinds of hits, has as many counters from `first` on.
+// Figures counted by bases, or by kinds of hits, have as many counters from `first` on.
 template <class TCounter, std::size_t N>
 void SetEach(TCounters<TCounter>& counts, TCounter first, const std::array<std::uint8_t, N>& values) {
   int counter = static_cast<int>(first);

@@ -254,7 +254,7 @@ void BuildFielder(RConditionRecord& condition, const TPlayerAPMStatus& status, c
                                                    static_cast<double>(usage) / condition.Fielder.ExpectedUsage);
 }
 
-// What being tired costs whoever plays, and a catcher besides.
+// What being tired costs any player, and a catcher besides.
 struct RLosses {
   int Arm = 0, Speed = 0, Batting = 0, Throwing = 0, PassedBalls = 0;
 };

@@ -81,12 +81,12 @@ struct TPlayerAPMStatus {
 // His record at the start of the season, from his card and the season it was made from.
 TPlayerAPMStatus APMInitRecord(const TPlayer& player, const RSeasonSettings& settings);
 
-// Works out how much a position player is expected to play. Who missed a part of that season is expected to miss as
-// much of this one, or to play a full season.
+// Works out how much a position player is expected to play. A player who missed a part of that season is expected to
+// miss as much of this one, or to play a full season.
 void APMInitPositionPlayer(TPlayerAPMStatus& status, const TPlayer& player, const RSeasonSettings& settings,
                            bool fullSeason = false);
 
-// How many batters a rested pitcher may face; NoBattersLimit for who is no pitcher.
+// How many batters a rested pitcher may face; NoBattersLimit for anybody else.
 std::uint8_t APMBattersFacedLimit(const TPlayer& player, TPitcherDurability durability);
 
 // How much of his arm a pitcher gets back each day. An injury rating runs from 0 to 5.

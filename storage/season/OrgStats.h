@@ -21,8 +21,8 @@ struct RStatsRequest {
   bool Team = false;  // a component's line of its own
 };
 
-// A player's season with the teams of a component: a team, a division, a conference or the organization. What wasn't
-// asked for or never happened isn't there.
+// A player's season with the teams of a component: a team, a division, a conference or the organization. Figures that
+// weren't asked for, or never came up, are missing.
 class TOrgPlayerStats {
 public:
   TOrgPlayerStats() = default;

@@ -73,7 +73,8 @@ RPitcherGrade GetPitcherGradeAndFatigue(const TPlayer& player, TPlayerStatus& st
     return pitcher;
   }
 
-  // Who has both grades starts with the one and comes in with the other. Who only relieves can start, but not as well.
+  // A pitcher with both grades starts with the one and relieves with the other. One who only relieves can start, but
+  // not as well.
   const bool relieving = grades == TPitchingGrades::Relief || (inGame && grades == TPitchingGrades::Both);
   const bool relieverStarts = relieving && !inGame;
   pitcher.CardSymbols = card.GetCardSymbols();

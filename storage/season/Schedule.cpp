@@ -119,7 +119,7 @@ int TSchedule::GetNextPlayDay(TComponentId team, int span) const {
     const TGame* game = FindTeamGame(team, day);
     if (IsFirstGamePlayed(game)) last = GetPlayedDay(*game, day);
   }
-  // Who has played nearly all of that goes on until a day without a played game.
+  // If nearly all of those days are played, go on to the first day without a played game.
   constexpr int nearlyAll = 13;
   if (last >= FCurrentDay + nearlyAll) {
     for (int day = last + 1; IsFirstGamePlayed(FindTeamGame(team, day)); ++day) {

@@ -97,7 +97,8 @@ constexpr std::string_view Words[] = {"Left", "Center", "Right", "Top", "Bottom"
 constexpr std::array<std::string_view, 4> HorizontalWords = {"", "Left", "Center", "Right"};
 constexpr std::array<std::string_view, 4> VerticalWords = {"", "Top", "Center", "Bottom"};
 
-// A position text is "120,Right,45,Bottom". What is missing or makes no sense leaves its part of the place alone.
+// A position text is "120,Right,45,Bottom". A token that is missing or makes no sense leaves its part of the place
+// alone.
 RFigurePlace ParsePlace(std::string_view text, RFigurePlace place) {
   int done = 0;  // the last field that had what belongs there
   for (const RToken& token : ScanTokens(text, Words)) {

@@ -74,7 +74,7 @@ void ListSound(TSettings settings, TOptions& options) {
   settings.Value(Baseball, "SignalLUDialog", options.SignalLUDialog);
 }
 
-// What is missing in the settings stays as it is.
+// Options missing in the settings stay as they are.
 struct TReader {
   const TGenericProfile& Profile;
   const TGenericProfile::TLook Look{Profile};

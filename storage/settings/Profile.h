@@ -16,7 +16,7 @@
 namespace storage {
 
 // An ini file with typed values. Every read looks at the file and every write reaches it at once: other programs use
-// it, too. What is missing or malformed reads as the given default.
+// it, too. A missing or malformed value reads as the given default.
 class TGenericProfile {
 public:
   explicit TGenericProfile(std::filesystem::path file) : FFile(std::move(file)) {}

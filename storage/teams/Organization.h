@@ -125,8 +125,8 @@ enum class TOrganizationFlag : std::uint16_t {
   AIMActive = 16,               // the season is played with injury management
 };
 
-// The organization, one of its conferences or divisions, or a team. The organization owns them all; whoever changes one
-// goes through operations that mark what has to be saved.
+// The organization, one of its conferences or divisions, or a team. The organization owns them all; change them only
+// through operations that mark what has to be saved.
 class TBBComponent {
 public:
   virtual ~TBBComponent() = default;

@@ -42,7 +42,7 @@ int GetRating(const RPlayerRecord& record, int position) {
   return record.FieldingRatings.at(static_cast<std::size_t>(position - 1));
 }
 
-// None when his own rating is not one that a card can have. Who isn't a middle infielder adds nothing.
+// None when his own rating is not one that a card can have. Only middle infielders add anything.
 std::optional<int> GetInfieldAdjustment(const RPlayerRecord& record, int primaryPosition) {
   const auto* infielder = std::ranges::find(Infielders, primaryPosition, &RInfielder::Position);
   if (infielder == std::end(Infielders)) return 0;

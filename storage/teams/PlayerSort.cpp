@@ -21,7 +21,7 @@ bool IsFielder(int kind) {
   return kind >= group::Catcher && kind <= group::Outfield;
 }
 
-// From the catcher to the outfield, then the pitchers; who is none of them comes last.
+// From the catcher to the outfield, then the pitchers; everybody else comes last.
 int RankGroup(int kind) {
   if (IsFielder(kind)) return kind;
   return group::Outfield + (kind == group::StartingPitcher ? 1 : kind == group::ReliefPitcher ? 2 : 3);
