@@ -92,7 +92,7 @@ private:
     return table;
   }
 
-  // What a pitcher did in the field stands in the pitchers' table.
+  // A pitcher's fielding stands in the pitchers' table.
   void AddBatters(const TTeamBoxscore& team, TColor color) {
     TEntyMajorLine table = BeginTable(team, color, false);
     FParts.ForEachBatter(team, [&](const statistics::TReportEntity& row, const storage::RPlayerGameRecord& line) {

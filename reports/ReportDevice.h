@@ -30,7 +30,7 @@ class TReportCanvas {
 public:
   virtual void Fill(const RRect& rect, TColor color) = 0;
 
-  // Aligned as the cell says. What doesn't fit into the rectangle is cut off.
+  // Aligned as the cell says. Text that doesn't fit into the rectangle is cut off.
   virtual void DrawText(const RRect& rect, const TValueCell& cell, TColor color) = 0;
 
 protected:

@@ -47,7 +47,7 @@ std::optional<std::int64_t> TSoundEngine::Work() {
   return hasWork ? start : FEvents.HeadAt();
 }
 
-// What a MIDI device can't play is over at once.
+// A sound that a MIDI device can't play is over at once.
 bool TSoundEngine::IsHeard() const {
   return std::ranges::none_of(FDevices, [](const auto& entry) {
     const TQNSDevice& device = *entry.second;

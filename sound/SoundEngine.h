@@ -19,7 +19,7 @@ protected:
   ~TEngineClient() = default;
 };
 
-// All productions with their sources and devices. It has no thread and no timer: whoever owns it calls Work after each
+// All productions with their sources and devices. It has no thread and no timer: its owner calls Work after each
 // request, and again at the time that Work returns. The system outlives it.
 class TSoundEngine {
 public:

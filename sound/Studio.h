@@ -8,7 +8,7 @@
 
 namespace sound {
 
-// An engine without a device, whose clock moves only when it is told to: it renders as fast as it can. What it mixes is
+// An engine without a device, whose clock moves only when it is told to: it renders as fast as it can. Its mix is
 // recorded at once, so the recording is some blocks ahead of the clock. It is meant for one WAVE device.
 class TStudio : protected TSoundSystem {
 public:

@@ -15,7 +15,7 @@ public:
   void ShowReportSelection(const storage::RComponentKey& component, bool allTeams);
   void ShowLeaderBoardDialog(const storage::RComponentKey& component);
 
-  // Each report for each component. The user can cancel the run. What can't be made is told at its end.
+  // Each report for each component. The user can cancel the run. Reports that can't be made are named at its end.
   using TComponents = std::vector<storage::RComponentKey>;
   void DisplayReports(const TComponents& components, const std::vector<RReportRequest>& requests);
   void PrintReports(const TComponents& components, const std::vector<RReportRequest>& requests, QWidget& parent);

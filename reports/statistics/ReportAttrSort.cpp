@@ -13,7 +13,7 @@ std::vector<std::size_t> TReportAttrSort::GetOrder(const std::vector<const TRepo
   for (std::size_t row = 0; row < rows.size(); ++row) {
     for (const RKey& key : FKeys) {
       RDataValue& value = values[row].emplace_back(rows[row]->GetValue(key.Def));
-      // Who has retired nobody has no earned run average, so he doesn't lead by it.
+      // A pitcher who has retired nobody has no earned run average, so he doesn't lead by it.
       if (value.Status == TValueStatus::Undefined && GetStatistic(key.Def.Id).Leader == TLeadingEnd::Lowest) value = {};
     }
   }

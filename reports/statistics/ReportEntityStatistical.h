@@ -4,8 +4,8 @@
 
 namespace statistics {
 
-// A row that stands for players or teams. Whoever derives from it supplies the plain counts; every rate, sum and
-// percentage follows from them here.
+// A row that stands for players or teams. A derived row supplies the plain counts; every rate, sum and percentage
+// follows from them here.
 class TReportEntityStatistical : public TReportEntity {
 public:
   static constexpr double NoReference = -1;

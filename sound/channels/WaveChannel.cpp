@@ -46,7 +46,7 @@ std::string TWAVEMssg::Describe() const {
          (Buffer ? " " + Origin + Buffer->GetName() + "]" : "");
 }
 
-// What it cuts short goes on for a moment and fades, for else the joint would click.
+// A sound that it cuts short goes on for a moment and fades, or the joint would click.
 void TWAVEMssg::Render(TSamples& samples, std::int64_t offset, std::int64_t count, int rate) const {
   constexpr int fadeTime = 5;  // milliseconds
   ReadAtRate(*Buffer, samples, StartOffset + offset, count, rate);

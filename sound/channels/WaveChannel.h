@@ -12,7 +12,7 @@ class TWAVEMssg final : public TLCHMessage {
 public:
   std::string Describe() const override;
 
-  // So many samples from that offset on, at the channel's rate. What can't be read is silent.
+  // So many samples from that offset on, at the channel's rate. Samples that can't be read are silent.
   void Render(TSamples& samples, std::int64_t offset, std::int64_t count, int rate) const;
 
   std::shared_ptr<TWaveBuffer> Buffer;

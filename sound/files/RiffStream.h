@@ -20,7 +20,7 @@ public:
 };
 
 // A sound file that is read in parts. It is found in any letter case, and has to be a regular file: a pipe would make
-// the reader wait. What fails throws an EObjStreamError.
+// the reader wait. A failure throws an EObjStreamError.
 class TObjMMIOStream {
 public:
   explicit TObjMMIOStream(const std::filesystem::path& file);

@@ -44,13 +44,13 @@ struct RWaveFile {
 
 enum class TWithTable { No, Yes };
 
-// Reads all but the sound itself. What is missing, damaged or can't be played throws an EFileError.
+// Reads all but the sound itself. A file that is missing, damaged or can't be played throws an EFileError.
 RWaveFile ReadWaveFile(const std::filesystem::path& file, TWithTable withTable = TWithTable::No);
 
 platform::TBytes MakeWaveFile(const RWaveFormat& format, std::span<const std::uint8_t> frames,
                               const RWaveTable& table = {});
 
-// A WAVE file that is written as its samples come, for a sound that is too long to be kept. What fails throws an
+// A WAVE file that is written as its samples come, for a sound that is too long to be kept. A failure throws an
 // EFileError.
 class TWaveFileWriter {
 public:

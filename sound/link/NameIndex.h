@@ -34,7 +34,7 @@ class TVATCollection {
 public:
   static constexpr storage::TObjectId Id = storage::TObjectId::NameIndex;
 
-  // What is missing or damaged throws an EFileError.
+  // A missing or damaged file throws an EFileError.
   static TVATCollection Load(const std::filesystem::path& file);
   platform::TBytes Store() const;
 

@@ -53,8 +53,8 @@ std::optional<statistics::RSortList> GetSortList(const RReportRequest& request, 
 
 reports::TReportShell CreateReport(const storage::TBBComponent& component, const RReportRequest& request);
 
-// The report as the files are now, all of one moment. Whatever was read from the disks before ends. Throws when the
-// component is gone or a file is damaged.
+// The report as the files are now, all of one moment. Objects read from the disks before are gone then. Throws when
+// the component is gone or a file is damaged.
 reports::TReportShell ReadReport(storage::TDataDiskCollection& disks, const storage::RComponentKey& component,
                                  const RReportRequest& request);
 

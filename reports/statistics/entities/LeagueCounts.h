@@ -8,7 +8,7 @@
 
 namespace statistics {
 
-// A season as the league's files sum it up, of a player or of teams. What isn't there counts 0. The sums outlive it.
+// A season as the league's files sum it up, of a player or of teams. Missing records count 0. The sums outlive it.
 struct RLeagueCounts {
   const storage::TBattingCounts& Batting;
   const storage::TFieldingCounts& Fielding;

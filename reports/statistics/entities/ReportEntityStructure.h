@@ -15,7 +15,7 @@ public:
   explicit tStructureEntity(const storage::TDataDisk& disk) : FDisk(disk) {}
   explicit tStructureEntity(const storage::TBBComponent& component);
 
-  // What lies below the place has no value. A league or division that there isn't at all is "None".
+  // Levels below the place have no value. A league or division that there isn't at all is "None".
   RDataValue GetValue(const TStatDef& def) const override;
 
 private:

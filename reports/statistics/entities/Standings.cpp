@@ -93,7 +93,7 @@ bool IsWildcardCandidate(const TStanding& row) {
   return !row.Division.IsLeader || row.Division.IsTied;
 }
 
-// A conference shows its first four, and whoever is at most two games behind.
+// A conference shows its first four, and every other team at most two games behind.
 void DropHopeless(std::vector<TStanding*>& rows) {
   constexpr int alwaysShown = 4, mostHalfGames = 4;
   int kept = 0;

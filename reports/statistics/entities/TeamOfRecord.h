@@ -11,7 +11,7 @@ class TTeam;
 
 namespace statistics {
 
-// Where the team of a player is looked for who is on no roster of the organization.
+// Where to look for the team of a player who is on no roster of the organization.
 enum class TTeamSearch { Nowhere, OnItsFarm, InItsPartner };
 
 // The team whose games decide whether a player qualifies for a leader board. A player of a farm team counts with the
