@@ -87,7 +87,7 @@ TEST(MessageBoxes, GiveUpNothingByEscAndNothingForGoodByReturn) {
   EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_N)), TUnsaved::Drop);
 }
 
-// Whoever looks at a picture's name as HTML reads that file, be it endless; and a link opens at a click.
+// A name shown as HTML could make the program read any file as a picture, even an endless one, or open a link.
 TEST(Desktop, ShowsNamesFromFilesAsTheyAreWritten) {
   const QString name = "<a href='x'>Gulls</a><img src='x'>";
   QLabel label(name);

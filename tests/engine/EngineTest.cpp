@@ -208,7 +208,7 @@ TEST(Substitutions, KeepToTheRules) {
   game.AssignSlotInGame(Home, 10, Pitcher(1), TPosition::Pitcher);
   EXPECT_FALSE(canReplace(10)) << "Nor has the reliever.";
 
-  // Who is out stays out, and the attempt leaves the card as it was.
+  // A player who is out stays out, and the attempt leaves the card as it was.
   EXPECT_THROW(home.AssignSlot(10, Pitcher(0), TPosition::Pitcher), std::range_error);
   EXPECT_EQ(home.GetPositionPlayer(TPosition::Pitcher), Pitcher(1));
   ExpectConsistency(home);

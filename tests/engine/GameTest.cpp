@@ -91,7 +91,7 @@ void ExpectBalance(const TRandomGame& game) {
     ASSERT_EQ(AddUp(game, other, [](const auto& r) { return r.RunsAllowed; }), sum.Runs);
     ASSERT_EQ(sum.LeftOnBase, game.GetLineupCard(side).GetTeamStats().Totals.LeftOnBase);
 
-    // Whoever comes to the plate is out, scores or is left.
+    // Every batter is out, scores or is left on base.
     const int outs = AddUp(game, other, [](const auto& r) { return r.OutsPitched; });
     ASSERT_EQ(outs, AddUp(game, other, [](const auto& r) { return r.Putouts; }));
     ASSERT_EQ(sum.Batters, outs + sum.Runs + sum.LeftOnBase);

@@ -140,7 +140,7 @@ TEST_F(DataFolder, GetsWhatItCanAndTellsOnceWhatIsRefused) {
 }
 
 TEST_F(DataFolder, StaysAsItIsWhenNothingIsNew) {
-  // Who reads none of the originals can't write anything either.
+  // A user who can't read the originals can't write anything either.
   for (const auto& [file, content] : FHome.GetContent()) {
     if (!file.starts_with("Programs/")) continue;
     const auto built = std::filesystem::last_write_time(FHome / file);

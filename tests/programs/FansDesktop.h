@@ -38,7 +38,7 @@ private:
 };
 
 // A new home, and a desktop without a screen or a loudspeaker on which the installed programs run. They can be used
-// through the plugin in hands/. What still runs at the end is killed.
+// through the plugin in hands/. Programs that still run at the end are killed.
 class TFansDesktop {
 public:
   TFansDesktop();

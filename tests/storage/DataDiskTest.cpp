@@ -213,7 +213,7 @@ TEST_F(DataDisk, LosesNothingWhenItsSaverIsKilled) {
   }
 }
 
-// Such a record would be its own parent, and whoever looks for its conference would never come back.
+// Such a record would be its own parent, and a search for its conference would never end.
 TEST_F(DataDisk, RefusesDamagedFilesAndNeverWritesOverThem) {
   SaveLeague(2, 10);
   for (const char* file : {"PLAYERS.DAT", "NSTAT.DAT", "PLYRSORT.DAT", "ORG00001/ORG.DAT", "ORG00001/T00001RS.ORG",

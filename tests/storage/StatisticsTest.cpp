@@ -177,7 +177,7 @@ TEST_F(Statistics, OfANewSeasonDontBeginWithTheOldOnes) {
   EXPECT_EQ(countGames(*disk.GetOrganizations().front()), 2);
 }
 
-// Whoever can't read the season must not write a new one over it.
+// A program that can't read the season must not write a new one over it.
 TEST_F(Statistics, RefuseADamagedFileAndLeaveIt) {
   AddGame(GetLeague(), MakeBoxscore(1, 2));
   SaveDataDisk(FDisk);

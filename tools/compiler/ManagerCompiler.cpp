@@ -284,7 +284,7 @@ private:
     if (given != count) reader.Fail("\"" + name + "\" takes " + std::to_string(count) + " values.");
   }
 
-  // What stands second runs only if the first leaves it open. A first that is null stays null.
+  // The second part runs only if the first leaves it open. A first that is null stays null.
   static TBytes Join(TBytes first, TRuleOpcode jump, const TBytes& second) {
     AppendOperation(first, jump, engine::BranchSize + second.size());
     AppendWord(first, engine::BranchSize + second.size());

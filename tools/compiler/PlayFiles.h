@@ -11,8 +11,8 @@
 
 namespace compiler {
 
-// The plays and words of an installation, compiled from their sources. Whatever is wrong with a source throws a message
-// with a line for each fault: its file, its line and what it is.
+// The plays and words of an installation, compiled from their sources. Faults in a source throw a message with a line
+// for each: its file, its line and what it is.
 class TPlays {
 public:
   using TFiles = std::vector<std::filesystem::path>;

@@ -270,7 +270,7 @@ RPlayerRecord MakeCard(const RPerson& person, const RLeagueLevel& league, TChanc
   constexpr double daysHurt[] = {1, 10, 25, 50};
   card.InjuryRating = CountPassed(person.DaysHurt, daysHurt);
 
-  // Whom he hits: nobody in particular, left-handers, right-handers, or both as he turns around.
+  // The pitchers he hits best: none in particular, left-handers, right-handers, or both as he turns around.
   constexpr std::uint8_t all = 0, left = 1, right = 2, both = 3;
   card.PlatoonRating = person.Bats == THand::Both ? 0 : Limit(2 * person.Split, 0, 5);
   card.PlatoonType = person.Bats == THand::Both   ? both

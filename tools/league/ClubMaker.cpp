@@ -10,8 +10,8 @@ using enum TPosition;
 
 namespace {
 
-// The men of a club, and what is expected of each: 0 of a usual regular. Who left during the season is a free player
-// now; the one before him took his place.
+// The men of a club, and what is expected of each: 0 of a usual regular. A player who left during the season is a free
+// player now; the one before him took his place.
 struct RRole {
   std::vector<TPosition> Positions;
   double Level;
@@ -82,7 +82,7 @@ RClub TClubMaker::Make(std::string_view abbreviation, double level, double usual
     person->Age = static_cast<int>(std::max(youngest, age));
     Name(*person);
     GiveHands(*person);
-    // Who has already paid for good men finds worse ones for the rest.
+    // A club that has already paid for good men finds worse ones for the rest.
     constexpr double thrift = 0.15;
     GiveSkills(*person, role.Level + strength - thrift * surplus, FChance);
     surplus += GetQuality(*person) - role.Level - strength;

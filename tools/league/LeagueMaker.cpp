@@ -93,7 +93,7 @@ void SumUpFielding(storage::TSeasonStats& season) {
 
 using TIds = std::map<const RPerson*, storage::TPlayerId>;
 
-// Puts a team's players on the disk and into its roster; who has left it is a free player.
+// Puts a team's players on the disk and into its roster; a player who has left it is a free player.
 TIds AddPlayers(storage::TTeam& team, const RClub& club, const RLeagueLevel& level, TChance& chance) {
   storage::TDataDisk& disk = team.GetOrganization().GetDataDisk();
   TIds ids;
@@ -145,8 +145,8 @@ public:
     std::ranges::stable_sort(FStarters, std::greater(), getGrade);
   }
 
-  // The first has the best men. In the others whoever is still owed starts comes first, so that in the end everybody
-  // starts about as often as he did last season.
+  // The first has the best men. In the others, pitchers who are still owed starts come first, so that in the end
+  // everybody starts about as often as he did last season.
   std::vector<storage::TLineup> MakeLineups() const {
     constexpr double everyDay = 750, most = 0.85;  // times at bat, and the share of the starts
     constexpr double runsForSeasonOwed = 400;

@@ -34,7 +34,7 @@ double DrawForm(const RPerson& person, TChance& chance) {
   return chance.DrawAround(needsRest ? tired : 0, spread);
 }
 
-// Who has pitched yesterday often needs a day off, and always after two days.
+// A pitcher often needs a day off after one day's work, and always after two.
 bool MayRelieve(const RPerson& person, int day, TChance& chance) {
   return person.LastPitched < day - 1 || (person.PitchedInARow < 2 && chance.Happens(0.35));
 }

@@ -308,7 +308,7 @@ void TSeasonGame::FlyBall(RPerson& batter, TPosition fielder) {
   Score(*std::exchange(FBases[3], {}), &batter);
 }
 
-// A walk: only who is forced moves.
+// A walk: only forced runners move.
 void TSeasonGame::TakeBase(RPerson& batter) {
   if (FBases[1]) {
     if (FBases[2]) {
@@ -329,7 +329,7 @@ void TSeasonGame::Hit(RPerson& batter, int bases) {
   if (bases == 3) ++batting.Triples;
   if (bases == 4) ++batting.HomeRuns, ++pitching.HomeRuns;
 
-  // Who can takes one base more than the batter.
+  // Runners who can take one base more than the batter.
   std::array<std::optional<RRunner>, 4> before = std::exchange(FBases, {});
   for (int base = 3; base >= 1; --base) {
     const auto& runner = before[static_cast<std::size_t>(base)];

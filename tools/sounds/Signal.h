@@ -44,7 +44,7 @@ private:
   float FRadius, FCosine, FX1 = 0, FX2 = 0, FY1 = 0, FY2 = 0;
 };
 
-// What passes the end goes on at the beginning: so a loop has no seam.
+// Sound past the end goes on at the beginning, so that a loop has no seam.
 void AddInto(TSignal& loop, const TSignal& sound, std::size_t at, float gain);
 
 TSignal AtLevel(TSignal sound, float level);                            // of its mean power

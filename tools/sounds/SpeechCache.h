@@ -9,7 +9,7 @@
 
 namespace soundmaker {
 
-// What the voice has said once is kept in a folder, which any number of builds may use at the same time.
+// Everything the voice has said is kept in a folder, which any number of builds may use at the same time.
 class TSpeechCache {
 public:
   TSpeechCache(TVoice& voice, std::filesystem::path folder) : FVoice(voice), FFolder(std::move(folder)) {}

@@ -29,7 +29,7 @@ using playbyplay::TMSGComponent;
 constexpr float Stretch = 0.85f;
 constexpr int ClipFade = Rate / 250, SentenceTail = Rate * 3 / 100, Breath = Rate / 4;  // samples
 
-// A variable is spoken as a name. What is no sentence is heard in the middle of a line, and is spoken in one.
+// A variable is spoken as a name. A phrase that is no sentence is heard in the middle of a line, and is spoken in one.
 constexpr char StandIn[] = "Parker", Before[] = "They all want ", After[] = " to take it back.";
 
 // A message as the voice reads it.

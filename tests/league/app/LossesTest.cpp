@@ -97,7 +97,7 @@ TEST_F(Losses, NeedAYes) {
   }
 }
 
-// What the user has changed and perhaps regrets isn't saved along with something else.
+// Changes that the user may regret aren't saved along with something else.
 TEST_F(Losses, WhatWaitsForASaveGoesOnWaiting) {
   BeginInjuryManagement();
   SaveAndRead();

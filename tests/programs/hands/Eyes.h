@@ -10,7 +10,7 @@ namespace hands {
 // The open menu or the dialog that blocks all else; without one, every window, the main window first.
 QList<QWidget*> GetReachableWindows();
 
-// A line for each label, button, field and row. What is painted by hand, such as a report, has none.
+// A line for each label, button, field and row. Things painted by hand, such as reports, have none.
 QString Describe(QWidget& window);
 
 QString WithoutMnemonic(QString caption);

@@ -113,7 +113,7 @@ TEST_F(Standings, KeepDivisionsWithTheSameDisplayNumber) {
   for (const TStanding* row : standings.ByGamesBehind()) EXPECT_FALSE(row->Division.IsTied);
 }
 
-// Of each conference the first four stay in the race, and who is at most two games behind.
+// The first four of each conference stay in the race, and every other team at most two games behind.
 TEST_F(Standings, KeepTheRaceForTheWildCard) {
   const storage::TConference& league = Organization.AddConference("Coast");
   const storage::TDivision* division = &Organization.AddDivision(&league, "East");

@@ -96,7 +96,7 @@ TEST(Catalogue, EveryEntryOfSortBySortsItsReport) {
         if (column == table.Headings.end() || isStreak) continue;
         const auto place = static_cast<std::size_t>(column - table.Headings.begin());
         std::size_t rows = table.Rows.size() - 1;
-        // Where 0 is the best, who has made no attempt comes last, too.
+        // Where 0 is the best, a player without an attempt comes last, too.
         const bool isLowestBest = GetStatistic(choice.Id).Leader == statistics::TLeadingEnd::Lowest;
         while (isLowestBest && rows > 0 && table.Rows[rows - 1][place] == "-") --rows;
         const auto numbers = GetNumbers(table, place, rows);
