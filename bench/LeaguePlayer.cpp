@@ -20,6 +20,17 @@ void InstallLeagues(const fs::path& source) {
   }
 }
 
+void PlayToEnd(engine::TBaseballEngine& game, engine::TManagerLibrary& managers, platform::TNotices& notices,
+               const std::string& name) {
+  const auto isSetUp = [&game] { return game.GetState() == engine::TGameState::BeforeGame; };
+  if (isSetUp()) game.ExecuteCommand(engine::TCommand::PlayGame);
+  if (isSetUp()) throw std::runtime_error(name + " has an incomplete lineup.");
+  engine::TManagerDriver driver(game, managers, notices);
+  while (game.IsInProgress()) {
+    if (!driver.Decide(game.GetDecidingSide())) throw std::runtime_error(name + " has a manager who fails.");
+  }
+}
+
 TLeaguePlayer::TLeaguePlayer(const fs::path& installation, std::uint32_t seed, platform::TNotices& notices)
     : FNotices(notices),
       FTables(engine::TTables::LoadAnnouncerTables(installation / "Tables", notices)),
@@ -31,14 +42,8 @@ season::RReportedGame TLeaguePlayer::Play(const storage::TGameListElement& game,
                                           const season::RAuthorizedGame& authorized) {
   FGame.ExecuteCommand(engine::TCommand::CancelGame);  // clears the field
   game::LoadLeagueGame(FGame, FDisks, game, authorized);
-  FGame.ExecuteCommand(engine::TCommand::PlayGame);
-  const std::string name =
-      "The game of team " + std::to_string(ToInt(game.HomeTeam)) + " on day " + std::to_string(game.Day);
-  if (FGame.GetState() == engine::TGameState::BeforeGame) throw std::runtime_error(name + " has an incomplete lineup.");
-  engine::TManagerDriver driver(FGame, FManagers, FNotices);
-  while (FGame.IsInProgress()) {
-    if (!driver.Decide(FGame.GetDecidingSide())) throw std::runtime_error(name + " has a manager who fails.");
-  }
+  PlayToEnd(FGame, FManagers, FNotices,
+            "The game of team " + std::to_string(ToInt(game.HomeTeam)) + " on day " + std::to_string(game.Day));
   return game::MakeGameReport(FGame);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <string>
 
 #include "engine/managers/ManagerDriver.h"
 #include "engine/plays/Executor.h"
@@ -11,6 +12,11 @@ namespace bench {
 
 // The data folder gets the settings, data disks and managers of another one.
 void InstallLeagues(const std::filesystem::path& source);
+
+// Computer managers play a game that is set up, whatever their mode. Throws when a lineup is incomplete, or one of them
+// fails; the message begins with `name`.
+void PlayToEnd(engine::TBaseballEngine& game, engine::TManagerLibrary& managers, platform::TNotices& notices,
+               const std::string& name = "The game");
 
 // What a game program does with a league's game, without a window. Computer managers play it, whatever their mode. The
 // notices outlive it.

@@ -33,8 +33,6 @@
 #include "bench/Recording.h"
 #include "bench/Script.h"
 #include "bench/Totals.h"
-#include "engine/managers/DefaultManager.h"
-#include "engine/managers/ManagerDriver.h"
 #include "platform/Files.h"
 #include "platform/Installation.h"
 #include "sound/files/WaveFile.h"
@@ -44,7 +42,6 @@ namespace bench {
 namespace fs = std::filesystem;
 
 using engine::TBaseballEngine;
-using engine::TDecisionType;
 using engine::TGameState;
 using engine::TSide;
 
@@ -109,35 +106,6 @@ private:
 
 fs::path GetInstallation(const TOptions& options) {
   return options.GetText("tables", INSTALLATION);
-}
-
-TDecisionType GetNeededDecision(const TBaseballEngine& game) {
-  switch (game.GetState()) {
-    case TGameState::DefenseDecides:
-      return game.IsDefenseValid() ? TDecisionType::Pitching : TDecisionType::DefensiveSubstitution;
-    case TGameState::OffenseDecides:
-      return game.IsOffenseValid() ? TDecisionType::Batting : TDecisionType::OffensiveSubstitution;
-    case TGameState::DefenseAnswers:
-      return TDecisionType::Throwing;
-    default:
-      return TDecisionType::Running;
-  }
-}
-
-// A side without a manager of its own leaves everything to the default one.
-void PlayToEnd(TBaseballEngine& game, engine::TManagerLibrary& library, platform::TNotices& notices) {
-  engine::TManagerDriver driver(game, library, notices);
-  game.ExecuteCommand(engine::TCommand::PlayGame);
-  if (game.GetState() == TGameState::BeforeGame)
-    throw std::runtime_error("A game can't begin: a lineup isn't complete.");
-  while (game.IsInProgress()) {
-    driver.PlayOn();
-    const TSide side = game.GetDecidingSide();
-    if (side == TSide::None) continue;
-    auto decision = engine::TDefaultManager(game, side).Decide(GetNeededDecision(game));
-    if (decision.IsEmpty()) throw std::runtime_error("Nobody can decide how the game goes on.");
-    decision.Execute();
-  }
 }
 
 storage::RSoundOptions GetSound(const TOptions& options, unsigned usualLevel) {

@@ -92,10 +92,7 @@ void TLeagueAtPlay::BeginGame(const engine::RPark& park) {
 
 void TLeagueAtPlay::PlayGame() {
   engine::TManagerLibrary managers;
-  engine::TManagerDriver driver(*FGame, managers, *this);
-  while (FGame->IsInProgress()) {
-    if (!driver.Decide(FGame->GetDecidingSide())) throw std::runtime_error("A manager has failed.");
-  }
+  PlayToEnd(*FGame, managers, *this);
 }
 
 void TLeagueAtPlay::MakeGameReports() {
