@@ -7,6 +7,7 @@
 #include "league/season/transfer/TrialDisk.h"
 #include "platform/Text.h"
 #include "storage/season/Schedule.h"
+#include "storage/teams/Organization.h"
 #include "storage/teams/PlayerFiles.h"
 
 namespace fs = std::filesystem;
