@@ -24,7 +24,9 @@ bool ConfirmReplacement(QWidget* window, const storage::TTeam& team, const stora
     ++before;
     if (lineup.FindPlayerSlot(id) == 0) lost << ToQString(player->GetName(storage::TNameFormat::FirstLast));
   }
-  if (after >= before) return true;
+  // Somebody else may have filled a gap since, so that there are as many as before.
+  const bool losesHitter = saved->GetInfo().UsesDH && !lineup.GetInfo().UsesDH && !lost.empty();
+  if (after >= before && !losesHitter) return true;
   return desktop::AskBeforeLoss(window, QObject::tr("Save Lineup"),
                                 QObject::tr("Lineup \"%1\" was saved with %2 players. This order has %3, without %4.\n"
                                             "Save it in its place?")

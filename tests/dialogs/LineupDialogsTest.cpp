@@ -3,6 +3,7 @@
 #include "dialogs/lineups/DlgColorsDlgLineup.h"
 #include "dialogs/lineups/DlgLineupEditor.h"
 #include "dialogs/lineups/DlgLineupsForSeries.h"
+#include "dialogs/lineups/ReplaceLineup.h"
 #include "dialogs/lineups/SeriesLineups.h"
 #include "platform/Processes.h"
 #include "storage/settings/Profile.h"
@@ -214,6 +215,18 @@ TEST_F(LineupDialogs, TakeNothingFromASavedLineupWithoutAYes) {
       EXPECT_EQ(FHome.GetContent() == files, key != Qt::Key_Y) << c.Command << ", key " << key;
     }
   }
+}
+
+TEST_F(LineupDialogs, AskForTheDesignatedHitterAlsoWhenAGapWasFilled) {
+  storage::TLineup saved = MakeLineupWithDH();
+  saved.SetSlot(1, storage::TPlayerId::None, storage::TPosition::None);  // he was traded
+  GetTeam().EditLineups().AddSymbol(saved);
+  storage::TLineup order("With DH");
+  order.FillFrom(saved, false, true);
+  order.SetSlot(1, storage::TPlayerId{11}, storage::TPosition::Catcher);
+  const TAnswers answers({Qt::Key_Escape});
+  EXPECT_FALSE(ConfirmReplacement(nullptr, GetTeam(), order));
+  EXPECT_TRUE(answers.GetText().contains("without Team 1 Player 10")) << qPrintable(answers.GetText());
 }
 
 TEST_F(LineupDialogs, OfferToSaveAnOrderBeforeAnotherTakesItsPlace) {
