@@ -11,6 +11,7 @@
 #include "reports/ReportHtml.h"
 #include "reports/ui/ReportWindows.h"
 #include "reports/ui/YoltCard.h"
+#include "storage/season/Boxscore.h"
 #include "storage/teams/Organization.h"
 
 namespace game {
