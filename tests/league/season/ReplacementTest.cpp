@@ -124,8 +124,9 @@ TEST_F(Replacement, TheQuestionNamesAllThatGoes) {
   Home.GetOrganization().SetNames("Harbor League", "", "");
   Home.GetState().Save();
   for (const auto& [kind, file] : {std::pair(Backup, backup), std::pair(Commissioner, first)}) {
-    EXPECT_THAT(Describe(kind, file), AllOf(HasSubstr('"' + league + "\" takes the place of \"Harbor League\""),
-                                            HasSubstr("\"Tavern Cup\" goes"), HasSubstr("also for \"Sunday League\"")));
+    EXPECT_THAT(Describe(kind, file),
+                AllOf(HasSubstr('"' + league + "\" takes the place of \"Harbor League\""),
+                      HasSubstr("\"Tavern Cup\" will be deleted"), HasSubstr("also for \"Sunday League\"")));
   }
 }
 
