@@ -102,8 +102,7 @@ RLineupHint GetStartingHint(const TLineupCard& card, bool hasSavedLineups) {
   if (IsOrderEmpty(card)) {
     const std::string rule =
         card.HasDHRule() ? "This game has a designated hitter" : "This game has no designated hitter";
-    const std::string kind =
-        card.HasDHRule() ? ": choose a lineup marked \"DH\"." : ": choose a lineup without \"DH\".";
+    const std::string kind = card.HasDHRule() ? ": choose a lineup marked \"DH\"." : ": the pitcher bats in his place.";
     return {GetBeginningHint(hasSavedLineups),
             rule + (hasSavedLineups ? kind : ".") + " A team on \"Auto\" needs a lineup, too."};
   }
