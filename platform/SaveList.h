@@ -23,8 +23,7 @@ struct RSaveStep {
 using TSaveList = std::vector<RSaveStep>;
 
 // A random number that only this home knows. It goes into the checksum of each list, so that one which came with
-// somebody else's files counts as damaged. Lists of
-// older builds bear no mark.
+// somebody else's files counts as damaged. Lists of older builds bear no mark.
 std::string GetHomeMark();   // made when there is none yet
 std::string FindHomeMark();  // empty when there is none yet
 
