@@ -12,12 +12,9 @@ namespace {
 
 QMessageBox::Icon GetIcon(platform::TNoticeKind kind) {
   switch (kind) {
-    case platform::TNoticeKind::Information:
-      return QMessageBox::Information;
-    case platform::TNoticeKind::Warning:
-      return QMessageBox::Warning;
-    case platform::TNoticeKind::Error:
-      break;
+    case platform::TNoticeKind::Information: return QMessageBox::Information;
+    case platform::TNoticeKind::Warning: return QMessageBox::Warning;
+    case platform::TNoticeKind::Error: break;
   }
   return QMessageBox::Critical;
 }

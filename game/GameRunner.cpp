@@ -17,10 +17,8 @@ bool IsPossibleMeanwhile(TCommand command) {
     case TCommand::DisplayOptions:
     case TCommand::SpeedOptions:
     case TCommand::SoundOptions:
-    case TCommand::SaveBallpark:
-      return true;
-    default:
-      return false;
+    case TCommand::SaveBallpark: return true;
+    default: return false;
   }
 }
 
@@ -39,10 +37,8 @@ bool TGameRunner::CanRequestStop() const {
     case TGameState::BeforeGame:
     case TGameState::Paused:
     case TGameState::BetweenGames:
-    case TGameState::GameOver:
-      return false;
-    default:
-      return FEngine.IsComputerVsComputer();
+    case TGameState::GameOver: return false;
+    default: return FEngine.IsComputerVsComputer();
   }
 }
 

@@ -78,14 +78,9 @@ void TLeagueGames::AdjustCommand(TCommand command, engine::RCommandAnswer& answe
     case TCommand::PlaySeries:
     case TCommand::SelectTeams:
     case TCommand::VisitingLineup:
-    case TCommand::HomeLineup:
-      answer.Enabled = answer.Enabled && !isPlaying;
-      break;
-    case TCommand::Rules:
-      answer.Enabled = answer.Enabled && (!isPlaying || FProgram.Engine.IsInProgress());
-      break;
-    default:
-      break;
+    case TCommand::HomeLineup: answer.Enabled = answer.Enabled && !isPlaying; break;
+    case TCommand::Rules: answer.Enabled = answer.Enabled && (!isPlaying || FProgram.Engine.IsInProgress()); break;
+    default: break;
   }
 }
 

@@ -101,24 +101,17 @@ void TReportDesk::HandleReportRequest(dialogs::TReportRequest report, const stor
                                       const storage::TPlayer* player) {
   const TSide side = FindSide(team);
   switch (report) {
-    case dialogs::TReportRequest::DefenseBullpen:
-      return ShowBenchAndBullpen(TBenchReport::DefensiveBullpen);
-    case dialogs::TReportRequest::DefenseBench:
-      return ShowBenchAndBullpen(TBenchReport::DefensiveBench);
-    case dialogs::TReportRequest::OffenseBullpen:
-      return ShowBenchAndBullpen(TBenchReport::OffensiveBullpen);
-    case dialogs::TReportRequest::BenchBatters:
-      return ShowBenchAndBullpen(TBenchReport::OffensiveBatters);
-    case dialogs::TReportRequest::BenchRunners:
-      return ShowBenchAndBullpen(TBenchReport::OffensiveRunners);
+    case dialogs::TReportRequest::DefenseBullpen: return ShowBenchAndBullpen(TBenchReport::DefensiveBullpen);
+    case dialogs::TReportRequest::DefenseBench: return ShowBenchAndBullpen(TBenchReport::DefensiveBench);
+    case dialogs::TReportRequest::OffenseBullpen: return ShowBenchAndBullpen(TBenchReport::OffensiveBullpen);
+    case dialogs::TReportRequest::BenchBatters: return ShowBenchAndBullpen(TBenchReport::OffensiveBatters);
+    case dialogs::TReportRequest::BenchRunners: return ShowBenchAndBullpen(TBenchReport::OffensiveRunners);
     case dialogs::TReportRequest::PlayerStatistics:
       if (side != TSide::None && player)
         ShowPlayerReport(side, FProgram.Engine.GetLineupCard(side).FindPlayer(player->GetId()));
       return;
-    case dialogs::TReportRequest::TeamCondition:
-      return ShowTeamAIMStatus(side);
-    case dialogs::TReportRequest::WhosPitching:
-      return ShowWhosePitching(side);
+    case dialogs::TReportRequest::TeamCondition: return ShowTeamAIMStatus(side);
+    case dialogs::TReportRequest::WhosPitching: return ShowWhosePitching(side);
   }
 }
 
@@ -166,10 +159,8 @@ void TReportDesk::Handle(const engine::RGameEvent& event) {
       return FReports.ForEach([](TKey key, QWidget& window) {
         if (key.Kind == Player) window.close();
       });
-    case TGameEvent::GameReset:
-      return CloseReports();
-    default:
-      return;
+    case TGameEvent::GameReset: return CloseReports();
+    default: return;
   }
 }
 

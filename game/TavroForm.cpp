@@ -99,14 +99,10 @@ engine::RCommandAnswer TTavroForm::QueryCommand(TCommand command) const {
 void TTavroForm::RefreshDecisionPanel() {
   switch (FProgram.Engine.GetState()) {
     case TGameState::DefenseDecides:
-    case TGameState::OffenseDecides:
-      return FField.SetDecisionPanelMode(TDecisionPanel::BeginPlay);
-    case TGameState::DefenseAnswers:
-      return FField.SetDecisionPanelMode(TDecisionPanel::Defense);
-    case TGameState::OffenseAnswers:
-      return FField.SetDecisionPanelMode(TDecisionPanel::Offense);
-    default:
-      return FField.SetDecisionPanelMode(TDecisionPanel::None);
+    case TGameState::OffenseDecides: return FField.SetDecisionPanelMode(TDecisionPanel::BeginPlay);
+    case TGameState::DefenseAnswers: return FField.SetDecisionPanelMode(TDecisionPanel::Defense);
+    case TGameState::OffenseAnswers: return FField.SetDecisionPanelMode(TDecisionPanel::Offense);
+    default: return FField.SetDecisionPanelMode(TDecisionPanel::None);
   }
 }
 
@@ -141,8 +137,7 @@ void TTavroForm::PlayTurnSignal() const {
     case TGameState::OffenseAnswers:
       if (options.SignalBaseAdv) PlaySignal(TSignal::Asterisk);
       break;
-    default:
-      break;
+    default: break;
   }
 }
 
@@ -228,15 +223,9 @@ void TTavroForm::Handle(const engine::RGameEvent& event) {
     case TGameEvent::OptionsChanged:
       if (!FRunner.IsBusy()) RefreshDecisionPanel();
       break;
-    case TGameEvent::Pitch:
-      FField.SetDecisionPanelMode(TDecisionPanel::None);
-      break;
-    case TGameEvent::GameReset:
-      FSetUp.HandleGameReset();
-      break;
-    case TGameEvent::GameStarted:
-      FSetUp.HandleGameStarted();
-      break;
+    case TGameEvent::Pitch: FField.SetDecisionPanelMode(TDecisionPanel::None); break;
+    case TGameEvent::GameReset: FSetUp.HandleGameReset(); break;
+    case TGameEvent::GameStarted: FSetUp.HandleGameStarted(); break;
     case TGameEvent::HalfInningStarted:
     case TGameEvent::ScoreChanged:
       FLeague.ReportScore();
@@ -249,8 +238,7 @@ void TTavroForm::Handle(const engine::RGameEvent& event) {
     case TGameEvent::CommandDone:
       if (!FField.IsAsleep()) FMenus.Refresh();
       break;
-    default:
-      break;
+    default: break;
   }
 }
 

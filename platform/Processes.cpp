@@ -40,14 +40,10 @@ short LockWholeFile(const THandle& file, int command, short kind) {
 
 std::vector<TProgram> GetRivals(TProgram program) {
   switch (program) {
-    case TProgram::League:
-      return {program, TProgram::Editor};
-    case TProgram::Editor:
-      return {program, TProgram::League};
-    case TProgram::Sound:
-      return {program};
-    default:
-      return {};
+    case TProgram::League: return {program, TProgram::Editor};
+    case TProgram::Editor: return {program, TProgram::League};
+    case TProgram::Sound: return {program};
+    default: return {};
   }
 }
 

@@ -183,35 +183,21 @@ private:
   bool SaySituation(TVariable variable) {
     const TSide batting = FGame.GetBattingSide(), fielding = FGame.GetFieldingSide();
     switch (variable) {
-      case TVariable::OffenseDecides:
-        MarkDecision(batting);
-        break;
-      case TVariable::DefenseDecides:
-        MarkDecision(fielding);
-        break;
-      case TVariable::StatusCount:
-        SayStatusCount();
-        break;
-      case TVariable::Base:
-        ExpandAnnouncerMessage(FTables.GetBaseNameMessage(FGame.GetLastLineupChange().Base));
-        break;
+      case TVariable::OffenseDecides: MarkDecision(batting); break;
+      case TVariable::DefenseDecides: MarkDecision(fielding); break;
+      case TVariable::StatusCount: SayStatusCount(); break;
+      case TVariable::Base: ExpandAnnouncerMessage(FTables.GetBaseNameMessage(FGame.GetLastLineupChange().Base)); break;
       case TVariable::InningsPlayed:
         ExpandAnnouncerMessage(FTables.GetInningsPlayedMessage(FGame.GetInning(), ToInt(batting)));
         break;
-      case TVariable::HalfInning:
-        SayHalfInning(0);
-        break;
-      case TVariable::NextHalf:
-        SayHalfInning(1);
-        break;
+      case TVariable::HalfInning: SayHalfInning(0); break;
+      case TVariable::NextHalf: SayHalfInning(1); break;
       case TVariable::Score: {
         const auto [less, more] = std::minmax({FGame.GetRuns(TSide::Visitors), FGame.GetRuns(TSide::Home)});
         ExpandAnnouncerMessage(FTables.GetScoreMessage(more, less, FRandom));
         break;
       }
-      case TVariable::Lead:
-        SayNumber(std::abs(FGame.GetRunLead(TSide::Home)));
-        break;
+      case TVariable::Lead: SayNumber(std::abs(FGame.GetRunLead(TSide::Home))); break;
       case TVariable::BaseSituation:
         ExpandAnnouncerMessage(FTables.GetBaseSituationMessage(FGame.GetBaseSituation(), FRandom));
         break;
@@ -224,8 +210,7 @@ private:
                                                                 inning.Of(fielding).Errors, FRandom));
         break;
       }
-      default:
-        return false;
+      default: return false;
     }
     return true;
   }
@@ -248,9 +233,7 @@ private:
       case TVariable::TeamGameStat:
         SayTeamStat(arguments, TStatisticCategory::InGame, arguments.GetPlayerStat());
         break;
-      case TVariable::TeamStatistic:
-        SayTeamStat(arguments, TStatisticCategory::Season, arguments.GetStatId());
-        break;
+      case TVariable::TeamStatistic: SayTeamStat(arguments, TStatisticCategory::Season, arguments.GetStatId()); break;
       case TVariable::TeamInningStat:
         SayNumber(GetInningStat(GetSide(arguments), arguments.GetPlayerStat()) + arguments.GetNumber(),
                   arguments.GetNumberForm());
@@ -276,8 +259,7 @@ private:
                                                                  count(TStatId::aidbAB), FRandom));
         break;
       }
-      default:
-        return false;
+      default: return false;
     }
     return true;
   }
@@ -294,18 +276,10 @@ private:
       case TVariable::Pitcher:
         SayPlayer(GetSide(arguments), TPlayerIdentity::Pitcher, arguments.GetPersonName());
         break;
-      case TVariable::Replaced:
-        SayPlayer(change.Side, TPlayerIdentity::Replaced, arguments.GetPersonName());
-        break;
-      case TVariable::Substitute:
-        SayPlayer(change.Side, TPlayerIdentity::Substitute, arguments.GetPersonName());
-        break;
-      case TVariable::Manager:
-        SayManager(GetSide(arguments), arguments.GetPersonName());
-        break;
-      case TVariable::Team:
-        SayTeam(GetSide(arguments), arguments.Get(TKeyword::TeamName, TTeamName::City));
-        break;
+      case TVariable::Replaced: SayPlayer(change.Side, TPlayerIdentity::Replaced, arguments.GetPersonName()); break;
+      case TVariable::Substitute: SayPlayer(change.Side, TPlayerIdentity::Substitute, arguments.GetPersonName()); break;
+      case TVariable::Manager: SayManager(GetSide(arguments), arguments.GetPersonName()); break;
+      case TVariable::Team: SayTeam(GetSide(arguments), arguments.Get(TKeyword::TeamName, TTeamName::City)); break;
       case TVariable::BattingSlot: {
         const int slot = GetIdentityBattingSlot(FGame, GetSide(arguments), arguments.GetIdentity());
         slot == 0 ? AppendAnnouncerText("??op") : SayNumber(slot, arguments.GetNumberForm(), TNumberText::Words);
@@ -315,20 +289,11 @@ private:
         if (change.Slot == 0) return AppendAnnouncerText("??rd");
         SayPosition(FGame.GetLineupCard(change.Side).GetSlotPosition(change.Slot), arguments);
         break;
-      case TVariable::NewPosition:
-        SayPosition(change.Position, arguments);
-        break;
-      case TVariable::Inning:
-        SayNumber(FInning, arguments.GetNumberForm());
-        break;
-      case TVariable::NextInning:
-        SayNumber(FGame.GetInning() + 1, arguments.GetNumberForm());
-        break;
-      case TVariable::PreviousInning:
-        SayNumber(FGame.GetInning() - 1, arguments.GetNumberForm());
-        break;
-      default:
-        throw std::logic_error("A language variable has no action.");
+      case TVariable::NewPosition: SayPosition(change.Position, arguments); break;
+      case TVariable::Inning: SayNumber(FInning, arguments.GetNumberForm()); break;
+      case TVariable::NextInning: SayNumber(FGame.GetInning() + 1, arguments.GetNumberForm()); break;
+      case TVariable::PreviousInning: SayNumber(FGame.GetInning() - 1, arguments.GetNumberForm()); break;
+      default: throw std::logic_error("A language variable has no action.");
     }
   }
 
@@ -342,14 +307,10 @@ private:
     const TSide changed = FGame.GetLastLineupChange().Side;
     switch (arguments.GetVariable()) {
       case TVariable::Pitcher:
-      case TVariable::Manager:
-        return FGame.GetFieldingSide();
-      case TVariable::BattingSlot:
-        return changed;
-      case TVariable::Team:
-        return changed == TSide::None ? FGame.GetBattingSide() : changed;
-      default:
-        return FGame.GetBattingSide();
+      case TVariable::Manager: return FGame.GetFieldingSide();
+      case TVariable::BattingSlot: return changed;
+      case TVariable::Team: return changed == TSide::None ? FGame.GetBattingSide() : changed;
+      default: return FGame.GetBattingSide();
     }
   }
 
@@ -400,14 +361,10 @@ private:
     }
     if (FNames) SpeakTeam(*team, form, phrase);
     switch (form) {
-      case TTeamName::City:
-        return AppendAnnouncerText(team->GetCity());
-      case TTeamName::Name:
-        return AppendAnnouncerText(team->GetName());
-      case TTeamName::Full:
-        return AppendAnnouncerText(team->GetFullName());
-      case TTeamName::Member:
-        return AppendAnnouncerText("??tnmn");
+      case TTeamName::City: return AppendAnnouncerText(team->GetCity());
+      case TTeamName::Name: return AppendAnnouncerText(team->GetName());
+      case TTeamName::Full: return AppendAnnouncerText(team->GetFullName());
+      case TTeamName::Member: return AppendAnnouncerText("??tnmn");
     }
   }
 
@@ -466,16 +423,11 @@ private:
   int GetInningStat(TSide side, TStatId statistic) const {
     const auto& half = GetInning().Of(side);
     switch (statistic) {
-      case TStatId::aidbR:
-        return half.Runs;
-      case TStatId::aidbH:
-        return half.Hits;
-      case TStatId::aidfE:
-        return half.Errors;
-      case TStatId::aidtsrLOBTotal:
-        return half.LeftOnBase;
-      default:
-        throw std::out_of_range("BBE Invalid CASE case.");
+      case TStatId::aidbR: return half.Runs;
+      case TStatId::aidbH: return half.Hits;
+      case TStatId::aidfE: return half.Errors;
+      case TStatId::aidtsrLOBTotal: return half.LeftOnBase;
+      default: throw std::out_of_range("BBE Invalid CASE case.");
     }
   }
 
@@ -493,8 +445,7 @@ private:
   void SayNumber(int value, TNumberForm form = TNumberForm::Cardinal, TNumberText text = TNumberText::Digits) {
     constexpr int lastPhrase = 33;  // outs
     switch (form) {
-      case TNumberForm::Cardinal:
-        return Speak(value, TPhraseForm::Cardinal, text);
+      case TNumberForm::Cardinal: return Speak(value, TPhraseForm::Cardinal, text);
       case TNumberForm::Ordinal:
         if (value > 0) Speak(value, TPhraseForm::Ordinal, text);
         return;

@@ -70,20 +70,16 @@ void TBroadcast::Follow(const engine::RGameEvent& event) {
   ReportLoss();
   if (!IsOpen()) return;
   switch (event.Kind) {
-    case TGameEvent::GameStarted:
-      return PrepareGameAudio();
+    case TGameEvent::GameStarted: return PrepareGameAudio();
     case TGameEvent::LineupApplied:
     case TGameEvent::LineupSlotChanged:
       if (FGame.IsInProgress()) KeepClips(ListGameClips());
       return;
-    case TGameEvent::GameReset:
-      return ReleaseNameClips();
+    case TGameEvent::GameReset: return ReleaseNameClips();
     case TGameEvent::VolumeChange:
       ChangeVolume(event.Channel, event.Volume);
       return ReportProductionError("QNS DLL PlayVolumeChange");
-    case TGameEvent::PlayStateChange:
-      ChangeCrowd(event.Crowd);
-      return ReportProductionError("QNS DLL PlayStateChange");
+    case TGameEvent::PlayStateChange: ChangeCrowd(event.Crowd); return ReportProductionError("QNS DLL PlayStateChange");
     case TGameEvent::Pitch:
       Check(FProduction->RampVolumeFull(CrowdChannel, QuickFade));
       return ReportProductionError("QNS DLL PlayResetBackground");
@@ -92,8 +88,7 @@ void TBroadcast::Follow(const engine::RGameEvent& event) {
       for (const int channel : {VoiceChannel, CrowdChannel, StadiumChannel})
         FProduction->RampVolumeFull(channel, SlowFade);
       return;
-    default:
-      return;
+    default: return;
   }
 }
 

@@ -29,18 +29,13 @@ std::optional<int> FindIdleEffect(const engine::TBaseballEngine& game) {
   constexpr int firstLateInning = 4;
   const int byInning = game.GetInning() >= firstLateInning ? IdleLate : IdleEarly;
   switch (game.GetState()) {
-    case TGameState::BeforeGame:
-      return IdleEarly;
+    case TGameState::BeforeGame: return IdleEarly;
     case TGameState::DefenseDecides:
-    case TGameState::OffenseDecides:
-      return game.IsComputerVsComputer() ? std::nullopt : std::optional(byInning);
-    case TGameState::Paused:
-      return byInning;
+    case TGameState::OffenseDecides: return game.IsComputerVsComputer() ? std::nullopt : std::optional(byInning);
+    case TGameState::Paused: return byInning;
     case TGameState::BetweenGames:
-    case TGameState::GameOver:
-      return IdleAfterGame;
-    default:
-      return {};
+    case TGameState::GameOver: return IdleAfterGame;
+    default: return {};
   }
 }
 
@@ -50,9 +45,7 @@ void TDirector::Handle(const engine::RGameEvent& event) {
   if (FBroadcast && event.Kind == TGameEvent::GameStarted) FBroadcast->FollowOptions();  // at the latest now
   if (FBroadcast && event.Kind != TGameEvent::GameOver) FBroadcast->Follow(event);
   switch (event.Kind) {
-    case TGameEvent::AnnouncerMessage:
-      Announce(event.IsCue);
-      break;
+    case TGameEvent::AnnouncerMessage: Announce(event.IsCue); break;
     case TGameEvent::Pause:
       event.Unit == engine::TPauseUnit::PlaySpeed ? Pause(event.Duration) : PauseMs(event.Duration);
       break;
@@ -83,8 +76,7 @@ void TDirector::Handle(const engine::RGameEvent& event) {
       FKnownLines = FLines.size();
       FStage.ClearView();
       break;
-    default:
-      break;
+    default: break;
   }
 }
 

@@ -13,40 +13,26 @@ namespace {
 
 const char* GetResult(TGameStatus status) {
   switch (status) {
-    case TGameStatus::Final:
-      return "Final";
-    case TGameStatus::Tie:
-      return "Tie";
-    case TGameStatus::Called:
-      return "Called";
+    case TGameStatus::Final: return "Final";
+    case TGameStatus::Tie: return "Tie";
+    case TGameStatus::Called: return "Called";
     case TGameStatus::Forfeit:
-    case TGameStatus::EarlyForfeit:
-      return "Forfeit";
-    case TGameStatus::RainOut:
-      return "Rain Out";
-    case TGameStatus::Cancelled:
-      return "Cancelled";
-    default:
-      return "";
+    case TGameStatus::EarlyForfeit: return "Forfeit";
+    case TGameStatus::RainOut: return "Rain Out";
+    case TGameStatus::Cancelled: return "Cancelled";
+    default: return "";
   }
 }
 
 std::string GetNote(const engine::RGameEvent& event) {
   switch (event.Caption) {
-    case TPlayCaption::Sacrifice:
-      return "SAC";
-    case TPlayCaption::FieldersChoice:
-      return "FC";
-    case TPlayCaption::Balk:
-      return "BK";
-    case TPlayCaption::WildPitch:
-      return "WP";
-    case TPlayCaption::PassedBall:
-      return "PB";
-    case TPlayCaption::Error:
-      return "E " + std::to_string(ToInt(event.Position));
-    default:
-      return "";
+    case TPlayCaption::Sacrifice: return "SAC";
+    case TPlayCaption::FieldersChoice: return "FC";
+    case TPlayCaption::Balk: return "BK";
+    case TPlayCaption::WildPitch: return "WP";
+    case TPlayCaption::PassedBall: return "PB";
+    case TPlayCaption::Error: return "E " + std::to_string(ToInt(event.Position));
+    default: return "";
   }
 }
 
@@ -61,24 +47,16 @@ void TLineScore::Handle(const engine::RGameEvent& event) {
     case TGameEvent::GameStarted:
       FIsGameOver = false;  // the next of a series
       break;
-    case TGameEvent::Pitch:
-      Clear();
-      break;
-    case TGameEvent::PlayCaption:
-      FollowCaption(event);
-      break;
-    case TGameEvent::EndOfPlay:
-      FIsCaptionUp = true;
-      break;
-    default:
-      break;
+    case TGameEvent::Pitch: Clear(); break;
+    case TGameEvent::PlayCaption: FollowCaption(event); break;
+    case TGameEvent::EndOfPlay: FIsCaptionUp = true; break;
+    default: break;
   }
 }
 
 void TLineScore::FollowCaption(const engine::RGameEvent& event) {
   switch (event.Caption) {
-    case TPlayCaption::Clear:
-      return Clear();
+    case TPlayCaption::Clear: return Clear();
     case TPlayCaption::Paused:
       FCaption = "Paused";
       FIsCaptionUp = true;

@@ -17,17 +17,13 @@ using TKind = TPlayLine::TKind;
 
 void TPlayByPlay::Handle(const engine::RGameEvent& event) {
   switch (event.Kind) {
-    case TGameEvent::AnnouncerMessage:
-      Announce(event.Message);
-      break;
+    case TGameEvent::AnnouncerMessage: Announce(event.Message); break;
     case TGameEvent::GameReset:
       FLines.clear();
       FKind = TKind::Ordinary;
       FIsNewPlay = false;
       break;
-    case TGameEvent::Pitch:
-      StartPlay(TKind::Play);
-      break;
+    case TGameEvent::Pitch: StartPlay(TKind::Play); break;
     case TGameEvent::BlockStarted:
       if (event.Run != TRunKind::Play)
         StartPlay(event.Run == TRunKind::LineupChange ? TKind::Substitution : TKind::Talk);
@@ -35,9 +31,7 @@ void TPlayByPlay::Handle(const engine::RGameEvent& event) {
     case TGameEvent::BlockEnded:  // a play ends with its own event
       if (event.Run != TRunKind::Play && event.Run != TRunKind::AllIntroductions) EndPlay();
       break;
-    case TGameEvent::EndOfPlay:
-      EndPlay();
-      break;
+    case TGameEvent::EndOfPlay: EndPlay(); break;
     case TGameEvent::GameOver:
       FIsNewPlay = true;
       AddPlayLine(
@@ -45,8 +39,7 @@ void TPlayByPlay::Handle(const engine::RGameEvent& event) {
            .Text = FAnnouncer.Game.GetGameStatus() == storage::TGameStatus::Cancelled ? "   CANCELLED" : "   FINAL"});
       EndPlay();
       break;
-    default:
-      break;
+    default: break;
   }
 }
 

@@ -24,12 +24,9 @@ std::string OrUnknown(const std::string& name) {
 const char* GetWindDirectionText(const storage::TRules& rules) {
   if (rules.WindStrength == storage::TWindStrength::None) return "NONE";
   switch (rules.WindDirection) {
-    case storage::TWindDirection::In:
-      return "IN";
-    case storage::TWindDirection::Out:
-      return "OUT";
-    default:
-      return "NONE";
+    case storage::TWindDirection::In: return "IN";
+    case storage::TWindDirection::Out: return "OUT";
+    default: return "NONE";
   }
 }
 

@@ -25,12 +25,9 @@ std::vector<const storage::TBBComponent*> GetTables(const storage::TOrganization
 
 RRowFormat GetStandingsFormat(const storage::TBBComponent& component) {
   switch (component.GetKind()) {
-    case storage::TComponentKind::Team:
-      return {.TextColor = Ink};
-    case storage::TComponentKind::Division:
-      return {.TextColor = Green, .Override = true, .Suppress = true};
-    default:
-      return {.TextColor = Chalk, .BackColor = Green, .Override = true, .Suppress = true};
+    case storage::TComponentKind::Team: return {.TextColor = Ink};
+    case storage::TComponentKind::Division: return {.TextColor = Green, .Override = true, .Suppress = true};
+    default: return {.TextColor = Chalk, .BackColor = Green, .Override = true, .Suppress = true};
   }
 }
 

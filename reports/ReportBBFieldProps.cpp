@@ -15,12 +15,9 @@ TTitleLine MakeHeading(const std::string& text) {
 
 const char* GetWindDirectionText(storage::TWindDirection direction) {
   switch (direction) {
-    case storage::TWindDirection::In:
-      return " IN";
-    case storage::TWindDirection::Out:
-      return " Out";
-    default:
-      return " None";
+    case storage::TWindDirection::In: return " IN";
+    case storage::TWindDirection::Out: return " Out";
+    default: return " None";
   }
 }
 

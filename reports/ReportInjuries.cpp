@@ -128,14 +128,10 @@ std::vector<statistics::TReportAttrSort::RKey> GetInjuryKeys(statistics::RSortOr
 
 std::string GetInjuryOrderName(TStatId id) {
   switch (id) {
-    case aidIdentity:
-      return "Player Name";
-    case aidaSpecialPositionSort:
-      return "Position";
-    case colRoleSort:
-      return "Role";
-    default:
-      return std::string(statistics::GetStatistic(id).LongName);
+    case aidIdentity: return "Player Name";
+    case aidaSpecialPositionSort: return "Position";
+    case colRoleSort: return "Role";
+    default: return std::string(statistics::GetStatistic(id).LongName);
   }
 }
 

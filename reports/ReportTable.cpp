@@ -13,17 +13,13 @@ std::string GetValueText(const RDataValue& value) {
   constexpr const char* Nonsense = "oops";  // no row should answer so
   switch (value.Status) {
     case TValueStatus::None:
-    case TValueStatus::NotAvailable:
-      return "";
-    case TValueStatus::Undefined:
-      return std::holds_alternative<double>(value.Value) ? "-" : Nonsense;
-    case TValueStatus::Heading:
-      return value.IsText() ? std::string(value.GetText()) : Nonsense;
+    case TValueStatus::NotAvailable: return "";
+    case TValueStatus::Undefined: return std::holds_alternative<double>(value.Value) ? "-" : Nonsense;
+    case TValueStatus::Heading: return value.IsText() ? std::string(value.GetText()) : Nonsense;
     case TValueStatus::Partial:
       if (value.IsText()) return Nonsense;
       break;
-    case TValueStatus::Valid:
-      break;
+    case TValueStatus::Valid: break;
   }
   if (const int* number = std::get_if<int>(&value.Value)) return platform::IntToStrWidth(*number);
   if (const double* number = std::get_if<double>(&value.Value))

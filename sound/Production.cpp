@@ -13,12 +13,9 @@ namespace {
 
 std::unique_ptr<TLCHAudio> MakeChannel(TChannelKind kind, const RChannelContext& context) {
   switch (kind) {
-    case TChannelKind::Message:
-      return std::make_unique<TLCHAudioMESSAGE>(context);
-    case TChannelKind::State:
-      return std::make_unique<TLCHAudioSTATE>(context);
-    case TChannelKind::Midi:
-      return std::make_unique<TLCHAudioMIDI>(context);
+    case TChannelKind::Message: return std::make_unique<TLCHAudioMESSAGE>(context);
+    case TChannelKind::State: return std::make_unique<TLCHAudioSTATE>(context);
+    case TChannelKind::Midi: return std::make_unique<TLCHAudioMIDI>(context);
   }
   return nullptr;
 }
@@ -41,16 +38,11 @@ TSoundResult TProduction::HandleRecord(const RCommandRecord& record, storage::TO
     return channel ? channel->HandleRecord(record, stream) : TSoundResult::BadChannel;
   }
   switch (record.Code) {
-    case TCommandCode::CreateChannel:
-      return CreateChannel(record.Channel, record.ChannelKind);
-    case TCommandCode::DeleteChannel:
-      return DeleteChannel(record.Channel);
-    case TCommandCode::ConnectDevice:
-      return AttachDevice(record);
-    case TCommandCode::DisconnectDevice:
-      return DetachDevice(record.Device);
-    default:
-      return TSoundResult::NotHandled;
+    case TCommandCode::CreateChannel: return CreateChannel(record.Channel, record.ChannelKind);
+    case TCommandCode::DeleteChannel: return DeleteChannel(record.Channel);
+    case TCommandCode::ConnectDevice: return AttachDevice(record);
+    case TCommandCode::DisconnectDevice: return DetachDevice(record.Device);
+    default: return TSoundResult::NotHandled;
   }
 }
 

@@ -17,14 +17,10 @@ constexpr std::size_t MostDevices = 32;  // each has an output of the system
 
 std::optional<int> TSoundEngine::Answer(TEngineClient& client, TSoundMessage message, platform::TLinkBlock body) {
   switch (message) {
-    case TSoundMessage::OpenProduction:
-      return OpenProduction(client, body);
-    case TSoundMessage::CloseProduction:
-      return CloseProduction(client, UnpackNumber(body).value_or(0));
-    case TSoundMessage::ExecuteBatch:
-      return static_cast<int>(ExecuteBatch(client, body));
-    default:
-      return {};
+    case TSoundMessage::OpenProduction: return OpenProduction(client, body);
+    case TSoundMessage::CloseProduction: return CloseProduction(client, UnpackNumber(body).value_or(0));
+    case TSoundMessage::ExecuteBatch: return static_cast<int>(ExecuteBatch(client, body));
+    default: return {};
   }
 }
 

@@ -357,34 +357,20 @@ void TDlgLineupCommonForm::RunCommand(int command) {
       SetLineupName(NotNamed);
       FinishChange();
       return SelectFirstOpenSlot();
-    case Command::ResetChanges:
-      return ResetDialog();
-    case Command::Announce:
-      return AnnounceSelected(command, slot);
-    case Command::Move:
-      return ShowPositionMenu(slot, FCard->GetDialogCommandState(command, slot, NoPlayer).Positions);
-    case Command::MovePitcher:
-      return MovePitcherToSlot(slot);
-    case Command::Bench:
-      return ToggleBench();
-    case Command::Insert:
-      return InsertAtSelected();
-    case Command::Remove:
-      return ClearSelectedSlot();
-    case Command::Delete:
-      return DeleteSelectedSlot();
-    case Command::Swap:
-      return ShowSwapMenu(slot);
-    case Command::ShowFatigue:
-      return ToggleFatigue();
-    case Command::TeamCondition:
-      return RequestReport(TReportRequest::TeamCondition);
-    case Command::RosterPlayerStats:
-      return RequestReport(TReportRequest::PlayerStatistics, GetSelectedPlayer());
-    case Command::LineupPlayerStats:
-      return RequestReport(TReportRequest::PlayerStatistics, GetSelectedSlotPlayer());
-    default:
-      throw std::logic_error("The dialog has no command " + std::to_string(command) + ".");
+    case Command::ResetChanges: return ResetDialog();
+    case Command::Announce: return AnnounceSelected(command, slot);
+    case Command::Move: return ShowPositionMenu(slot, FCard->GetDialogCommandState(command, slot, NoPlayer).Positions);
+    case Command::MovePitcher: return MovePitcherToSlot(slot);
+    case Command::Bench: return ToggleBench();
+    case Command::Insert: return InsertAtSelected();
+    case Command::Remove: return ClearSelectedSlot();
+    case Command::Delete: return DeleteSelectedSlot();
+    case Command::Swap: return ShowSwapMenu(slot);
+    case Command::ShowFatigue: return ToggleFatigue();
+    case Command::TeamCondition: return RequestReport(TReportRequest::TeamCondition);
+    case Command::RosterPlayerStats: return RequestReport(TReportRequest::PlayerStatistics, GetSelectedPlayer());
+    case Command::LineupPlayerStats: return RequestReport(TReportRequest::PlayerStatistics, GetSelectedSlotPlayer());
+    default: throw std::logic_error("The dialog has no command " + std::to_string(command) + ".");
   }
 }
 

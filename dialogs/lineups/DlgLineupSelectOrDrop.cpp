@@ -120,34 +120,23 @@ bool TDlgLineupSelectOrDropForm::UpdateCommand(int command, QAction& item) {
   const TLineup* selected = FSavedLineups->GetSelectedLineup();
   const std::string selectedName = selected ? selected->GetName() : "";
   switch (command) {
-    case Command::Load:
-      return update(selected != nullptr, tr("&Load"), selectedName);
-    case Command::Save:
-      return update(CanSave(), tr("&Save"), GetLineupName());
-    case Command::SaveAs:
-      return GetCard().GetTeam() && !FindOtherProgram();
-    case Command::DeleteSaved:
-      return update(CanDelete(), tr("&Delete"), selectedName);
-    default:
-      return TDlgLineupCommonForm::UpdateCommand(command, item);
+    case Command::Load: return update(selected != nullptr, tr("&Load"), selectedName);
+    case Command::Save: return update(CanSave(), tr("&Save"), GetLineupName());
+    case Command::SaveAs: return GetCard().GetTeam() && !FindOtherProgram();
+    case Command::DeleteSaved: return update(CanDelete(), tr("&Delete"), selectedName);
+    default: return TDlgLineupCommonForm::UpdateCommand(command, item);
   }
 }
 
 void TDlgLineupSelectOrDropForm::RunCommand(int command) {
   if (!IsEnabled(command)) return;
   switch (command) {
-    case Command::New:
-      return OfferToSave(tr("Clear Lineup")) ? TDlgLineupCommonForm::RunCommand(command) : void();
-    case Command::Load:
-      return LoadSelected();
-    case Command::Save:
-      return void(Save());
-    case Command::SaveAs:
-      return void(SaveAs());
-    case Command::DeleteSaved:
-      return DeleteSelected();
-    default:
-      return TDlgLineupCommonForm::RunCommand(command);
+    case Command::New: return OfferToSave(tr("Clear Lineup")) ? TDlgLineupCommonForm::RunCommand(command) : void();
+    case Command::Load: return LoadSelected();
+    case Command::Save: return void(Save());
+    case Command::SaveAs: return void(SaveAs());
+    case Command::DeleteSaved: return DeleteSelected();
+    default: return TDlgLineupCommonForm::RunCommand(command);
   }
 }
 

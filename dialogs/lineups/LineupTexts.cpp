@@ -47,18 +47,12 @@ std::string GetRestrictionText(const storage::TPlayerStatus& status) {
 // Nothing for a player whose ratings are to be shown.
 std::optional<std::string> GetStatusText(const storage::TPlayerStatus& status) {
   switch (status.Role) {
-    case TRole::TakenOut:
-      return "OUT";
-    case TRole::Ejected:
-      return "EJECTED";
-    case TRole::Injured:
-      return status.Value > 0 ? "INJURED(" + std::to_string(status.Value) + ")" : "INJURED";
-    case TRole::HeldOut:
-      return "BENCHED";
-    case TRole::Restricted:
-      return GetRestrictionText(status);
-    default:
-      return std::nullopt;
+    case TRole::TakenOut: return "OUT";
+    case TRole::Ejected: return "EJECTED";
+    case TRole::Injured: return status.Value > 0 ? "INJURED(" + std::to_string(status.Value) + ")" : "INJURED";
+    case TRole::HeldOut: return "BENCHED";
+    case TRole::Restricted: return GetRestrictionText(status);
+    default: return std::nullopt;
   }
 }
 
@@ -164,10 +158,8 @@ std::string GetConditionText(const storage::TPlayerStatus& status) {
     case TCondition::Tired:
     case TCondition::WornOut:
     case TCondition::Itchy:
-    case TCondition::Bushed:
-      return GetCondition(status).Word;
-    default:
-      return "";
+    case TCondition::Bushed: return GetCondition(status).Word;
+    default: return "";
   }
 }
 

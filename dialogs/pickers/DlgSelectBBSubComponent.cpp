@@ -84,16 +84,11 @@ int TDlgSelectBBSubComponentForm::GetHelpTopic() const {
 const storage::TBBComponent* TDlgSelectBBSubComponentForm::GetShownComponent() const {
   const statistics::TStanding* line = GetSelectedStanding();
   switch (FLevel) {
-    case TSelectionLevel::Organization:
-      return GetSelectedOrganization();
-    case TSelectionLevel::League:
-      return line ? line->Component->GetConference() : nullptr;
-    case TSelectionLevel::Division:
-      return line ? line->Component->GetDivision() : nullptr;
-    case TSelectionLevel::Team:
-      return line ? line->Team() : nullptr;
-    default:
-      return nullptr;
+    case TSelectionLevel::Organization: return GetSelectedOrganization();
+    case TSelectionLevel::League: return line ? line->Component->GetConference() : nullptr;
+    case TSelectionLevel::Division: return line ? line->Component->GetDivision() : nullptr;
+    case TSelectionLevel::Team: return line ? line->Team() : nullptr;
+    default: return nullptr;
   }
 }
 

@@ -88,14 +88,10 @@ bool CanDropOn(const TBBComponent& dragged, const TBBComponent& row) {
   if (IsProtected(target)) return false;
   const bool isElsewhere = row.GetParent() != dragged.GetParent() && &row != dragged.GetParent();
   switch (dragged.GetKind()) {
-    case Conference:
-      return &dragged.GetOrganization() != &target && row.GetKind() <= Conference;
-    case Division:
-      return isElsewhere && (row.GetKind() != Team || row.GetParent() == &target);
-    case Team:
-      return isElsewhere && CanAddTeamAt(&row);
-    default:
-      return false;
+    case Conference: return &dragged.GetOrganization() != &target && row.GetKind() <= Conference;
+    case Division: return isElsewhere && (row.GetKind() != Team || row.GetParent() == &target);
+    case Team: return isElsewhere && CanAddTeamAt(&row);
+    default: return false;
   }
 }
 

@@ -13,23 +13,15 @@ namespace {
 
 const TGrades* FindGrades(TStatId id) {
   switch (id) {
-    case TStatId::aidbRCpG:
-      return &RunsCreatedGrades;
-    case TStatId::aidruSBP:
-      return &StealingGrades;
-    case TStatId::aidaOFArms:
-      return &ArmGrades;
-    case TStatId::aidaSpeed:
-      return &SpeedGrades;
+    case TStatId::aidbRCpG: return &RunsCreatedGrades;
+    case TStatId::aidruSBP: return &StealingGrades;
+    case TStatId::aidaOFArms: return &ArmGrades;
+    case TStatId::aidaSpeed: return &SpeedGrades;
     case TStatId::aidaPlatoonVsLeft:
-    case TStatId::aidaPlatoonVsRight:
-      return &PlatoonGrades;
-    case TStatId::aidaDefAsgnRating:
-      return &DefenseGrades;
-    case TStatId::aidaIFDefAsgnRating:
-      return &InfieldGrades;
-    default:
-      return nullptr;
+    case TStatId::aidaPlatoonVsRight: return &PlatoonGrades;
+    case TStatId::aidaDefAsgnRating: return &DefenseGrades;
+    case TStatId::aidaIFDefAsgnRating: return &InfieldGrades;
+    default: return nullptr;
   }
 }
 

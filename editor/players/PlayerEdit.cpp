@@ -103,17 +103,12 @@ bool PlaysInTheField(const RPlayerRecord& card) {
 
 bool AppliesTo(const RPlayerRecord& card, TRating rating) {
   switch (rating) {
-    case TRating::Arm:
-      return PlaysInTheField(card);
+    case TRating::Arm: return PlaysInTheField(card);
     case TRating::PassedBall:
-    case TRating::CatcherThrow:
-      return card.FieldingRatings[AtCatcher] != 0;
-    case TRating::StarterDurability:
-      return card.StartingGrade != 0;
-    case TRating::RelieverDurability:
-      return card.ReliefGrade != 0;
-    default:
-      return rating < TRating::Strikeout || card.StartingGrade != 0 || card.ReliefGrade != 0;
+    case TRating::CatcherThrow: return card.FieldingRatings[AtCatcher] != 0;
+    case TRating::StarterDurability: return card.StartingGrade != 0;
+    case TRating::RelieverDurability: return card.ReliefGrade != 0;
+    default: return rating < TRating::Strikeout || card.StartingGrade != 0 || card.ReliefGrade != 0;
   }
 }
 

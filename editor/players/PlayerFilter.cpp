@@ -8,18 +8,12 @@ namespace {
 
 bool Holds(TFilterOperator relation, double difference) {
   switch (relation) {
-    case TFilterOperator::Equal:
-      return difference == 0;
-    case TFilterOperator::NotEqual:
-      return difference != 0;
-    case TFilterOperator::Greater:
-      return difference > 0;
-    case TFilterOperator::GreaterOrEqual:
-      return difference >= 0;
-    case TFilterOperator::Less:
-      return difference < 0;
-    case TFilterOperator::LessOrEqual:
-      break;
+    case TFilterOperator::Equal: return difference == 0;
+    case TFilterOperator::NotEqual: return difference != 0;
+    case TFilterOperator::Greater: return difference > 0;
+    case TFilterOperator::GreaterOrEqual: return difference >= 0;
+    case TFilterOperator::Less: return difference < 0;
+    case TFilterOperator::LessOrEqual: break;
   }
   return difference <= 0;
 }

@@ -159,48 +159,34 @@ std::string TPlayerRow::GetText(TField field) const {
   const double number = GetNumber(field);
   const auto whole = static_cast<long>(number);
   switch (field) {
-    case Players:
-      return FName;
-    case POS:
-      return GetPositionsText(*FPlayer);
-    case DOrGrade:
-      return GetText(FPlayer->IsPitcher() ? Grade : D);
+    case Players: return FName;
+    case POS: return GetPositionsText(*FPlayer);
+    case DOrGrade: return GetText(FPlayer->IsPitcher() ? Grade : D);
     case B:
     case T:
-    case HRP:
-      return {static_cast<char>(whole)};
-    case STA:
-      return {whole >= 2 ? "ABCDEFGRN"[BestAllowance - whole] : '?'};
-    case Grade:
-      return GetGradeText(FPlayer->GetRecord());
-    case CTL:
-      return storage::CollapseSpaces(FPlayer->GetCodeLetters());
-    case SBP:
-      return number < 0 ? "---" : GetDecimals(number / Thousandths, 3);
+    case HRP: return {static_cast<char>(whole)};
+    case STA: return {whole >= 2 ? "ABCDEFGRN"[BestAllowance - whole] : '?'};
+    case Grade: return GetGradeText(FPlayer->GetRecord());
+    case CTL: return storage::CollapseSpaces(FPlayer->GetCodeLetters());
+    case SBP: return number < 0 ? "---" : GetDecimals(number / Thousandths, 3);
     case TA:
     case AVG:
     case OBP:
     case SLG:
     case OPS:
     case ISO:
-    case SECA:
-      return GetDecimals(number / Thousandths, 3);
+    case SECA: return GetDecimals(number / Thousandths, 3);
     case RCpG:
-    case RC:
-      return GetDecimals(number / Thousandths, 1);
-    case IP:
-      return std::to_string(whole / OutsPerInning) + "." + std::to_string(whole % OutsPerInning);
+    case RC: return GetDecimals(number / Thousandths, 1);
+    case IP: return std::to_string(whole / OutsPerInning) + "." + std::to_string(whole % OutsPerInning);
     case ERA:
     case BB9:
     case SO9:
       if (GetNumber(ERA) < NoInnings) return GetRateText(number);
       return field == ERA ? "-.--" : "---";
-    case TField::Team:
-      return FTeam;
-    case LG:
-      return FLeagues;
-    default:
-      return std::to_string(whole);
+    case TField::Team: return FTeam;
+    case LG: return FLeagues;
+    default: return std::to_string(whole);
   }
 }
 

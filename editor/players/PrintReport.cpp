@@ -26,13 +26,10 @@ RPrintedColumns GetPrintedColumns(TDraftCDS::TView view) {
     case TView::OnBasePercentage:
     case TView::IsolatedPower:
     case TView::AtBats:
-    case TView::HomeRuns:
-      return {batter, {aidbAB, aidbHR, aidbAVG, aidbOBP, aidbSLG, aidbPRO, aidbISO}};
-    case TView::TotalAverage:
-      return {batter, {aidbAB, aidbHR, aidbBB, aidruSB, aidbTB, aidbTA, aidbRCpG, aidbRCt}};
+    case TView::HomeRuns: return {batter, {aidbAB, aidbHR, aidbAVG, aidbOBP, aidbSLG, aidbPRO, aidbISO}};
+    case TView::TotalAverage: return {batter, {aidbAB, aidbHR, aidbBB, aidruSB, aidbTB, aidbTA, aidbRCpG, aidbRCt}};
     case TView::RunsCreatedPerGame:
-    case TView::RunsCreated:
-      return {batter, {aidbAB, aidbBB, aidruSB, aidbRCpG, aidbRCt}};
+    case TView::RunsCreated: return {batter, {aidbAB, aidbBB, aidruSB, aidbRCpG, aidbRCt}};
     case TView::Speed:
     case TView::Stealing:
       return {{aidaPrimeRating, aidaBats, aidaSpeed, aidaStealAllowance, aidaStealSuccess},

@@ -6,14 +6,10 @@ namespace editor {
 
 RNeedScale GetNeedScale(TNeed need) {
   switch (need) {
-    case TNeed::DesignatedHitter:
-      return {.Base = 2.95, .Step = 0.05, .Count = 22, .FirstIsNone = true};
-    case TNeed::Starters:
-      return {.Base = 6, .Step = 0.5, .Count = 9};
-    case TNeed::Relievers:
-      return {.Base = 0, .Step = 0.5, .Count = 9, .FirstIsNone = true};
-    default:
-      return {.Base = 3.6, .Step = 0.05, .Count = 13};
+    case TNeed::DesignatedHitter: return {.Base = 2.95, .Step = 0.05, .Count = 22, .FirstIsNone = true};
+    case TNeed::Starters: return {.Base = 6, .Step = 0.5, .Count = 9};
+    case TNeed::Relievers: return {.Base = 0, .Step = 0.5, .Count = 9, .FirstIsNone = true};
+    default: return {.Base = 3.6, .Step = 0.05, .Count = 13};
   }
 }
 

@@ -47,44 +47,25 @@ void TBaseballEngine::EndWithoutResult() {
 
 void TBaseballEngine::RunStep(TCommand command) {
   switch (FGameState) {
-    case TGameState::BeforeGame:
-      return ActBeforeGame(command);
-    case TGameState::GameStart:
-      return StepGameStart();
-    case TGameState::NewInning:
-      return StepNewInning();
-    case TGameState::NewHalfInning:
-      return StepNewHalfInning();
-    case TGameState::NextBatter:
-      return StepNextBatter();
-    case TGameState::BatterUp:
-      return StepBatterUp();
-    case TGameState::DefenseDecides:
-      return ActAsDefense(command);
-    case TGameState::OffenseDecides:
-      return ActAsOffense(command);
-    case TGameState::Paused:
-      return ActWhilePaused(command);
-    case TGameState::Play:
-      return StepPlay();
-    case TGameState::DefenseAnswers:
-      return AnswerPlay(command, TCommand::DefenseDefault);
-    case TGameState::OffenseAnswers:
-      return AnswerPlay(command, TCommand::OffenseDefault);
-    case TGameState::EndOfPlay:
-      return StepEndOfPlay();
-    case TGameState::PlateAppearanceOver:
-      return StepPlateAppearanceOver();
-    case TGameState::EndOfHalfInning:
-      return StepEndOfHalfInning();
-    case TGameState::EndOfInning:
-      return StepEndOfInning();
-    case TGameState::EndOfGame:
-      return StepEndOfGame();
-    case TGameState::BetweenGames:
-      return ActBetweenGames(command);
-    case TGameState::GameOver:
-      return ActAfterGame(command);
+    case TGameState::BeforeGame: return ActBeforeGame(command);
+    case TGameState::GameStart: return StepGameStart();
+    case TGameState::NewInning: return StepNewInning();
+    case TGameState::NewHalfInning: return StepNewHalfInning();
+    case TGameState::NextBatter: return StepNextBatter();
+    case TGameState::BatterUp: return StepBatterUp();
+    case TGameState::DefenseDecides: return ActAsDefense(command);
+    case TGameState::OffenseDecides: return ActAsOffense(command);
+    case TGameState::Paused: return ActWhilePaused(command);
+    case TGameState::Play: return StepPlay();
+    case TGameState::DefenseAnswers: return AnswerPlay(command, TCommand::DefenseDefault);
+    case TGameState::OffenseAnswers: return AnswerPlay(command, TCommand::OffenseDefault);
+    case TGameState::EndOfPlay: return StepEndOfPlay();
+    case TGameState::PlateAppearanceOver: return StepPlateAppearanceOver();
+    case TGameState::EndOfHalfInning: return StepEndOfHalfInning();
+    case TGameState::EndOfInning: return StepEndOfInning();
+    case TGameState::EndOfGame: return StepEndOfGame();
+    case TGameState::BetweenGames: return ActBetweenGames(command);
+    case TGameState::GameOver: return ActAfterGame(command);
   }
 }
 
@@ -137,30 +118,21 @@ void TBaseballEngine::ActAsDefense(TCommand command) {
       if (CannotContinue(FBattingSide)) return Forfeit(FFieldingSide);
       RunEndOfLineupChanges();
       break;
-    case TCommand::Pause:
-      Pause();
-      break;
-    case TCommand::CancelGame:
-      return UmpiresDecision();
+    case TCommand::Pause: Pause(); break;
+    case TCommand::CancelGame: return UmpiresDecision();
     case TCommand::Rules:
-    case TCommand::TimeOut:
-      break;
-    default:
-      return;
+    case TCommand::TimeOut: break;
+    default: return;
   }
   NotifyOffenseChange(command);
 }
 
 void TBaseballEngine::ActAsOffense(TCommand command) {
   switch (command) {
-    case TCommand::HitAway:
-      return GiveSign(command, TOffensivePlay::SwingAway);
-    case TCommand::HitAndRun:
-      return GiveSign(command, TOffensivePlay::HitAndRun);
-    case TCommand::Bunt:
-      return GiveSign(command, TOffensivePlay::Bunt);
-    case TCommand::Steal:
-      return GiveSign(command, TOffensivePlay::Steal);
+    case TCommand::HitAway: return GiveSign(command, TOffensivePlay::SwingAway);
+    case TCommand::HitAndRun: return GiveSign(command, TOffensivePlay::HitAndRun);
+    case TCommand::Bunt: return GiveSign(command, TOffensivePlay::Bunt);
+    case TCommand::Steal: return GiveSign(command, TOffensivePlay::Steal);
     case TCommand::TimeOut:
       NotifyOffenseChange(command);
       FPlayAction = true;
@@ -173,17 +145,10 @@ void TBaseballEngine::ActAsOffense(TCommand command) {
       FGameState = TGameState::DefenseDecides;
       RunEndOfLineupChanges();
       break;
-    case TCommand::DefenseSubstitute:
-      RunEndOfLineupChanges();
-      break;
-    case TCommand::Pause:
-      Pause();
-      break;
-    case TCommand::CancelGame:
-      UmpiresDecision();
-      break;
-    default:
-      break;
+    case TCommand::DefenseSubstitute: RunEndOfLineupChanges(); break;
+    case TCommand::Pause: Pause(); break;
+    case TCommand::CancelGame: UmpiresDecision(); break;
+    default: break;
   }
 }
 
@@ -268,10 +233,8 @@ void TBaseballEngine::ActAfterGame(TCommand command) {
     case TCommand::HomeLineup:
     case TCommand::DefenseSubstitute:
     case TCommand::OffenseSubstitute:
-    case TCommand::CancelGame:
-      return ReturnToStart();
-    default:
-      return;
+    case TCommand::CancelGame: return ReturnToStart();
+    default: return;
   }
 }
 

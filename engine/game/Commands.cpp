@@ -176,13 +176,10 @@ RCommandAnswer OpenLineup(TEngine engine, TSide side, TGameState ownTurn, TMeani
       if (IsIn(engine, ownTurn)) return {true};
       return {true, engine.GetLineupCard(side).GetManagerMode() == TManagerMode::Manual ? otherwise
                                                                                         : TMeaning::ChangeManager};
-    case TGameState::Paused:
-      return {true, TMeaning::ChangeManager};
+    case TGameState::Paused: return {true, TMeaning::ChangeManager};
     case TGameState::BetweenGames:
-    case TGameState::GameOver:
-      return {true, TMeaning::DisplayOnly};
-    default:
-      return {};
+    case TGameState::GameOver: return {true, TMeaning::DisplayOnly};
+    default: return {};
   }
 }
 

@@ -232,13 +232,10 @@ TSide TBaseballEngine::GetDecidingSide() const {
   if (!FGameInProgress) return TSide::None;
   switch (FGameState) {
     case TGameState::DefenseDecides:
-    case TGameState::DefenseAnswers:
-      return FFieldingSide;
+    case TGameState::DefenseAnswers: return FFieldingSide;
     case TGameState::OffenseDecides:
-    case TGameState::OffenseAnswers:
-      return FBattingSide;
-    default:
-      return TSide::None;
+    case TGameState::OffenseAnswers: return FBattingSide;
+    default: return TSide::None;
   }
 }
 

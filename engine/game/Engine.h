@@ -57,10 +57,8 @@ constexpr bool IsWaiting(TGameState state) {
     case TGameState::DefenseAnswers:
     case TGameState::OffenseAnswers:
     case TGameState::BetweenGames:
-    case TGameState::GameOver:
-      return true;
-    default:
-      return false;
+    case TGameState::GameOver: return true;
+    default: return false;
   }
 }
 

@@ -176,21 +176,14 @@ void TLineupCardForGame::SetPlayerStatus(TRosterIndex player, TRole role, int va
     TLineupCard::SetPlayerStatus(player, newRole, newValue, newSlot, newPosition);
   };
   switch (FindRoleChange(status.Role, role, FEngine.IsInProgress())->Change) {
-    case TChange::Nothing:
-      return;
+    case TChange::Nothing: return;
     case TChange::ToBench:
-    case TChange::HoldOut:
-      return set(role, 0, 0, TPosition::None);
-    case TChange::IntoGame:
-      return set(role, 0, slot, position);
-    case TChange::NewRole:
-      return set(role, value, status.Slot, status.Position);
-    case TChange::NewPlace:
-      return set(status.Role, 0, slot, position);
-    case TChange::OutOfGame:
-      return set(role, 0, 0, status.Position);
-    case TChange::OutOfSlot:
-      return set(status.Role, status.Value, 0, status.Position);
+    case TChange::HoldOut: return set(role, 0, 0, TPosition::None);
+    case TChange::IntoGame: return set(role, 0, slot, position);
+    case TChange::NewRole: return set(role, value, status.Slot, status.Position);
+    case TChange::NewPlace: return set(status.Role, 0, slot, position);
+    case TChange::OutOfGame: return set(role, 0, 0, status.Position);
+    case TChange::OutOfSlot: return set(status.Role, status.Value, 0, status.Position);
   }
 }
 

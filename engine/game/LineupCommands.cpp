@@ -59,22 +59,15 @@ RDialogState TLineupCard::GetDialogCommandState(int command, int slot, TRosterIn
         OfferPositions(state, GetAllowedPositions(slot, player));
       }
       return state;
-    case LineupCommand::Remove:
-      state.Enabled = holder != NoPlayer;
-      return state;
+    case LineupCommand::Remove: state.Enabled = holder != NoPlayer; return state;
     case LineupCommand::Delete:
       state.Enabled = isBatter && HasSlot(*this, slot, true);
       if (holder == NoPlayer) state.Meaning = TMeaning::ClosesGap;
       return state;
-    case LineupCommand::Swap:
-      state.Enabled = isBatter && HasSlot(*this, 1, true, slot);
-      return state;
+    case LineupCommand::Swap: state.Enabled = isBatter && HasSlot(*this, 1, true, slot); return state;
     case LineupCommand::ShowFatigue:
-    case LineupCommand::TeamCondition:
-      state.Enabled = FStatusesLoaded;
-      return state;
-    default:
-      break;
+    case LineupCommand::TeamCondition: state.Enabled = FStatusesLoaded; return state;
+    default: break;
   }
   if (command >= LineupCommand::Position && command < LineupCommand::Insert) {
     state.Enabled = isBatter && ToInt(GetSlotPosition(slot)) != command - LineupCommand::Position + 1;

@@ -9,33 +9,22 @@ namespace {
 // The engine's command behind a decision.
 TCommand GetEngineCommand(const TExCmmd& command) {
   switch (command.Code) {
-    case TDecision::Pitch:
-      return TCommand::Pitch;
-    case TDecision::IntentionalWalk:
-      return TCommand::IntentionalWalk;
+    case TDecision::Pitch: return TCommand::Pitch;
+    case TDecision::IntentionalWalk: return TCommand::IntentionalWalk;
     case TDecision::Hold:
-    case TDecision::NoHold:
-      return TCommand::HoldRunner;
+    case TDecision::NoHold: return TCommand::HoldRunner;
     case TDecision::Stretch:
-    case TDecision::NoStretch:
-      return TCommand::Stretch;
+    case TDecision::NoStretch: return TCommand::Stretch;
     case TDecision::In:
-    case TDecision::Deep:
-      return TCommand::InfieldIn;
-    case TDecision::SwingAway:
-      return TCommand::HitAway;
-    case TDecision::Bunt:
-      return TCommand::Bunt;
-    case TDecision::HitAndRun:
-      return TCommand::HitAndRun;
-    case TDecision::Steal:
-      return TCommand::Steal;
+    case TDecision::Deep: return TCommand::InfieldIn;
+    case TDecision::SwingAway: return TCommand::HitAway;
+    case TDecision::Bunt: return TCommand::Bunt;
+    case TDecision::HitAndRun: return TCommand::HitAndRun;
+    case TDecision::Steal: return TCommand::Steal;
     case TDecision::Announce:
     case TDecision::Move:
-    case TDecision::MovePitcher:
-      return TCommand::DefenseSubstitute;
-    default:
-      break;
+    case TDecision::MovePitcher: return TCommand::DefenseSubstitute;
+    default: break;
   }
   if (command.Code >= TDecision::NoThrow) return TCommand::DefenseDefault + command.Response;
   if (command.Code >= TDecision::Stop) return TCommand::OffenseDefault + command.Response;
@@ -61,18 +50,12 @@ bool TExCmmdSequenceController::Validate(const TExCmmd& command) const {
   };
   switch (command.Code) {
     case TDecision::Pitch:
-    case TDecision::SwingAway:
-      return isUsual;
-    case TDecision::Announce:
-      return allowsPosition(LineupCommand::Announce);
-    case TDecision::Move:
-      return allowsPosition(LineupCommand::Move);
-    case TDecision::MovePitcher:
-      return isUsual && askDialog(LineupCommand::MovePitcher).Enabled;
-    case TDecision::PinchHitForDH:
-      return askDialog(LineupCommand::PinchHitForDH).Enabled;
-    default:
-      break;
+    case TDecision::SwingAway: return isUsual;
+    case TDecision::Announce: return allowsPosition(LineupCommand::Announce);
+    case TDecision::Move: return allowsPosition(LineupCommand::Move);
+    case TDecision::MovePitcher: return isUsual && askDialog(LineupCommand::MovePitcher).Enabled;
+    case TDecision::PinchHitForDH: return askDialog(LineupCommand::PinchHitForDH).Enabled;
+    default: break;
   }
   if (command.IsPinchPlayer()) {
     const auto dialog = askDialog(LineupCommand::PinchHit + command.GetBase());
@@ -85,12 +68,9 @@ TRosterIndex TExCmmdSequenceController::GetDisplacedPlayer(const TExCmmd& comman
   switch (command.Code) {
     case TDecision::Announce:
     case TDecision::Move:
-    case TDecision::MovePitcher:
-      return FEngine.GetLineupCard(FSide).GetSlotPlayer(command.Slot);
-    case TDecision::PinchHitForDH:
-      return FEngine.GetBase(HomePlate).Runner;
-    default:
-      return command.IsPinchPlayer() ? FEngine.GetBase(command.GetBase()).Runner : NoPlayer;
+    case TDecision::MovePitcher: return FEngine.GetLineupCard(FSide).GetSlotPlayer(command.Slot);
+    case TDecision::PinchHitForDH: return FEngine.GetBase(HomePlate).Runner;
+    default: return command.IsPinchPlayer() ? FEngine.GetBase(command.GetBase()).Runner : NoPlayer;
   }
 }
 
@@ -170,8 +150,7 @@ TCommand TExCmmdSequenceController::Execute(const TExCmmd& command) {
       FEngine.AssignSlotInGame(FSide, FEngine.GetBattingSlot(FSide), card.GetSlotPlayer(PitchersSlot),
                                TPosition::Pitcher);
       return engineCommand;
-    default:
-      break;
+    default: break;
   }
   if (command.IsPinchPlayer()) {
     const TPlayerGameStatus* replaced = card.GetStatus(FEngine.GetBase(command.GetBase()).Runner);

@@ -33,26 +33,13 @@ double ScoreHitter(const storage::TPlayer& player) {
 TExCmmdSequenceController TDefaultManager::Decide(TDecisionType type) {
   TExCmmdSequenceController commands(FEngine, FSide, type);
   switch (type) {
-    case TDecisionType::OffensiveSubstitution:
-      SubstituteOffense(commands);
-      break;
-    case TDecisionType::DefensiveSubstitution:
-      SubstituteDefense(commands);
-      break;
-    case TDecisionType::Batting:
-      commands.Add({.Code = TDecision::SwingAway});
-      break;
-    case TDecisionType::Running:
-      commands.Add({.Code = TDecision::Stop});
-      break;
-    case TDecisionType::Pitching:
-      commands.Add({.Code = TDecision::Pitch});
-      break;
-    case TDecisionType::Throwing:
-      commands.Add({.Code = TDecision::NoThrow});
-      break;
-    default:
-      break;
+    case TDecisionType::OffensiveSubstitution: SubstituteOffense(commands); break;
+    case TDecisionType::DefensiveSubstitution: SubstituteDefense(commands); break;
+    case TDecisionType::Batting: commands.Add({.Code = TDecision::SwingAway}); break;
+    case TDecisionType::Running: commands.Add({.Code = TDecision::Stop}); break;
+    case TDecisionType::Pitching: commands.Add({.Code = TDecision::Pitch}); break;
+    case TDecisionType::Throwing: commands.Add({.Code = TDecision::NoThrow}); break;
+    default: break;
   }
   return commands;
 }

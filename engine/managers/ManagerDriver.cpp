@@ -68,14 +68,10 @@ TDecisionType TManagerDriver::GetNextType(TDecisionType last, bool hasDecided) c
   switch (FEngine.GetState()) {
     case TGameState::DefenseDecides:
       return last == None || (last == DefensiveSubstitution && hasDecided) ? DefensiveSubstitution : Pitching;
-    case TGameState::OffenseDecides:
-      return last == None ? OffensiveSubstitution : Batting;
-    case TGameState::DefenseAnswers:
-      return Throwing;
-    case TGameState::OffenseAnswers:
-      return Running;
-    default:
-      return None;
+    case TGameState::OffenseDecides: return last == None ? OffensiveSubstitution : Batting;
+    case TGameState::DefenseAnswers: return Throwing;
+    case TGameState::OffenseAnswers: return Running;
+    default: return None;
   }
 }
 

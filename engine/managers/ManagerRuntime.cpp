@@ -121,9 +121,7 @@ void TManagerRuntime::ReadDataSeg(TReader data) {
 TDAT TManagerRuntime::ReadValue(TReader& data, int depth) {
   if (depth > DepthLimit) Refuse("TManagerRuntime.ReadDataSeg - Invalid Set.");
   switch (static_cast<TValueKind>(data.Number<std::uint8_t>())) {
-    case TValueKind::Null:
-      data.Take(1);
-      return {};
+    case TValueKind::Null: data.Take(1); return {};
     case TValueKind::Integer: {
       const auto value = data.Number<std::int32_t>();
       data.Take(1);
@@ -158,8 +156,7 @@ TDAT TManagerRuntime::ReadValue(TReader& data, int depth) {
       data.Take(std::size_t{4} * count);
       return TDAT::OfSymbol(id, count > 0 ? ReadMembers(data, count, depth) : nullptr);
     }
-    default:
-      Refuse("TManagerRuntime.ReadDataSeg - Invalid data segement object.");
+    default: Refuse("TManagerRuntime.ReadDataSeg - Invalid data segement object.");
   }
 }
 

@@ -97,28 +97,17 @@ void TRuleInterpreter::Step() {
   const int operand = Operand(1);
   if (operand < 0) return Fail(TError::InvalidOperation);
   switch (operation) {
-    case TRuleOpcode::Jump:
-      return Skip(operand);
+    case TRuleOpcode::Jump: return Skip(operand);
     case TRuleOpcode::JumpWhenTrue:
     case TRuleOpcode::JumpWhenNotTrue:
     case TRuleOpcode::JumpKeepingTrue:
-    case TRuleOpcode::JumpKeepingNotTrue:
-      return Branch(operation);
-    case TRuleOpcode::PushConstant:
-      PushConstant(operand);
-      return Skip(SteeringSize);
-    case TRuleOpcode::PushArgument:
-      PushArgument(operand);
-      return Skip(SteeringSize);
-    case TRuleOpcode::PushSymbol:
-      Push(TDAT::OfSymbol(operand));
-      return Skip(SteeringSize);
-    case TRuleOpcode::Call:
-      return Call(operand);
-    case TRuleOpcode::Return:
-      return Return(operand);
-    default:
-      return Fail(TError::InvalidOperation);
+    case TRuleOpcode::JumpKeepingNotTrue: return Branch(operation);
+    case TRuleOpcode::PushConstant: PushConstant(operand); return Skip(SteeringSize);
+    case TRuleOpcode::PushArgument: PushArgument(operand); return Skip(SteeringSize);
+    case TRuleOpcode::PushSymbol: Push(TDAT::OfSymbol(operand)); return Skip(SteeringSize);
+    case TRuleOpcode::Call: return Call(operand);
+    case TRuleOpcode::Return: return Return(operand);
+    default: return Fail(TError::InvalidOperation);
   }
 }
 

@@ -32,22 +32,14 @@ TDAT OfBase(TPlayOption option) {
 
 TDAT TRuleInterpreter::Compute(TRuleOpcode operation, TOpcodeGroup group) {
   switch (group) {
-    case TOpcodeGroup::Arithmetic:
-      return Arithmetic(operation);
-    case TOpcodeGroup::Logic:
-      return Logic(operation);
-    case TOpcodeGroup::Collection:
-      return Collection(operation);
-    case TOpcodeGroup::Situation:
-      return Situation(operation);
-    case TOpcodeGroup::Play:
-      return Play(operation);
-    case TOpcodeGroup::Team:
-      return TeamFact(operation);
-    case TOpcodeGroup::Player:
-      return PlayerFact(operation);
-    default:
-      return {};
+    case TOpcodeGroup::Arithmetic: return Arithmetic(operation);
+    case TOpcodeGroup::Logic: return Logic(operation);
+    case TOpcodeGroup::Collection: return Collection(operation);
+    case TOpcodeGroup::Situation: return Situation(operation);
+    case TOpcodeGroup::Play: return Play(operation);
+    case TOpcodeGroup::Team: return TeamFact(operation);
+    case TOpcodeGroup::Player: return PlayerFact(operation);
+    default: return {};
   }
 }
 
@@ -72,14 +64,10 @@ TDAT TRuleInterpreter::Arithmetic(TRuleOpcode operation) {
   }
   const double x = a.GetReal(), y = b.GetReal();
   switch (operation) {
-    case TRuleOpcode::Add:
-      return TDAT::OfReal(x + y);
-    case TRuleOpcode::Subtract:
-      return TDAT::OfReal(x - y);
-    case TRuleOpcode::Multiply:
-      return TDAT::OfReal(x * y);
-    case TRuleOpcode::Divide:
-      return y == 0 ? TDAT() : TDAT::OfReal(x / y);
+    case TRuleOpcode::Add: return TDAT::OfReal(x + y);
+    case TRuleOpcode::Subtract: return TDAT::OfReal(x - y);
+    case TRuleOpcode::Multiply: return TDAT::OfReal(x * y);
+    case TRuleOpcode::Divide: return y == 0 ? TDAT() : TDAT::OfReal(x / y);
     default:  // Power
       return Power(x, y);
   }
@@ -100,12 +88,9 @@ TDAT TRuleInterpreter::Logic(TRuleOpcode operation) {
   if (!Number(a) || !Number(b)) return {};
   const double x = a.GetReal(), y = b.GetReal();
   switch (operation) {
-    case TRuleOpcode::Less:
-      return TDAT::OfBoolean(x < y);
-    case TRuleOpcode::Greater:
-      return TDAT::OfBoolean(x > y);
-    case TRuleOpcode::AtMost:
-      return TDAT::OfBoolean(x <= y);
+    case TRuleOpcode::Less: return TDAT::OfBoolean(x < y);
+    case TRuleOpcode::Greater: return TDAT::OfBoolean(x > y);
+    case TRuleOpcode::AtMost: return TDAT::OfBoolean(x <= y);
     default:  // AtLeast
       return TDAT::OfBoolean(x >= y);
   }
@@ -224,38 +209,22 @@ TDAT TRuleInterpreter::Collection(TRuleOpcode operation) {
 
 TDAT TRuleInterpreter::Situation(TRuleOpcode operation) {
   switch (operation) {
-    case TRuleOpcode::HomeTeam:
-      return TDAT::OfTeam(TSide::Home);
-    case TRuleOpcode::VisitingTeam:
-      return TDAT::OfTeam(TSide::Visitors);
-    case TRuleOpcode::OwnTeam:
-      return TDAT::OfTeam(FSide);
-    case TRuleOpcode::OtherTeam:
-      return TDAT::OfTeam(storage::Other(FSide));
-    case TRuleOpcode::FieldingTeam:
-      return TDAT::OfTeam(FEngine.GetFieldingSide());
-    case TRuleOpcode::BattingTeam:
-      return TDAT::OfTeam(FEngine.GetBattingSide());
-    case TRuleOpcode::Inning:
-      return TDAT::OfInteger(FEngine.GetInning());
-    case TRuleOpcode::IsBottomHalf:
-      return TDAT::OfBoolean(FEngine.GetBattingSide() == TSide::Home);
-    case TRuleOpcode::Outs:
-      return TDAT::OfInteger(FEngine.GetOuts());
-    case TRuleOpcode::Balls:
-      return TDAT::OfInteger(FEngine.GetBalls());
-    case TRuleOpcode::Strikes:
-      return TDAT::OfInteger(FEngine.GetStrikes());
-    case TRuleOpcode::IsHolding:
-      return TDAT::OfBoolean(FEngine.IsHoldingRunner());
-    case TRuleOpcode::IsStretching:
-      return TDAT::OfBoolean(FEngine.IsPitchingFromStretch());
-    case TRuleOpcode::IsInfieldIn:
-      return TDAT::OfBoolean(!FEngine.IsInfieldBack());
-    case TRuleOpcode::HasBatterReached:
-      return TDAT::OfBoolean(FEngine.GetPlay().BatterReached);
-    case TRuleOpcode::Batter:
-      return TDAT::OfRosterPlayer(FEngine.GetBattingSide(), FEngine.GetBase(HomePlate).Runner);
+    case TRuleOpcode::HomeTeam: return TDAT::OfTeam(TSide::Home);
+    case TRuleOpcode::VisitingTeam: return TDAT::OfTeam(TSide::Visitors);
+    case TRuleOpcode::OwnTeam: return TDAT::OfTeam(FSide);
+    case TRuleOpcode::OtherTeam: return TDAT::OfTeam(storage::Other(FSide));
+    case TRuleOpcode::FieldingTeam: return TDAT::OfTeam(FEngine.GetFieldingSide());
+    case TRuleOpcode::BattingTeam: return TDAT::OfTeam(FEngine.GetBattingSide());
+    case TRuleOpcode::Inning: return TDAT::OfInteger(FEngine.GetInning());
+    case TRuleOpcode::IsBottomHalf: return TDAT::OfBoolean(FEngine.GetBattingSide() == TSide::Home);
+    case TRuleOpcode::Outs: return TDAT::OfInteger(FEngine.GetOuts());
+    case TRuleOpcode::Balls: return TDAT::OfInteger(FEngine.GetBalls());
+    case TRuleOpcode::Strikes: return TDAT::OfInteger(FEngine.GetStrikes());
+    case TRuleOpcode::IsHolding: return TDAT::OfBoolean(FEngine.IsHoldingRunner());
+    case TRuleOpcode::IsStretching: return TDAT::OfBoolean(FEngine.IsPitchingFromStretch());
+    case TRuleOpcode::IsInfieldIn: return TDAT::OfBoolean(!FEngine.IsInfieldBack());
+    case TRuleOpcode::HasBatterReached: return TDAT::OfBoolean(FEngine.GetPlay().BatterReached);
+    case TRuleOpcode::Batter: return TDAT::OfRosterPlayer(FEngine.GetBattingSide(), FEngine.GetBase(HomePlate).Runner);
     case TRuleOpcode::FieldersLastBatter: {
       const TSide side = FEngine.GetFieldingSide();
       return TDAT::OfRosterPlayer(side,
@@ -278,14 +247,10 @@ TDAT TRuleInterpreter::Play(TRuleOpcode operation) {
   if (!FEngine.IsPlayInProgress()) return {};
   const RInPlayDecision& decision = GetInPlayDecision(FEngine.GetPABaseSituation(), FDecision);
   switch (operation) {
-    case TRuleOpcode::WasHit:
-      return TDAT::OfBoolean(play.HitBases != 0);
-    case TRuleOpcode::WasHitAndRun:
-      return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::HitAndRun);
-    case TRuleOpcode::WasBunt:
-      return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Bunt);
-    case TRuleOpcode::WasSteal:
-      return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Steal);
+    case TRuleOpcode::WasHit: return TDAT::OfBoolean(play.HitBases != 0);
+    case TRuleOpcode::WasHitAndRun: return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::HitAndRun);
+    case TRuleOpcode::WasBunt: return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Bunt);
+    case TRuleOpcode::WasSteal: return TDAT::OfBoolean(FEngine.GetOffensivePlay() == TOffensivePlay::Steal);
     case TRuleOpcode::BallHandlers: {
       RValueList& list = NewList();
       for (int i = play.ThrowStart; i <= play.FieldingCount; ++i) {
@@ -317,8 +282,7 @@ TDAT TRuleInterpreter::Play(TRuleOpcode operation) {
     }
     case TRuleOpcode::IsCutoff:
       return decision.IsForDefense() ? TDAT::OfBoolean(decision.Kind == RInPlayDecision::TKind::Cutoff) : TDAT();
-    case TRuleOpcode::BaseThrownTo:
-      return play.ChosenOption != TPlayOption::Hold ? OfBase(play.ChosenOption) : TDAT();
+    case TRuleOpcode::BaseThrownTo: return play.ChosenOption != TPlayOption::Hold ? OfBase(play.ChosenOption) : TDAT();
     default: {  // AdvanceRating: a manager misjudges it a little
       if (!Player(Entry(0))) return {};
       const TDAT player = Entry(0);
@@ -343,8 +307,7 @@ TDAT TRuleInterpreter::TeamFact(TRuleOpcode operation) {
   switch (operation) {
     case TRuleOpcode::DataDisk:
       return TDAT::OfInteger(card.GetTeam() ? card.GetTeam()->GetOrganization().GetDataDisk().GetNumber() : 0);
-    case TRuleOpcode::Runs:
-      return TDAT::OfInteger(FEngine.GetRuns(side));
+    case TRuleOpcode::Runs: return TDAT::OfInteger(FEngine.GetRuns(side));
     case TRuleOpcode::RunsInInning: {
       if (!Number(other)) return {};
       const bool isToBat = side == TSide::Home && FEngine.GetBattingSide() == TSide::Visitors;
@@ -352,8 +315,7 @@ TDAT TRuleInterpreter::TeamFact(TRuleOpcode operation) {
       if (n < 1 || n > FEngine.GetInning() - (isToBat ? 1 : 0)) return {};
       return TDAT::OfInteger(FEngine.GetInnings()[static_cast<std::size_t>(n - 1)].Of(side).Runs);
     }
-    case TRuleOpcode::UsesDH:
-      return TDAT::OfBoolean(card.IsDHInEffect());
+    case TRuleOpcode::UsesDH: return TDAT::OfBoolean(card.IsDHInEffect());
     case TRuleOpcode::Roster: {
       RValueList& list = NewList();
       list.Values.reserve(static_cast<std::size_t>(card.GetPlayerCount()));
@@ -382,14 +344,12 @@ TDAT TRuleInterpreter::TeamFact(TRuleOpcode operation) {
       return Symbol(other) && other.GetPosition() != TPosition::None ? at(other.GetPosition()) : TDAT();
     case TRuleOpcode::PlayerInSlot:
       return Number(other) ? TDAT::OfRosterPlayer(side, card.GetSlotPlayer(other.GetBattingSlot())) : TDAT();
-    case TRuleOpcode::Pitcher:
-      return at(TPosition::Pitcher);
+    case TRuleOpcode::Pitcher: return at(TPosition::Pitcher);
     case TRuleOpcode::IsStarterPitching: {
       const storage::TPlayerStats* stats = card.GetPlayerStats(card.GetPositionPlayer(TPosition::Pitcher));
       return stats ? TDAT::OfBoolean(stats->StartingPosition() == TPosition::Pitcher) : TDAT();
     }
-    case TRuleOpcode::DesignatedHitter:
-      return card.IsDHInEffect() ? at(TPosition::DesignatedHitter) : TDAT();
+    case TRuleOpcode::DesignatedHitter: return card.IsDHInEffect() ? at(TPosition::DesignatedHitter) : TDAT();
     default:  // Catcher to RightFielder
       return at(static_cast<TPosition>(ToInt(TPosition::Catcher) + (operation - TRuleOpcode::Catcher)));
   }

@@ -21,20 +21,13 @@ constexpr std::uint64_t CodeRange(TDecision first, TDecision last) {
 constexpr std::uint64_t GetCodesOfType(TDecisionType type) {
   using enum TDecision;
   switch (type) {
-    case TDecisionType::OffensiveSubstitution:
-      return CodeRange(PinchHit, PinchHitForDH);
-    case TDecisionType::Batting:
-      return CodeRange(SwingAway, Steal);
-    case TDecisionType::Running:
-      return CodeRange(Stop, TryForHome);
-    case TDecisionType::DefensiveSubstitution:
-      return CodeRange(Announce, MovePitcher);
-    case TDecisionType::Pitching:
-      return CodeRange(Pitch, Deep);
-    case TDecisionType::Throwing:
-      return CodeRange(NoThrow, ThrowHome);
-    default:
-      return 0;
+    case TDecisionType::OffensiveSubstitution: return CodeRange(PinchHit, PinchHitForDH);
+    case TDecisionType::Batting: return CodeRange(SwingAway, Steal);
+    case TDecisionType::Running: return CodeRange(Stop, TryForHome);
+    case TDecisionType::DefensiveSubstitution: return CodeRange(Announce, MovePitcher);
+    case TDecisionType::Pitching: return CodeRange(Pitch, Deep);
+    case TDecisionType::Throwing: return CodeRange(NoThrow, ThrowHome);
+    default: return 0;
   }
 }
 
@@ -50,22 +43,14 @@ constexpr std::uint64_t GetCodesOfBases(TBaseSituation bases) {
       anyRunner | Codes({Stretch, NoStretch, In, Deep, PinchRunAtThird, TryForHome, ThrowHome});
   constexpr std::uint64_t hitAndRun = Codes({HitAndRun});
   switch (bases) {
-    case TBaseSituation::Empty:
-      return always;
-    case TBaseSituation::First:
-      return first | hitAndRun;
-    case TBaseSituation::Second:
-      return second;
-    case TBaseSituation::Third:
-      return third;
-    case TBaseSituation::FirstAndSecond:
-      return first | second;
-    case TBaseSituation::FirstAndThird:
-      return (first | third | hitAndRun) & ~Codes({NoStretch});
-    case TBaseSituation::SecondAndThird:
-      return second | third;
-    case TBaseSituation::Loaded:
-      return first | second | third | hitAndRun;
+    case TBaseSituation::Empty: return always;
+    case TBaseSituation::First: return first | hitAndRun;
+    case TBaseSituation::Second: return second;
+    case TBaseSituation::Third: return third;
+    case TBaseSituation::FirstAndSecond: return first | second;
+    case TBaseSituation::FirstAndThird: return (first | third | hitAndRun) & ~Codes({NoStretch});
+    case TBaseSituation::SecondAndThird: return second | third;
+    case TBaseSituation::Loaded: return first | second | third | hitAndRun;
   }
   return 0;
 }

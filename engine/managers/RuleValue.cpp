@@ -94,18 +94,12 @@ bool operator==(const TDAT& a, const TDAT& b) {
   if (a.IsNumber() && b.IsNumber()) return a.GetReal() == b.GetReal();
   if (a.FKind != b.FKind) return false;
   switch (a.FKind) {
-    case TValueKind::Null:
-      return true;
-    case TValueKind::Player:
-      return a.FId == b.FId;
-    case TValueKind::Team:
-      return a.FSide == b.FSide;
-    case TValueKind::RosterPlayer:
-      return a.FSide == b.FSide && a.FIndex == b.FIndex;
-    case TValueKind::Symbol:
-      return a.FId == b.FId && a.GetMembers() == b.GetMembers();
-    default:
-      return a.GetMembers() == b.GetMembers();
+    case TValueKind::Null: return true;
+    case TValueKind::Player: return a.FId == b.FId;
+    case TValueKind::Team: return a.FSide == b.FSide;
+    case TValueKind::RosterPlayer: return a.FSide == b.FSide && a.FIndex == b.FIndex;
+    case TValueKind::Symbol: return a.FId == b.FId && a.GetMembers() == b.GetMembers();
+    default: return a.GetMembers() == b.GetMembers();
   }
 }
 

@@ -23,18 +23,12 @@ std::string GetClassName(const std::exception& error) {
 
 bool CompareValue(int value, TComparison comparison, int constant) {
   switch (static_cast<TComparison>(static_cast<int>(comparison) & 127)) {
-    case TComparison::Less:
-      return value < constant;
-    case TComparison::AtMost:
-      return value <= constant;
-    case TComparison::Equal:
-      return value == constant;
-    case TComparison::AtLeast:
-      return value >= constant;
-    case TComparison::Greater:
-      return value > constant;
-    case TComparison::Unequal:
-      return value != constant;
+    case TComparison::Less: return value < constant;
+    case TComparison::AtMost: return value <= constant;
+    case TComparison::Equal: return value == constant;
+    case TComparison::AtLeast: return value >= constant;
+    case TComparison::Greater: return value > constant;
+    case TComparison::Unequal: return value != constant;
   }
   throw std::out_of_range("BBE Invalid CASE case.");
 }

@@ -44,17 +44,13 @@ int GetScale(TStatId statistic) {
     case aidbSOPA:
     case aidbBunt:
     case aidpPCT:
-    case aidstnPercent:
-      return 1000;
-    case aidruSBP:
-      return 10;
+    case aidstnPercent: return 1000;
+    case aidruSBP: return 10;
     case aidpER9:
     case aidpSO9:
     case aidpBB9:
-    case aidaGIDPAbility:
-      return 100;
-    default:
-      return 1;
+    case aidaGIDPAbility: return 100;
+    default: return 1;
   }
 }
 
@@ -70,12 +66,9 @@ std::optional<int> ToNumber(const RDataValue& value, TStatId statistic) {
 std::optional<int> FindGameTotal(const TBaseballEngine& engine, TSide side, TStatId statistic) {
   const storage::TTeamStats& team = engine.GetLineupCard(side).GetTeamStats();
   switch (statistic) {
-    case aidbH:
-      return team.Totals.Hits;
-    case aidbR:
-      return team.Totals.Runs;
-    case aidfE:
-      return team.Totals.Errors;
+    case aidbH: return team.Totals.Hits;
+    case aidbR: return team.Totals.Runs;
+    case aidfE: return team.Totals.Errors;
     case aidtsrLOBTotal: {
       const auto& innings = engine.GetInnings();
       return std::accumulate(innings.begin(), innings.end(), 0, [&](int sum, const storage::TInningStats& inning) {
@@ -96,8 +89,7 @@ std::optional<int> FindGameTotal(const TBaseballEngine& engine, TSide side, TSta
         const TReportEntityStatsPlayer line({.GameStats = &*player}, {});
         return sum + static_cast<int>(line.GetNumber({sdsGM, statistic}).Value);
       });
-    default:
-      return std::nullopt;
+    default: return std::nullopt;
   }
 }
 
@@ -153,12 +145,9 @@ private:
   static int GetOpponentId(TStatId statistic, const storage::TTeam* opponent) {
     if (!opponent) return 0;
     switch (GetStatistic(statistic).Versus) {
-      case TVersus::Nobody:
-        return 0;
-      case TVersus::Team:
-        return ToInt(opponent->GetId());
-      case TVersus::Division:
-        return ToInt(opponent->GetParent()->GetId());
+      case TVersus::Nobody: return 0;
+      case TVersus::Team: return ToInt(opponent->GetId());
+      case TVersus::Division: return ToInt(opponent->GetParent()->GetId());
     }
     return 0;
   }
@@ -332,14 +321,10 @@ bool TGameStatistics::HasWildCards() const {
 
 TStatSource GetStatSource(TStatisticCategory category) {
   switch (category) {
-    case TStatisticCategory::Season:
-      return sdsQD;
-    case TStatisticCategory::InGame:
-      return sdsGM;
-    case TStatisticCategory::Current:
-      return sdsNOW;
-    case TStatisticCategory::DataDisk:
-      return sdsDD;
+    case TStatisticCategory::Season: return sdsQD;
+    case TStatisticCategory::InGame: return sdsGM;
+    case TStatisticCategory::Current: return sdsNOW;
+    case TStatisticCategory::DataDisk: return sdsDD;
   }
   return sdsNONE;
 }

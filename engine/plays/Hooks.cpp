@@ -44,21 +44,14 @@ enum class TEnding { Final, RainOut, Called, Forfeit, Tie, Cancelled };  // in t
 
 std::optional<TEnding> FindEnding(TGameStatus status) {
   switch (status) {
-    case TGameStatus::Final:
-      return TEnding::Final;
-    case TGameStatus::RainOut:
-      return TEnding::RainOut;
-    case TGameStatus::Called:
-      return TEnding::Called;
+    case TGameStatus::Final: return TEnding::Final;
+    case TGameStatus::RainOut: return TEnding::RainOut;
+    case TGameStatus::Called: return TEnding::Called;
     case TGameStatus::Forfeit:
-    case TGameStatus::EarlyForfeit:
-      return TEnding::Forfeit;
-    case TGameStatus::Tie:
-      return TEnding::Tie;
-    case TGameStatus::Cancelled:
-      return TEnding::Cancelled;
-    default:
-      return std::nullopt;
+    case TGameStatus::EarlyForfeit: return TEnding::Forfeit;
+    case TGameStatus::Tie: return TEnding::Tie;
+    case TGameStatus::Cancelled: return TEnding::Cancelled;
+    default: return std::nullopt;
   }
 }
 

@@ -27,62 +27,43 @@ struct RSituation {
 int LimitStealOfSecond(int letter, int chance, int dice, const RSituation& now) {
   const int lead = now.Lead, outs = now.Outs, inning = now.Inning;
   switch (letter) {
-    case 1:
-      return lead < -2 ? std::max({chance - 5, dice, 1}) : chance;
-    case 2:
-      return !now.IsLeadOutside(-2, 2) || (lead >= -2 && inning > 5) ? chance : std::min(dice, 27);
-    case 3:
-      return (now.IsLeadOutside(-1, 2) || outs == 0) && (lead < -1 || inning < 6) ? std::min(dice, 24) : chance;
+    case 1: return lead < -2 ? std::max({chance - 5, dice, 1}) : chance;
+    case 2: return !now.IsLeadOutside(-2, 2) || (lead >= -2 && inning > 5) ? chance : std::min(dice, 27);
+    case 3: return (now.IsLeadOutside(-1, 2) || outs == 0) && (lead < -1 || inning < 6) ? std::min(dice, 24) : chance;
     case 4:
       return (now.IsLeadOutside(-1, 1) || outs == 0) && (now.IsLeadOutside(-1, 4) || inning < 7) ? std::min(dice, 21)
                                                                                                  : chance;
     case 5:
       if (!now.IsLeadOutside(-1, 1) && outs > 0 && inning > 6) return chance;
       return now.IsLeadOutside(-1, 2) || inning < 10 ? std::min(dice, 18) : chance;
-    case 6:
-      return (lead != -1 || outs != 2) && (lead != 0 || inning < 8) ? std::min(dice, 18) : chance;
-    case 7:
-      return lead < 5 || inning < 9 ? std::min(dice, 9) : chance;
-    default:
-      return chance;
+    case 6: return (lead != -1 || outs != 2) && (lead != 0 || inning < 8) ? std::min(dice, 18) : chance;
+    case 7: return lead < 5 || inning < 9 ? std::min(dice, 9) : chance;
+    default: return chance;
   }
 }
 
 int LimitStealOfHome(int letter, int chance, int dice, const RSituation& now) {
   const int outs = now.Outs, inning = now.Inning;
   switch (letter) {
-    case 0:
-      return outs == 0 ? std::min(dice, 24) : chance;
-    case 1:
-      return outs != 2 ? std::min(dice, 21) : chance;
-    case 2:
-      return now.IsLeadOutside(-1, 1) || outs != 2 ? std::min(dice, 18) : chance;
-    case 3:
-      return now.IsLeadOutside(-1, 0) || outs != 2 || inning < 5 ? std::min(dice, 17) : chance;
-    case 4:
-      return now.IsLeadOutside(-1, 0) || outs != 2 || inning < 7 ? std::min(dice, 16) : chance;
-    default:
-      return 0;
+    case 0: return outs == 0 ? std::min(dice, 24) : chance;
+    case 1: return outs != 2 ? std::min(dice, 21) : chance;
+    case 2: return now.IsLeadOutside(-1, 1) || outs != 2 ? std::min(dice, 18) : chance;
+    case 3: return now.IsLeadOutside(-1, 0) || outs != 2 || inning < 5 ? std::min(dice, 17) : chance;
+    case 4: return now.IsLeadOutside(-1, 0) || outs != 2 || inning < 7 ? std::min(dice, 16) : chance;
+    default: return 0;
   }
 }
 
 int LimitStealOfThird(int letter, int chance, int dice, const RSituation& now) {
   const int lead = now.Lead, outs = now.Outs, inning = now.Inning;
   switch (letter) {
-    case 0:
-      return outs > 1 ? std::min(dice, 30) : chance;
-    case 1:
-      return lead < -1 || outs > 1 ? std::min(dice, 27) : chance;
-    case 2:
-      return now.IsLeadOutside(-1, 1) || outs > 1 ? std::min(dice, 24) : chance;
-    case 3:
-      return now.IsLeadOutside(-1, 1) || outs != 1 ? std::min(dice, 21) : chance;
-    case 4:
-      return now.IsLeadOutside(-1, 0) || outs != 1 ? std::min(dice, 18) : chance;
-    case 5:
-      return now.IsLeadOutside(-1, 0) || outs != 1 || inning < 6 ? std::min(dice, 18) : chance;
-    default:
-      return 0;
+    case 0: return outs > 1 ? std::min(dice, 30) : chance;
+    case 1: return lead < -1 || outs > 1 ? std::min(dice, 27) : chance;
+    case 2: return now.IsLeadOutside(-1, 1) || outs > 1 ? std::min(dice, 24) : chance;
+    case 3: return now.IsLeadOutside(-1, 1) || outs != 1 ? std::min(dice, 21) : chance;
+    case 4: return now.IsLeadOutside(-1, 0) || outs != 1 ? std::min(dice, 18) : chance;
+    case 5: return now.IsLeadOutside(-1, 0) || outs != 1 || inning < 6 ? std::min(dice, 18) : chance;
+    default: return 0;
   }
 }
 

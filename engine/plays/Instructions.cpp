@@ -15,12 +15,8 @@ std::int32_t ReadOperand(std::span<const std::uint8_t> code, std::size_t at, TOp
   const storage::codec::TReader reader(code);
   std::int32_t value = 0;
   switch (operand) {
-    case TOperand::Signed:
-      reader.I8(at, value);
-      break;
-    case TOperand::Branch:
-      reader.I16(at, value);
-      break;
+    case TOperand::Signed: reader.I8(at, value); break;
+    case TOperand::Branch: reader.I16(at, value); break;
     default:
       if (GetSize(operand) == 1) reader.U8(at, value);
       if (GetSize(operand) == 2) reader.U16(at, value);

@@ -37,19 +37,15 @@ enum class TOperand : std::uint8_t {
 
 constexpr int GetSize(TOperand operand) {
   switch (operand) {
-    case TOperand::None:
-      return 0;
+    case TOperand::None: return 0;
     case TOperand::Word:
     case TOperand::Branch:
-    case TOperand::Statistic:
-      return 2;
+    case TOperand::Statistic: return 2;
     case TOperand::Long:
     case TOperand::Distance:
     case TOperand::Message:
-    case TOperand::Block:
-      return 4;
-    default:
-      return 1;
+    case TOperand::Block: return 4;
+    default: return 1;
   }
 }
 

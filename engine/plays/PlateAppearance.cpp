@@ -86,20 +86,13 @@ enum TPitchersVerdict : int {
 int ApplyPitcher(int verdict, int result, bool hasHomeRun, const TPlayerGameStatus& pitcher) {
   using enum TCardSymbol;
   switch (verdict) {
-    case HomeRunIfMOrL:
-      return hasHomeRun && (pitcher.Has(M) || pitcher.Has(L)) ? card::HomeRun : result;
-    case HomeRunIfM:
-      return hasHomeRun && pitcher.Has(M) ? card::HomeRun : result;
-    case HomeRunIfL:
-      return hasHomeRun && pitcher.Has(L) ? card::HomeRun : result;
-    case DoubleIfGOrH:
-      return pitcher.Has(G) || pitcher.Has(H) ? card::Double6 : result;
-    case DoubleIfH:
-      return pitcher.Has(H) ? card::Double6 : result;
-    case DoubleIfG:
-      return pitcher.Has(G) ? card::Double6 : result;
-    default:
-      return verdict != Unchanged && verdict <= card::LastResult ? verdict : result;
+    case HomeRunIfMOrL: return hasHomeRun && (pitcher.Has(M) || pitcher.Has(L)) ? card::HomeRun : result;
+    case HomeRunIfM: return hasHomeRun && pitcher.Has(M) ? card::HomeRun : result;
+    case HomeRunIfL: return hasHomeRun && pitcher.Has(L) ? card::HomeRun : result;
+    case DoubleIfGOrH: return pitcher.Has(G) || pitcher.Has(H) ? card::Double6 : result;
+    case DoubleIfH: return pitcher.Has(H) ? card::Double6 : result;
+    case DoubleIfG: return pitcher.Has(G) ? card::Double6 : result;
+    default: return verdict != Unchanged && verdict <= card::LastResult ? verdict : result;
   }
 }
 

@@ -10,27 +10,13 @@ namespace engine {
 bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
   switch (opcode) {
     // How the play goes on.
-    case TOpcode::RunningPlay:
-      ResolveRunningResult();
-      break;
-    case TOpcode::Ask:
-      AskDecision();
-      break;
-    case TOpcode::Attempt:
-      Test(AttemptAdvance(FCode.Byte()));
-      break;
-    case TOpcode::WildThrow:
-      RollWildThrow();
-      break;
-    case TOpcode::Misplay:
-      Test(RollMisplay(ReadPosition()));
-      break;
-    case TOpcode::Throw:
-      RollThrow();
-      break;
-    case TOpcode::Relay:
-      RollThrowWithRelay();
-      break;
+    case TOpcode::RunningPlay: ResolveRunningResult(); break;
+    case TOpcode::Ask: AskDecision(); break;
+    case TOpcode::Attempt: Test(AttemptAdvance(FCode.Byte())); break;
+    case TOpcode::WildThrow: RollWildThrow(); break;
+    case TOpcode::Misplay: Test(RollMisplay(ReadPosition())); break;
+    case TOpcode::Throw: RollThrow(); break;
+    case TOpcode::Relay: RollThrowWithRelay(); break;
     case TOpcode::Rating: {
       const int base = ReadBase();
       const int rating = FCode.Byte();
@@ -61,36 +47,22 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
       Count(PitcherRecord().HitBatsmen);
       Count(BatterRecord().HitByPitch);
       break;
-    case TOpcode::Interference:
-      Count(BatterRecord().Interferences);
-      break;
+    case TOpcode::Interference: Count(BatterRecord().Interferences); break;
     case TOpcode::Strikeout:
       FPlay.Strikeout = true;
       Count(BatterRecord().Strikeouts);
       Count(PitcherRecord().StrikeoutsPitched);
       break;
-    case TOpcode::Sacrifice:
-      RecordSacrifice();
-      break;
-    case TOpcode::FieldersChoice:
-      FPlay.FieldersChoice = true;
-      break;
-    case TOpcode::NoCharge:
-      FPlay.BatterNotCharged = true;
-      break;
-    case TOpcode::GoesOn:
-      FPlay.PAComplete = false;
-      break;
+    case TOpcode::Sacrifice: RecordSacrifice(); break;
+    case TOpcode::FieldersChoice: FPlay.FieldersChoice = true; break;
+    case TOpcode::NoCharge: FPlay.BatterNotCharged = true; break;
+    case TOpcode::GoesOn: FPlay.PAComplete = false; break;
     case TOpcode::Mark:  // a mark that nothing asks for
       break;
 
     // The pitch.
-    case TOpcode::Strike:
-      AddStrikes(1);
-      break;
-    case TOpcode::Ball:
-      AddBalls(1);
-      break;
+    case TOpcode::Strike: AddStrikes(1); break;
+    case TOpcode::Ball: AddBalls(1); break;
     case TOpcode::Balk:
       FPlay.Balk = true;
       FPlay.NoRBIRunUnearned = false;
@@ -115,9 +87,7 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
       MoveRunner(from, FCode.Byte());
       break;
     }
-    case TOpcode::Steal:
-      StealBase(FCode.Byte());
-      break;
+    case TOpcode::Steal: StealBase(FCode.Byte()); break;
     case TOpcode::Caught: {
       const int base = ReadBase();
       Count(RunnerRecord(base).CaughtStealing.at(base - 1));
@@ -133,12 +103,8 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
     }
 
     // Fielders.
-    case TOpcode::Assist:
-      RecordFieldingCredit(TCredit::Assist, ReadPosition());
-      break;
-    case TOpcode::Error:
-      RecordFieldingCredit(TCredit::Error, ReadPosition());
-      break;
+    case TOpcode::Assist: RecordFieldingCredit(TCredit::Assist, ReadPosition()); break;
+    case TOpcode::Error: RecordFieldingCredit(TCredit::Error, ReadPosition()); break;
     case TOpcode::Putout: {
       const TPosition position = ReadPosition();
       const int base = ReadBase();
@@ -191,8 +157,7 @@ bool TBaseballEngineExecutor::RunPlayInstruction(TOpcode opcode) {
       FPlay.HitBases = FPlay.Errors = 0;
       FPlay.Sacrifice = RPlay::TSacrifice::None;
       break;
-    default:
-      return false;
+    default: return false;
   }
   return true;
 }

@@ -45,27 +45,13 @@ bool TBaseballEngineExecutor::RunPlayerInstruction(TOpcode opcode) {
       FCode.Byte();
       Test(GetPitcherStatus().Has(TCardSymbol::HitBatsman));
       break;
-    case TOpcode::MarkW:
-      Test(hasMark(TCardSymbol::W));
-      break;
-    case TOpcode::MarkX:
-      Test(hasMark(TCardSymbol::X));
-      break;
-    case TOpcode::MarkY:
-      Test(hasMark(TCardSymbol::Y));
-      break;
-    case TOpcode::MarkZ:
-      Test(hasMark(TCardSymbol::Z));
-      break;
-    case TOpcode::WildPitches:
-      Test(GetFielderCard(TPosition::Pitcher).WildPitchRating == FCode.Byte());
-      break;
-    case TOpcode::FreshPitcher:
-      Test(!GetPitcherStatus().HasPitched);
-      break;
-    case TOpcode::TwoColumns:
-      Test(GetBatterCard().SecondColumn[0] > 0);
-      break;
+    case TOpcode::MarkW: Test(hasMark(TCardSymbol::W)); break;
+    case TOpcode::MarkX: Test(hasMark(TCardSymbol::X)); break;
+    case TOpcode::MarkY: Test(hasMark(TCardSymbol::Y)); break;
+    case TOpcode::MarkZ: Test(hasMark(TCardSymbol::Z)); break;
+    case TOpcode::WildPitches: Test(GetFielderCard(TPosition::Pitcher).WildPitchRating == FCode.Byte()); break;
+    case TOpcode::FreshPitcher: Test(!GetPitcherStatus().HasPitched); break;
+    case TOpcode::TwoColumns: Test(GetBatterCard().SecondColumn[0] > 0); break;
     case TOpcode::BatsFrom: {
       const auto hand = static_cast<storage::THand>(FCode.Byte());
       Test(BatsFrom(hand, GetBatterCard().Bats, GetFielderCard(TPosition::Pitcher).Throws));
@@ -88,22 +74,16 @@ bool TBaseballEngineExecutor::RunPlayerInstruction(TOpcode opcode) {
       Test(FBases[base].IsOccupied() && GetRunnerCard(base).Speed >= FastRunner);
       break;
     }
-    case TOpcode::PassedBalls:
-      Test(GetFielderCard(TPosition::Catcher).PassedBallRating == FCode.Byte());
-      break;
+    case TOpcode::PassedBalls: Test(GetFielderCard(TPosition::Catcher).PassedBallRating == FCode.Byte()); break;
     case TOpcode::Rated: {
       const int rating = GetFieldingRating(ReadPosition());
       Test(rating >= FCode.Byte());
       break;
     }
-    case TOpcode::OutOfPosition:
-      Test(IsOutOfPosition(ReadPosition()));
-      break;
+    case TOpcode::OutOfPosition: Test(IsOutOfPosition(ReadPosition())); break;
 
     // Anybody.
-    case TOpcode::There:
-      Test(ReadPlayerIfAny().Player != NoPlayer);
-      break;
+    case TOpcode::There: Test(ReadPlayerIfAny().Player != NoPlayer); break;
     case TOpcode::Same: {
       const RSidePlayer first = ReadPlayerIfAny();
       const RSidePlayer second = ReadPlayerIfAny();
@@ -174,8 +154,7 @@ bool TBaseballEngineExecutor::RunPlayerInstruction(TOpcode opcode) {
            today.Month == birthday.Month);
       break;
     }
-    default:
-      return false;
+    default: return false;
   }
   return true;
 }

@@ -40,18 +40,12 @@ const T& Require(const T* found, TSide side, TRosterIndex player, const char* wh
 
 TSide ResolveTeamSide(const TBaseballEngine& engine, TSideSelector selector, platform::TRandom& random) {
   switch (selector) {
-    case TSideSelector::Defense:
-      return engine.GetFieldingSide();
-    case TSideSelector::Offense:
-      return engine.GetBattingSide();
-    case TSideSelector::Home:
-      return TSide::Home;
-    case TSideSelector::Visitors:
-      return TSide::Visitors;
-    case TSideSelector::Ahead:
-      return engine.GetRunLead(TSide::Home) >= 0 ? TSide::Home : TSide::Visitors;
-    case TSideSelector::Behind:
-      return engine.GetRunLead(TSide::Home) >= 0 ? TSide::Visitors : TSide::Home;
+    case TSideSelector::Defense: return engine.GetFieldingSide();
+    case TSideSelector::Offense: return engine.GetBattingSide();
+    case TSideSelector::Home: return TSide::Home;
+    case TSideSelector::Visitors: return TSide::Visitors;
+    case TSideSelector::Ahead: return engine.GetRunLead(TSide::Home) >= 0 ? TSide::Home : TSide::Visitors;
+    case TSideSelector::Behind: return engine.GetRunLead(TSide::Home) >= 0 ? TSide::Visitors : TSide::Home;
     case TSideSelector::Announcer: {
       const TSide team = engine.GetSoundOptions().AnnouncersTeam;
       if (team != TSide::None) return team;
@@ -73,20 +67,16 @@ TRosterIndex FindPlayerByIdentity(const TBaseballEngine& engine, TSide side, TPl
     case TPlayerIdentity::OnSecond:
     case TPlayerIdentity::OnThird:
       return bats ? engine.GetBase(number - static_cast<int>(TPlayerIdentity::Batter)).Runner : NoPlayer;
-    case TPlayerIdentity::Substitute:
-      return engine.GetLastLineupChange().Player;
+    case TPlayerIdentity::Substitute: return engine.GetLastLineupChange().Player;
     case TPlayerIdentity::Replaced: {
       const RLineupChange& change = engine.GetLastLineupChange();
       return change.Slot > 0 ? engine.GetLineupCard(change.Side).GetSlotPlayer(change.Slot) : NoPlayer;
     }
     case TPlayerIdentity::SavingPitcher:
     case TPlayerIdentity::WinningPitcher:
-    case TPlayerIdentity::LosingPitcher:
-      return FindPitcherOfRecord(engine, side, identity);
-    case TPlayerIdentity::OnDeck9:
-      return engine.GetUpcomingBatter(side, BattingSlots);
-    default:
-      break;
+    case TPlayerIdentity::LosingPitcher: return FindPitcherOfRecord(engine, side, identity);
+    case TPlayerIdentity::OnDeck9: return engine.GetUpcomingBatter(side, BattingSlots);
+    default: break;
   }
   if (identity <= TPlayerIdentity::OnDeck1) return engine.GetUpcomingBatter(side, BattingSlots - 1 - number);
   if (identity >= TPlayerIdentity::Pitcher && identity <= TPlayerIdentity::DesignatedHitter) {

@@ -154,9 +154,7 @@ bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
     }
 
     // Places among the leaders of the league.
-    case TOpcode::StatsOn:
-      Test(FStatistics.HasLeaders());
-      break;
+    case TOpcode::StatsOn: Test(FStatistics.HasLeaders()); break;
     case TOpcode::Leader: {
       const RSidePlayer who = ReadPlayerIfAny();
       Test(who.Player != NoPlayer && FStatistics.IsLeader(who.Side, who.Player));
@@ -200,11 +198,8 @@ bool TBaseballEngineExecutor::RunStatisticInstruction(TOpcode opcode) {
       Test(FStatistics.HasLeaders() && who.Player != NoPlayer && IsBestStreak(who, source, statistic));
       break;
     }
-    case TOpcode::WildCards:
-      Test(FStatistics.HasWildCards());
-      break;
-    default:
-      return false;
+    case TOpcode::WildCards: Test(FStatistics.HasWildCards()); break;
+    default: return false;
   }
   return true;
 }

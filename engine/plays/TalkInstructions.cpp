@@ -39,9 +39,7 @@ bool TBaseballEngineExecutor::RunTalkInstruction(TOpcode opcode) {
       NotifyAnnouncerMessage(number, false);
       break;
     }
-    case TOpcode::BattedBall:
-      CueBattedBall();
-      break;
+    case TOpcode::BattedBall: CueBattedBall(); break;
     case TOpcode::ScoringTalk: {
       const int block = FTables.GetScoringInInningBlock(FHalf.StartLead, EditInning(FBattingSide).Runs);
       if (block < 0) break;
@@ -49,29 +47,14 @@ bool TBaseballEngineExecutor::RunTalkInstruction(TOpcode opcode) {
       LoadCodeBlock(block);
       break;
     }
-    case TOpcode::Pause:
-      NotifyPause(FCode.Word(), TPauseUnit::PlaySpeed);
-      break;
-    case TOpcode::Wait:
-      NotifyPause(FCode.Word(), TPauseUnit::Milliseconds);
-      break;
-    case TOpcode::Louder:
-      ChangeVolume(TVolumeOperation::Louder);
-      break;
-    case TOpcode::FullVolume:
-      ChangeVolume(TVolumeOperation::FullVolume);
-      break;
-    case TOpcode::HoldVolume:
-      ChangeVolume(TVolumeOperation::HoldVolume);
-      break;
-    case TOpcode::Crowd:
-      ChangePlayState();
-      break;
-    case TOpcode::Effect:
-      SetBackgroundSound();
-      break;
-    default:
-      return false;
+    case TOpcode::Pause: NotifyPause(FCode.Word(), TPauseUnit::PlaySpeed); break;
+    case TOpcode::Wait: NotifyPause(FCode.Word(), TPauseUnit::Milliseconds); break;
+    case TOpcode::Louder: ChangeVolume(TVolumeOperation::Louder); break;
+    case TOpcode::FullVolume: ChangeVolume(TVolumeOperation::FullVolume); break;
+    case TOpcode::HoldVolume: ChangeVolume(TVolumeOperation::HoldVolume); break;
+    case TOpcode::Crowd: ChangePlayState(); break;
+    case TOpcode::Effect: SetBackgroundSound(); break;
+    default: return false;
   }
   return true;
 }

@@ -140,10 +140,8 @@ bool IsAvailable(const engine::TPlayerGameStatus& status) {
     case Rested:
     case Ready:
     case Itchy:
-    case Available:
-      return true;
-    default:
-      return false;
+    case Available: return true;
+    default: return false;
   }
 }
 

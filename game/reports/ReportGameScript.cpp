@@ -38,12 +38,9 @@ std::string MakeTitle(const engine::TBaseballEngine& game, TMode mode) {
 
 TColor GetColor(TSide side) {
   switch (side) {
-    case TSide::Visitors:
-      return reports::Sky;
-    case TSide::Home:
-      return reports::Coral;
-    default:
-      return reports::Sage;
+    case TSide::Visitors: return reports::Sky;
+    case TSide::Home: return reports::Coral;
+    default: return reports::Sage;
   }
 }
 
@@ -102,16 +99,13 @@ public:
     FScore = GetScore(lines.front());
     for (const TPlayLine& line : lines) {
       switch (line.Kind) {
-        case TKind::Play:
-          AddPlay(line);
-          break;
+        case TKind::Play: AddPlay(line); break;
         case TKind::Final:
           FText.Drop();
           FText.AddGap();
           FText.AddHeading((line.Text.ends_with("CANCELLED") ? "CANCELLED : " : "FINAL SCORE : ") + GetScore(line));
           break;
-        default:
-          AddTalk(line);
+        default: AddTalk(line);
       }
       FLastKind = line.Kind;
     }

@@ -21,12 +21,8 @@ RDataValue TReportEntityStatsPlayerVerbal::GetValue(const TStatDef& def) const {
     case aidruSBP:
       DataValueSetGradeText(value, 0, {{50, "Bad"}, {62, "Poor"}, {72, "Avg"}, {83, "Good"}, {100, "Excl"}});
       break;
-    case aidaStrikeouts:
-      DataValueMapText(value, {{"", "Avg"}, {"Y", "Good"}, {"X", "Excl"}, {"XY", "Super"}});
-      break;
-    case aidaControl:
-      DataValueMapText(value, {{"W", "Poor"}, {"", "Avg"}, {"Z", "Good"}, {"ZZ", "Excl"}});
-      break;
+    case aidaStrikeouts: DataValueMapText(value, {{"", "Avg"}, {"Y", "Good"}, {"X", "Excl"}, {"XY", "Super"}}); break;
+    case aidaControl: DataValueMapText(value, {{"W", "Poor"}, {"", "Avg"}, {"Z", "Good"}, {"ZZ", "Excl"}}); break;
     case aidaHitandRun:
       DataValueSetGradeText(value, 1, {{1, "Poor"}, {2, "Avg"}, {3, "Good"}, {4, "Excl"}, {5, "Super"}});
       break;
@@ -42,31 +38,25 @@ RDataValue TReportEntityStatsPlayerVerbal::GetValue(const TStatDef& def) const {
     case aidaArm:
       DataValueSetGradeText(value, 20, {{26, "V Weak"}, {28, "Weak"}, {32, "Avg"}, {34, "Strong"}, {40, "V Strong"}});
       break;
-    default:
-      break;
+    default: break;
   }
   return value;
 }
 
 RDataValue TReportEntitySituation::GetValue(const TStatDef& def) const {
   switch (def.Id) {
-    case aidIdentity:
-      return RDataValue("Game Situation");
+    case aidIdentity: return RDataValue("Game Situation");
     case colInning:
       return RDataValue((FGame.GetBattingSide() == TSide::Visitors ? "Top of the " : "Bottom of the ") +
                         platform::GetOrdinal(FGame.GetInning()));
-    case colOuts:
-      return RDataValue(GetOutsText(FGame.GetOuts()));
+    case colOuts: return RDataValue(GetOutsText(FGame.GetOuts()));
     case colRunners: {
       const std::string bases = GetBasesText(FGame.GetBaseSituation());
       return RDataValue(bases.find(" and ") == std::string::npos ? bases : "Runners on " + bases);
     }
-    case colScore:
-      return RDataValue(GetScore());
-    case colPitcher:
-      return RDataValue(GetPitcher());
-    default:
-      return {};
+    case colScore: return RDataValue(GetScore());
+    case colPitcher: return RDataValue(GetPitcher());
+    default: return {};
   }
 }
 

@@ -38,36 +38,22 @@ std::string GetWeekdayAndDay(const storage::RDate& date) {
 RDataValue tScheduleGameStatsEntity::GetValue(const statistics::TStatDef& def) const {
   using enum statistics::TStatId;
   switch (def.Id) {
-    case aidIdentity:
-      return RDataValue("at " + FGame.Home->GetFullName());
+    case aidIdentity: return RDataValue("at " + FGame.Home->GetFullName());
     case aidgsrOpponent:
       return FGame.HomeRow ? GetValue({.Id = aidIdentity}) : RDataValue(FGame.Visitors->GetFullName());
-    case aidgsrGameType:
-      return RDataValue(FGame.HomeRow || !FGame.TypeOnHomeRowOnly ? GetType() : "");
-    case aidgsrStartPitcher:
-      return RDataValue(GetStarterName());
-    case aidgsrScheduleData:
-      return RDataValue(FGame.GameOfDay == 2 ? " " : GetMonthAndDay(FGame.Date));
-    case aidpWiLo:
-      return GetStartsRecord(FStarter.StarterStats);
-    case aidpIP:
-      return GetStartsInnings(FStarter.StarterStats);
-    case aidpER9:
-      return GetStartsAverage(FStarter.StarterStats);
-    case aidspWiLo:
-      return GetStartsRecord(FStarter.Recent);
-    case aidspOP:
-      return GetStartsInnings(FStarter.Recent);
-    case aidspER:
-      return GetStartsAverage(FStarter.Recent);
-    case aidrpWiLo:
-      return GetStartsRecord(FStarter.Versus);
-    case aidrpOP:
-      return GetStartsInnings(FStarter.Versus);
-    case aidrpER:
-      return GetStartsAverage(FStarter.Versus);
-    default:
-      return {};
+    case aidgsrGameType: return RDataValue(FGame.HomeRow || !FGame.TypeOnHomeRowOnly ? GetType() : "");
+    case aidgsrStartPitcher: return RDataValue(GetStarterName());
+    case aidgsrScheduleData: return RDataValue(FGame.GameOfDay == 2 ? " " : GetMonthAndDay(FGame.Date));
+    case aidpWiLo: return GetStartsRecord(FStarter.StarterStats);
+    case aidpIP: return GetStartsInnings(FStarter.StarterStats);
+    case aidpER9: return GetStartsAverage(FStarter.StarterStats);
+    case aidspWiLo: return GetStartsRecord(FStarter.Recent);
+    case aidspOP: return GetStartsInnings(FStarter.Recent);
+    case aidspER: return GetStartsAverage(FStarter.Recent);
+    case aidrpWiLo: return GetStartsRecord(FStarter.Versus);
+    case aidrpOP: return GetStartsInnings(FStarter.Versus);
+    case aidrpER: return GetStartsAverage(FStarter.Versus);
+    default: return {};
   }
 }
 

@@ -75,18 +75,12 @@ RBadDisk CheckDisk(const fs::path& folder) try {
 
 std::string_view GetProblemText(TDiskProblem problem) {
   switch (problem) {
-    case TDiskProblem::None:
-      return "";
-    case TDiskProblem::DatFile:
-      return "[DAT File]";
-    case TDiskProblem::Schedule:
-      return "[Schedule]";
-    case TDiskProblem::NoOrganizations:
-      return "[No Organizations]";
-    case TDiskProblem::InvalidPath:
-      return "[Invalid Path]";
-    case TDiskProblem::Unknown:
-      break;
+    case TDiskProblem::None: return "";
+    case TDiskProblem::DatFile: return "[DAT File]";
+    case TDiskProblem::Schedule: return "[Schedule]";
+    case TDiskProblem::NoOrganizations: return "[No Organizations]";
+    case TDiskProblem::InvalidPath: return "[Invalid Path]";
+    case TDiskProblem::Unknown: break;
   }
   return "[Unknown Error]";
 }

@@ -28,17 +28,13 @@ TArrangement GetArrangement(tFOFieldPosition position, bool batsLeft) {
     case tFOFieldPosition::foFirstBaseman:
     case tFOFieldPosition::foSecondBaseman:
     case tFOFieldPosition::foThirdBaseRunner:
-    case tFOFieldPosition::foAwayManager:
-      return TArrangement::DetailRight;
+    case tFOFieldPosition::foAwayManager: return TArrangement::DetailRight;
     case tFOFieldPosition::foThirdBaseman:
     case tFOFieldPosition::foShortStop:
     case tFOFieldPosition::foFirstBaseRunner:
-    case tFOFieldPosition::foHomeManager:
-      return TArrangement::DetailLeft;
-    case tFOFieldPosition::foBatter:
-      return batsLeft ? TArrangement::DetailRight : TArrangement::DetailLeft;
-    default:
-      return TArrangement::DetailBelow;
+    case tFOFieldPosition::foHomeManager: return TArrangement::DetailLeft;
+    case tFOFieldPosition::foBatter: return batsLeft ? TArrangement::DetailRight : TArrangement::DetailLeft;
+    default: return TArrangement::DetailBelow;
   }
 }
 
@@ -119,11 +115,8 @@ void TFielder::Handle(const engine::RGameEvent& event) {
     case TGameEvent::Pitch:
     case TGameEvent::CommandDone:
     case TGameEvent::DefenseChange:
-    case TGameEvent::OffenseChange:
-      UpdateDisplay();
-      break;
-    default:
-      break;
+    case TGameEvent::OffenseChange: UpdateDisplay(); break;
+    default: break;
   }
 }
 
@@ -176,9 +169,7 @@ void TFielder::PlacePlates() {
   if (FState.HasBall) name.setWidth(name.width() + height);
 
   switch (GetArrangement(FPosition, FState.BatsLeft)) {
-    case TArrangement::DetailRight:
-      detail.moveLeft(name.right());
-      break;
+    case TArrangement::DetailRight: detail.moveLeft(name.right()); break;
     case TArrangement::DetailLeft: {  // all end on the right: there a manager's name stays when he gives a sign
       const int right = std::max(GetSharedLeft(detail) + name.width() - 1, action.right());
       name.moveRight(right);

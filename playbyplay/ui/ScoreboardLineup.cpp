@@ -24,19 +24,14 @@ TScoreboardLineup::TScoreboardLineup(const engine::TBaseballEngine& game, TSide 
 
 void TScoreboardLineup::Handle(const engine::RGameEvent& event) {
   switch (event.Kind) {
-    case TGameEvent::OptionsChanged:
-      setVisible(GetGame().GetLocalOptions().ShowSBLineups);
-      break;
+    case TGameEvent::OptionsChanged: setVisible(GetGame().GetLocalOptions().ShowSBLineups); break;
     case TGameEvent::TeamChanged:
     case TGameEvent::GameReset:
     case TGameEvent::LineupSlotChanged:
     case TGameEvent::HalfInningStarted:
     case TGameEvent::BatterUp:
-    case TGameEvent::BatterDone:
-      update();
-      break;
-    default:
-      break;
+    case TGameEvent::BatterDone: update(); break;
+    default: break;
   }
 }
 

@@ -39,14 +39,10 @@ const RPositionTexts& GetTexts(int position) {
 std::string GetPositionText(int position, TPositionForm form) {
   const RPositionTexts& texts = GetTexts(position);
   switch (form) {
-    case TPositionForm::Short:
-      return texts.Short;
-    case TPositionForm::Player:
-      return texts.Player;
-    case TPositionForm::Players:
-      return texts.Players;
-    default:
-      return texts.Name;
+    case TPositionForm::Short: return texts.Short;
+    case TPositionForm::Player: return texts.Player;
+    case TPositionForm::Players: return texts.Players;
+    default: return texts.Name;
   }
 }
 

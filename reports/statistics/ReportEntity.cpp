@@ -27,22 +27,15 @@ std::string GetHeading(const TStatDef& def, std::string_view text) {
   using enum TStatId;
   switch (def.Id) {
     case aidtsrLOBByInning:
-    case aidtsrRunsByInning:
-      return GetInningHeading(def.Param);
+    case aidtsrRunsByInning: return GetInningHeading(def.Param);
     case aidstnVsDiviNumberWL:
-    case aidstnVsDiviNumberHA:
-      return GetNumberHeading("Div ", def.Param, "ERR Div #");
+    case aidstnVsDiviNumberHA: return GetNumberHeading("Div ", def.Param, "ERR Div #");
     case aidstnVsTeamNumberWL:
-    case aidstnVsTeamNumberHA:
-      return GetNumberHeading("Tm ", def.Param, "ERR Tm #");
-    case aidaPositionRatingText:
-      return GetRatingHeading(def.Param);
-    case aidaPrimePositionFlag:
-      return IsOnCard(def.Param) ? " " : "ERR Pos Flag";
-    case colInningRuns:
-      return GetNumberHeading("", def.Param, "ERR Inn");
-    default:
-      return std::string(text);
+    case aidstnVsTeamNumberHA: return GetNumberHeading("Tm ", def.Param, "ERR Tm #");
+    case aidaPositionRatingText: return GetRatingHeading(def.Param);
+    case aidaPrimePositionFlag: return IsOnCard(def.Param) ? " " : "ERR Pos Flag";
+    case colInningRuns: return GetNumberHeading("", def.Param, "ERR Inn");
+    default: return std::string(text);
   }
 }
 

@@ -78,24 +78,15 @@ void TReportView::keyPressEvent(QKeyEvent* event) {
   const bool toEnd = event->modifiers() & Qt::ShiftModifier;
   const int steps = event->modifiers() & Qt::ControlModifier ? Far : 1;
   switch (event->key()) {
-    case Qt::Key_PageUp:
-      return move(down, -Far);
-    case Qt::Key_PageDown:
-      return move(down, Far);
-    case Qt::Key_Up:
-      return move(down, -1);
-    case Qt::Key_Down:
-      return move(down, 1);
-    case Qt::Key_Home:
-      return down->setValue(0);
-    case Qt::Key_End:
-      return down->setValue(down->maximum());
-    case Qt::Key_Left:
-      return toEnd ? across->setValue(0) : move(across, -steps);
-    case Qt::Key_Right:
-      return toEnd ? across->setValue(across->maximum()) : move(across, steps);
-    default:
-      QAbstractScrollArea::keyPressEvent(event);
+    case Qt::Key_PageUp: return move(down, -Far);
+    case Qt::Key_PageDown: return move(down, Far);
+    case Qt::Key_Up: return move(down, -1);
+    case Qt::Key_Down: return move(down, 1);
+    case Qt::Key_Home: return down->setValue(0);
+    case Qt::Key_End: return down->setValue(down->maximum());
+    case Qt::Key_Left: return toEnd ? across->setValue(0) : move(across, -steps);
+    case Qt::Key_Right: return toEnd ? across->setValue(across->maximum()) : move(across, steps);
+    default: QAbstractScrollArea::keyPressEvent(event);
   }
 }
 

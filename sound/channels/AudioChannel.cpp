@@ -48,12 +48,8 @@ void TLCHAudio::SetVolume(const RCommandRecord& record) {
     case TVolumeKind::Hold:
       if (record.Time != 0) QueueRamp(FPosition, record.Time, GetLastGain());
       break;
-    case TVolumeKind::RampFull:
-      QueueRamp(FPosition, record.Time, 1);
-      break;
-    case TVolumeKind::Level:
-      FMaster = DecibelsToAmplitude(record.Level / LevelsInDecibel);
-      break;
+    case TVolumeKind::RampFull: QueueRamp(FPosition, record.Time, 1); break;
+    case TVolumeKind::Level: FMaster = DecibelsToAmplitude(record.Level / LevelsInDecibel); break;
   }
 }
 

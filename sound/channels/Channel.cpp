@@ -90,18 +90,13 @@ TLogChannel::TLogChannel(TChannelKind kind, RChannelContext context)
 
 TSoundResult TLogChannel::HandleRecord(const RCommandRecord& record, storage::TObjReader& stream) {
   switch (record.Code) {
-    case TCommandCode::AttachSource:
-      return AddSource(record, stream);
-    case TCommandCode::DetachSource:
-      return RemoveSource(record.Source);
-    case TCommandCode::ReleaseSourceMessages:
-      return ReleaseBuffers(record.Source);
+    case TCommandCode::AttachSource: return AddSource(record, stream);
+    case TCommandCode::DetachSource: return RemoveSource(record.Source);
+    case TCommandCode::ReleaseSourceMessages: return ReleaseBuffers(record.Source);
     case TCommandCode::BufferMessages:
     case TCommandCode::ReleaseMessages:
-    case TCommandCode::PlayMessage:
-      return HandleMessageTree(record, stream);
-    default:
-      return TSoundResult::NotHandled;
+    case TCommandCode::PlayMessage: return HandleMessageTree(record, stream);
+    default: return TSoundResult::NotHandled;
   }
 }
 

@@ -21,14 +21,10 @@ TSoundResult TLCHAudioSTATE::HandleRecord(const RCommandRecord& record, storage:
 
 TSoundResult TLCHAudioSTATE::SetState(const RCommandRecord& record) {
   switch (record.StateKind) {
-    case TStateKind::Change:
-      return MoveTo(RState{record.Source, record.State}, record);
-    case TStateKind::Reenter:
-      return MoveTo(FCurrentState, record);
-    case TStateKind::ReturnHome:
-      return MoveTo(FBaseState, record);
-    case TStateKind::DefineHome:
-      return DefineBaseState({record.Source, record.State});
+    case TStateKind::Change: return MoveTo(RState{record.Source, record.State}, record);
+    case TStateKind::Reenter: return MoveTo(FCurrentState, record);
+    case TStateKind::ReturnHome: return MoveTo(FBaseState, record);
+    case TStateKind::DefineHome: return DefineBaseState({record.Source, record.State});
   }
   return TSoundResult::Invalid;
 }

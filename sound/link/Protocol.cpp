@@ -63,8 +63,7 @@ void RCommandRecord::Fields(const TCodec& codec, TRecord& record) {
       codec.U8(24, record.Channel);
       codec.U8(25, record.ChannelLetter);
       break;
-    default:
-      break;
+    default: break;
   }
 }
 

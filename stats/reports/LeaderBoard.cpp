@@ -28,21 +28,16 @@ bool IsKeptAt(TStatId id, int position) {
 bool IsOfCategory(TStatId id, const RLeaderBoard& board) {
   const TStatCategory category = GetLeaderBoardStat(id).Category;
   switch (board.Category) {
-    case TBoardCategory::Batting:
-      return category == TStatCategory::Batting;
-    case TBoardCategory::Baserunning:
-      return category == TStatCategory::Baserunning;
+    case TBoardCategory::Batting: return category == TStatCategory::Batting;
+    case TBoardCategory::Baserunning: return category == TStatCategory::Baserunning;
     case TBoardCategory::Pitching:
       return (category == TStatCategory::Pitching || id == aidspG || id == aidrpG) &&
              !IsBetween(id, aidpSHOICur, aidpSHOILong);
     case TBoardCategory::StartingPitching:
       return category == TStatCategory::Starting || IsBetween(id, aidpCG, aidpSHOGP);
-    case TBoardCategory::ReliefPitching:
-      return category == TStatCategory::Relief || IsBetween(id, aidpS, aidpSOPP);
-    case TBoardCategory::Fielding:
-      return category == TStatCategory::Fielding && IsKeptAt(id, board.Position);
-    default:
-      return category == TStatCategory::Team;
+    case TBoardCategory::ReliefPitching: return category == TStatCategory::Relief || IsBetween(id, aidpS, aidpSOPP);
+    case TBoardCategory::Fielding: return category == TStatCategory::Fielding && IsKeptAt(id, board.Position);
+    default: return category == TStatCategory::Team;
   }
 }
 

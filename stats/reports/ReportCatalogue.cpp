@@ -84,8 +84,7 @@ std::string GetVariant(const RReportRequest& request, TComponentKind component) 
   const bool isWhole = component == TComponentKind::Team;
   const RLeaderBoard& board = request.Board;
   switch (request.Kind) {
-    case TReportKind::PlayerBatting:
-      return isWhole ? "" : "Part " + std::to_string(request.SubReport);
+    case TReportKind::PlayerBatting: return isWhole ? "" : "Part " + std::to_string(request.SubReport);
     case TReportKind::PlayerFielding:
       return isWhole ? "" : statistics::GetPositionText(request.SubReport, statistics::TPositionForm::Name);
     case TReportKind::PlayerLeaderBoard:
@@ -93,8 +92,7 @@ std::string GetVariant(const RReportRequest& request, TComponentKind component) 
       return (board.Teams ? "Teams, " : "Players, ") +
              GetLeaderHeading(board.Statistic, board.Highest,
                               board.Category == TBoardCategory::Fielding ? board.Position : 0);
-    default:
-      return "";
+    default: return "";
   }
 }
 
@@ -118,8 +116,7 @@ std::optional<statistics::RSortList> GetSortList(const RReportRequest& request, 
                                    .OfferName = isTeam,
                                    .ShowRange = isTeam || position > storage::TPosition::FirstBase,
                                    .ShowCatcherStats = position == storage::TPosition::Catcher};
-    case TReportKind::GameSummaries:
-      return statistics::RSortList{.ListKind = *kind, .OfferName = isTeam};
+    case TReportKind::GameSummaries: return statistics::RSortList{.ListKind = *kind, .OfferName = isTeam};
     default:
       if (isTeam) return std::nullopt;  // it has a single row
       return statistics::RSortList{.ListKind = *kind, .ShowRange = true, .ShowCatcherStats = true};

@@ -17,15 +17,11 @@ using TRecordBytes = std::span<const std::uint8_t>;
 
 std::size_t GetSize(const RKeyPart& part) {
   switch (part.Type) {
-    case TKeyType::Byte:
-      return 1;
+    case TKeyType::Byte: return 1;
     case TKeyType::Word:
-    case TKeyType::Integer16:
-      return 2;
-    case TKeyType::Integer32:
-      return 4;
-    default:
-      return part.Size;
+    case TKeyType::Integer16: return 2;
+    case TKeyType::Integer32: return 4;
+    default: return part.Size;
   }
 }
 
@@ -47,10 +43,8 @@ std::string GetText(const RKeyPart& part, TRecordBytes record) {
 
 int CompareParts(const RKeyPart& part, TRecordBytes left, TRecordBytes right) {
   switch (part.Type) {
-    case TKeyType::Text:
-      return GetText(part, left).compare(GetText(part, right));
-    case TKeyType::TextAnyCase:
-      return CompareNames(GetText(part, left), GetText(part, right));
+    case TKeyType::Text: return GetText(part, left).compare(GetText(part, right));
+    case TKeyType::TextAnyCase: return CompareNames(GetText(part, left), GetText(part, right));
     case TKeyType::Bytes: {
       const auto l = left.subspan(part.At, part.Size), r = right.subspan(part.At, part.Size);
       return std::ranges::lexicographical_compare(l, r) ? -1 : !std::ranges::equal(l, r);

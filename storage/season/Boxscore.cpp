@@ -155,12 +155,9 @@ int GetStartingPlace(const TPlayerStats& player) {
 auto GetSortKey(const TPlayerStats& player, TTeamBoxscore::TOrder order) {
   const int slot = player.Now.Record.SlotAtEntry, entry = player.Now.BattingEntry;
   switch (order) {
-    case TTeamBoxscore::TOrder::Batting:
-      return std::tuple(slot, entry, GetStartingPlace(player));
-    case TTeamBoxscore::TOrder::Entry:
-      return std::tuple(entry, slot, GetStartingPlace(player));
-    case TTeamBoxscore::TOrder::Pitching:
-      break;
+    case TTeamBoxscore::TOrder::Batting: return std::tuple(slot, entry, GetStartingPlace(player));
+    case TTeamBoxscore::TOrder::Entry: return std::tuple(entry, slot, GetStartingPlace(player));
+    case TTeamBoxscore::TOrder::Pitching: break;
   }
   return std::tuple(static_cast<int>(player.Now.PitchingEntry), entry, slot);
 }

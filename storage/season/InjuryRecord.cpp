@@ -184,14 +184,11 @@ void SetGradeAdjustments(RConditionRecord& condition, const RPlayerRecord& card)
   RConditionRecord::RPitcher& pitcher = condition.Pitcher;
   const int reliefLoss = pitcher.Readiness > 0 ? 0 : -5;
   switch (condition.Grades) {
-    case TPitchingGrades::None:
-      break;
+    case TPitchingGrades::None: break;
     case TPitchingGrades::Starting:
       pitcher.StartingGrade = pitcher.ReliefGrade = limit(APMGradeAdjustment(pitcher.Readiness), card.StartingGrade);
       break;
-    case TPitchingGrades::Relief:
-      pitcher.ReliefGrade = limit(reliefLoss, card.ReliefGrade);
-      break;
+    case TPitchingGrades::Relief: pitcher.ReliefGrade = limit(reliefLoss, card.ReliefGrade); break;
     case TPitchingGrades::Both:
       pitcher.StartingGrade = limit(APMGradeAdjustment(pitcher.WorkingReadiness), card.StartingGrade);
       pitcher.ReliefGrade = limit(reliefLoss, card.ReliefGrade);
@@ -260,14 +257,10 @@ struct RLosses {
 };
 RLosses GetLosses(TCondition condition) {
   switch (condition) {
-    case TCondition::Tired:
-      return {-4, -3, 4, -2, 1};
-    case TCondition::Bushed:
-      return {-6, -6, 8, -4, 1};
-    case TCondition::WornOut:
-      return {-8, -8, 15, -6, 2};
-    default:
-      return {};
+    case TCondition::Tired: return {-4, -3, 4, -2, 1};
+    case TCondition::Bushed: return {-6, -6, 8, -4, 1};
+    case TCondition::WornOut: return {-8, -8, 15, -6, 2};
+    default: return {};
   }
 }
 
@@ -326,15 +319,10 @@ void APMInitPositionPlayer(TPlayerAPMStatus& status, const TPlayer& player, cons
 
   double usage = std::min(static_cast<double>(games) / basedOn, appearances / (4.3 * basedOn));
   switch (status.UsageRole) {
-    case TUsageRole::Regular:
-      usage *= 1.02;
-      break;
+    case TUsageRole::Regular: usage *= 1.02; break;
     case TUsageRole::Utility:
-    case TUsageRole::Platoon:
-      usage *= 1.15;
-      break;
-    default:
-      usage *= 1.1;
+    case TUsageRole::Platoon: usage *= 1.15; break;
+    default: usage *= 1.1;
   }
   if (!settings.NoPR930 && season->SluggingAverage() + season->OnBasePercentage() < 0.6) usage = std::max(usage, 0.93);
 
@@ -347,13 +335,10 @@ void APMInitPositionPlayer(TPlayerAPMStatus& status, const TPlayer& player, cons
 
 std::uint8_t APMBattersFacedLimit(const TPlayer& player, TPitcherDurability durability) {
   switch (player.GetPitchingRole()) {
-    case TPitchingGrades::None:
-      return TPlayerAPMStatus::NoBattersLimit;
-    case TPitchingGrades::Starting:
-      return GetStarterLimit(player, durability);
+    case TPitchingGrades::None: return TPlayerAPMStatus::NoBattersLimit;
+    case TPitchingGrades::Starting: return GetStarterLimit(player, durability);
     case TPitchingGrades::Relief:
-    case TPitchingGrades::Both:
-      break;
+    case TPitchingGrades::Both: break;
   }
   return Pick(Pick(BattersLimits, durability), 5 + player.GetRecord().ReliefDurability);
 }

@@ -126,14 +126,10 @@ fs::path TBaseballProfile::DataFilePath(std::string_view subfolder, std::string_
 
 std::vector<fs::path> TBaseballProfile::GetSearchFolders(TSearchList list) const {
   switch (list) {
-    case TSearchList::Tables:
-      return {FPrograms / "Tables", FData / "Audio"};
-    case TSearchList::Audio:
-      return {FData / "Audio", FPrograms / "Tables", FPrograms / "Talbrook", FData / "Sfx"};
-    case TSearchList::Animation:
-      return {FData / "Animate"};
-    case TSearchList::Programs:
-      break;
+    case TSearchList::Tables: return {FPrograms / "Tables", FData / "Audio"};
+    case TSearchList::Audio: return {FData / "Audio", FPrograms / "Tables", FPrograms / "Talbrook", FData / "Sfx"};
+    case TSearchList::Animation: return {FData / "Animate"};
+    case TSearchList::Programs: break;
   }
   return {FPrograms};
 }

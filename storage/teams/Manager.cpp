@@ -66,14 +66,10 @@ std::filesystem::path TManager::GetFile(std::string_view extension) const {
 
 TManagerModes TManager::GetAllowedModes() const {
   switch (FDefinition.Kind) {
-    case TManagerKind::AutoOnly:
-      return 0b0010;
-    case TManagerKind::ThreeModes:
-      return 0b0111;
-    case TManagerKind::AllModes:
-      return 0b1111;
-    default:
-      return 0b0001;
+    case TManagerKind::AutoOnly: return 0b0010;
+    case TManagerKind::ThreeModes: return 0b0111;
+    case TManagerKind::AllModes: return 0b1111;
+    default: return 0b0001;
   }
 }
 

@@ -100,17 +100,10 @@ std::vector<TBBComponent*> TBBComponent::CreateComponentList(TComponentKind kind
     case TComponentKind::Organization:
       if (this == &organization) found.push_back(&GetOrganization());
       break;
-    case TComponentKind::Conference:
-      CollectComponents(organization.GetConferences(), *this, found);
-      break;
-    case TComponentKind::Division:
-      CollectComponents(organization.GetDivisions(), *this, found);
-      break;
-    case TComponentKind::Team:
-      CollectComponents(organization.GetTeams(), *this, found);
-      break;
-    case TComponentKind::None:
-      break;
+    case TComponentKind::Conference: CollectComponents(organization.GetConferences(), *this, found); break;
+    case TComponentKind::Division: CollectComponents(organization.GetDivisions(), *this, found); break;
+    case TComponentKind::Team: CollectComponents(organization.GetTeams(), *this, found); break;
+    case TComponentKind::None: break;
   }
   return found;
 }
@@ -517,17 +510,10 @@ void TOrganization::MarkModified() {
 
 bool TOrganization::Insert(const RComponentRecord& record) {
   switch (record.Kind) {
-    case TComponentKind::Conference:
-      FConferences.push_back(std::make_unique<TConference>(*this, record));
-      return true;
-    case TComponentKind::Division:
-      FDivisions.push_back(std::make_unique<TDivision>(*this, record));
-      return true;
-    case TComponentKind::Team:
-      FTeams.push_back(std::make_unique<TTeam>(*this, record));
-      return true;
-    default:
-      return false;
+    case TComponentKind::Conference: FConferences.push_back(std::make_unique<TConference>(*this, record)); return true;
+    case TComponentKind::Division: FDivisions.push_back(std::make_unique<TDivision>(*this, record)); return true;
+    case TComponentKind::Team: FTeams.push_back(std::make_unique<TTeam>(*this, record)); return true;
+    default: return false;
   }
 }
 

@@ -112,8 +112,7 @@ struct RComponentRecord {
         codec.U32(100, component.ScoutMark);
         codec.U32(104, component.ManagerMark);
         break;
-      case TComponentKind::None:
-        break;
+      case TComponentKind::None: break;
     }
   }
 };

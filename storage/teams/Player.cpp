@@ -126,16 +126,11 @@ void TPlayer::SetRecord(const RPlayerRecord& record) {
 
 std::string TPlayer::GetName(TNameFormat format) const {
   switch (format) {
-    case TNameFormat::Last:
-      return FRecord.LastName;
-    case TNameFormat::First:
-      return FRecord.FirstName;
-    case TNameFormat::FirstLast:
-      return FRecord.FirstName + " " + FRecord.LastName;
-    case TNameFormat::LastInitial:
-      return FRecord.LastName + ", " + FRecord.FirstName.substr(0, 1);
-    case TNameFormat::LastFirst:
-      return FRecord.LastName + ", " + FRecord.FirstName;
+    case TNameFormat::Last: return FRecord.LastName;
+    case TNameFormat::First: return FRecord.FirstName;
+    case TNameFormat::FirstLast: return FRecord.FirstName + " " + FRecord.LastName;
+    case TNameFormat::LastInitial: return FRecord.LastName + ", " + FRecord.FirstName.substr(0, 1);
+    case TNameFormat::LastFirst: return FRecord.LastName + ", " + FRecord.FirstName;
   }
   return {};
 }

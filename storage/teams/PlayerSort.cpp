@@ -42,42 +42,24 @@ double Combine(int first, int second) {
 
 double GetSeasonFigure(TKey key, const TSeasonStats& season) {
   switch (key) {
-    case TKey::BattingAverage:
-      return season.BattingAverage();
-    case TKey::SluggingAverage:
-      return season.SluggingAverage();
-    case TKey::OnBasePercentage:
-      return season.OnBasePercentage();
-    case TKey::RunsCreatedPerGame:
-      return season.RunsCreatedPerGame();
-    case TKey::RunsCreated:
-      return season.RunsCreated();
-    case TKey::EarnedRunAverage:
-      return -season.EarnedRunAverage();
-    case TKey::OutsPitched:
-      return season.Pitching.Outs;
-    case TKey::IsolatedPower:
-      return season.IsolatedPower();
-    case TKey::GamesStarted:
-      return season.Pitching.GamesStarted;
-    case TKey::FieldingGames:
-      return season.Batting.FieldingGames;
-    case TKey::AtBats:
-      return season.Batting.AtBats;
-    case TKey::TotalAverage:
-      return season.TotalAverage();
-    case TKey::HomeRuns:
-      return season.Batting.HomeRuns;
-    case TKey::Wins:
-      return season.Pitching.Wins;
-    case TKey::Saves:
-      return season.Pitching.Saves;
-    case TKey::WalksPerNine:
-      return -season.WalksPerNine();
-    case TKey::StrikeoutsPerNine:
-      return season.StrikeoutsPerNine();
-    default:
-      return 0;
+    case TKey::BattingAverage: return season.BattingAverage();
+    case TKey::SluggingAverage: return season.SluggingAverage();
+    case TKey::OnBasePercentage: return season.OnBasePercentage();
+    case TKey::RunsCreatedPerGame: return season.RunsCreatedPerGame();
+    case TKey::RunsCreated: return season.RunsCreated();
+    case TKey::EarnedRunAverage: return -season.EarnedRunAverage();
+    case TKey::OutsPitched: return season.Pitching.Outs;
+    case TKey::IsolatedPower: return season.IsolatedPower();
+    case TKey::GamesStarted: return season.Pitching.GamesStarted;
+    case TKey::FieldingGames: return season.Batting.FieldingGames;
+    case TKey::AtBats: return season.Batting.AtBats;
+    case TKey::TotalAverage: return season.TotalAverage();
+    case TKey::HomeRuns: return season.Batting.HomeRuns;
+    case TKey::Wins: return season.Pitching.Wins;
+    case TKey::Saves: return season.Pitching.Saves;
+    case TKey::WalksPerNine: return -season.WalksPerNine();
+    case TKey::StrikeoutsPerNine: return season.StrikeoutsPerNine();
+    default: return 0;
   }
 }
 
@@ -92,24 +74,15 @@ double GetTeamFigure(const TOrganization* organization, const TPlayer& player) {
 double GetFigure(TKey key, const TPlayer& player, const TOrganization* organization) {
   const RPlayerRecord& record = player.GetRecord();
   switch (key) {
-    case TKey::Bats:
-      return -RankHand(record.Bats);
-    case TKey::Throws:
-      return -RankHand(record.Throws);
-    case TKey::PositionGroup:
-      return -RankGroup(player.GetPositionGroup());
-    case TKey::RatingInGroup:
-      return Combine(-RankGroup(player.GetPositionGroup()), GetRatingInGroup(player));
-    case TKey::Speed:
-      return record.Speed;
-    case TKey::Stealing:
-      return Combine(-record.StealAllowance, record.StealSuccess);
-    case TKey::Team:
-      return GetTeamFigure(organization, player);
-    case TKey::Value:
-      return player.GetValue();
-    default:
-      return player.GetSeasonStats() ? GetSeasonFigure(key, *player.GetSeasonStats()) : 0;
+    case TKey::Bats: return -RankHand(record.Bats);
+    case TKey::Throws: return -RankHand(record.Throws);
+    case TKey::PositionGroup: return -RankGroup(player.GetPositionGroup());
+    case TKey::RatingInGroup: return Combine(-RankGroup(player.GetPositionGroup()), GetRatingInGroup(player));
+    case TKey::Speed: return record.Speed;
+    case TKey::Stealing: return Combine(-record.StealAllowance, record.StealSuccess);
+    case TKey::Team: return GetTeamFigure(organization, player);
+    case TKey::Value: return player.GetValue();
+    default: return player.GetSeasonStats() ? GetSeasonFigure(key, *player.GetSeasonStats()) : 0;
   }
 }
 

@@ -90,14 +90,10 @@ inline TPosition Choose(TPositionSet positions, platform::TRandom& random) {
 // The plainest command of a state.
 inline void PlayOneCommand(TBaseballEngine& game) {
   switch (game.GetState()) {
-    case TGameState::DefenseDecides:
-      return game.ExecuteCommand(TCommand::Pitch);
-    case TGameState::OffenseDecides:
-      return game.ExecuteCommand(TCommand::HitAway);
-    case TGameState::DefenseAnswers:
-      return game.ExecuteCommand(TCommand::DefenseDefault);
-    case TGameState::OffenseAnswers:
-      return game.ExecuteCommand(TCommand::OffenseDefault);
+    case TGameState::DefenseDecides: return game.ExecuteCommand(TCommand::Pitch);
+    case TGameState::OffenseDecides: return game.ExecuteCommand(TCommand::HitAway);
+    case TGameState::DefenseAnswers: return game.ExecuteCommand(TCommand::DefenseDefault);
+    case TGameState::OffenseAnswers: return game.ExecuteCommand(TCommand::OffenseDefault);
     default:
       throw std::logic_error("The game takes no command in state " + std::to_string(static_cast<int>(game.GetState())));
   }

@@ -60,18 +60,11 @@ TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
   for (int plays = 0; GetEngine().GetState() != TGameState::GameOver; ++plays) {
     ASSERT_LT(plays, 1000);
     switch (GetEngine().GetState()) {
-      case TGameState::DefenseDecides:
-        Type({Qt::Key_P});
-        break;
-      case TGameState::OffenseDecides:
-        Type({Qt::Key_Return});
-        break;
+      case TGameState::DefenseDecides: Type({Qt::Key_P}); break;
+      case TGameState::OffenseDecides: Type({Qt::Key_Return}); break;
       case TGameState::DefenseAnswers:
-      case TGameState::OffenseAnswers:
-        Type({Qt::Key_1});
-        break;
-      default:
-        FAIL() << "The game waits for something else.";
+      case TGameState::OffenseAnswers: Type({Qt::Key_1}); break;
+      default: FAIL() << "The game waits for something else.";
     }
   }
   EXPECT_EQ(GetEngine().GetGameStatus(), engine::TGameStatus::Final);

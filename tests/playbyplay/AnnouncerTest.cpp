@@ -39,20 +39,13 @@ const std::vector<std::string> Phrases = {"",
 
 int GetPhrase(TTable table, int element) {
   switch (table) {
-    case TTable::MTHalfInningAnn:
-      return element / 3 == 3 * 2 ? Top : element / 3 == 3 * 2 + 1 ? Bottom : Wrong;
-    case TTable::MTScoreAnnounce:
-      return element / 4 == 10 * 12 + 9 ? Ahead : Wrong;
-    case TTable::MTAnnPosNames:
-      return element == 3 * 3 ? Position : element == 6 * 3 ? NewPosition : Wrong;
-    case TTable::MTNounsAnnounce:
-      return element == 3 ? Times : Wrong;
-    case TTable::MTAdjectivesAnn:
-      return element == 4 ? Never : element == 5 ? Once : Wrong;
-    case TTable::MTAnnBaseNames:
-      return Loop;
-    default:
-      return Nothing;
+    case TTable::MTHalfInningAnn: return element / 3 == 3 * 2 ? Top : element / 3 == 3 * 2 + 1 ? Bottom : Wrong;
+    case TTable::MTScoreAnnounce: return element / 4 == 10 * 12 + 9 ? Ahead : Wrong;
+    case TTable::MTAnnPosNames: return element == 3 * 3 ? Position : element == 6 * 3 ? NewPosition : Wrong;
+    case TTable::MTNounsAnnounce: return element == 3 ? Times : Wrong;
+    case TTable::MTAdjectivesAnn: return element == 4 ? Never : element == 5 ? Once : Wrong;
+    case TTable::MTAnnBaseNames: return Loop;
+    default: return Nothing;
   }
 }
 

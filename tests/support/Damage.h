@@ -17,15 +17,11 @@ inline platform::TBytes Damage(platform::TBytes bytes, platform::TRandom& random
     const int size = static_cast<int>(bytes.size());
     const auto at = bytes.begin() + random.Draw(size);
     switch (random.Draw(4)) {
-      case 0:
-        *at = static_cast<std::uint8_t>(random.Draw(256));
-        break;
+      case 0: *at = static_cast<std::uint8_t>(random.Draw(256)); break;
       case 1:
         std::fill_n(at, std::min<std::ptrdiff_t>(1 + random.Draw(4), bytes.end() - at), random.Draw(2) ? 0xFF : 0x7F);
         break;
-      case 2:
-        bytes.erase(at, bytes.end());
-        break;
+      case 2: bytes.erase(at, bytes.end()); break;
       case 3: {
         const platform::TBytes part(at, at + std::min<std::ptrdiff_t>(1 + random.Draw(64), bytes.end() - at));
         bytes.insert(bytes.begin() + random.Draw(size), part.begin(), part.end());

@@ -53,12 +53,9 @@ std::optional<int> FindName(std::span<const std::string_view> names, std::string
 std::optional<int> FindOperandName(TOperand operand, const std::string& name) {
   constexpr std::string_view hands[] = {"right", "left", "both"};
   switch (operand) {
-    case TOperand::Side:
-      return FindName(engine::SideSelectorNames, name);
-    case TOperand::Player:
-      return FindName(engine::PlayerIdentityNames, "p" + name);
-    case TOperand::Hand:
-      return FindName(hands, name);
+    case TOperand::Side: return FindName(engine::SideSelectorNames, name);
+    case TOperand::Player: return FindName(engine::PlayerIdentityNames, "p" + name);
+    case TOperand::Hand: return FindName(hands, name);
     case TOperand::Stat: {
       const auto found = std::ranges::find_if(
           engine::PlayerStats, [&](const auto& each) { return platform::EqualsInAnyCase(each.Name.substr(3), name); });
@@ -69,8 +66,7 @@ std::optional<int> FindOperandName(TOperand operand, const std::string& name) {
       const int id = static_cast<int>(statistics::AIDFromName(name));
       return id == 0 ? std::nullopt : std::optional(id);
     }
-    default:
-      return std::nullopt;
+    default: return std::nullopt;
   }
 }
 
@@ -80,29 +76,18 @@ struct RRange {
 
 RRange GetRange(TOperand operand) {
   switch (operand) {
-    case TOperand::Position:
-      return {1, 9};
-    case TOperand::Base:
-      return {0, 3};
-    case TOperand::HitBases:
-      return {1, 4};
-    case TOperand::Hand:
-      return {0, 2};
-    case TOperand::Side:
-      return {0, std::size(engine::SideSelectorNames) - 1};
-    case TOperand::Player:
-      return {0, std::size(engine::PlayerIdentityNames) - 1};
-    case TOperand::Stat:
-      return {0, std::size(engine::PlayerStats) - 1};
-    case TOperand::Signed:
-      return {-128, 127};
+    case TOperand::Position: return {1, 9};
+    case TOperand::Base: return {0, 3};
+    case TOperand::HitBases: return {1, 4};
+    case TOperand::Hand: return {0, 2};
+    case TOperand::Side: return {0, std::size(engine::SideSelectorNames) - 1};
+    case TOperand::Player: return {0, std::size(engine::PlayerIdentityNames) - 1};
+    case TOperand::Stat: return {0, std::size(engine::PlayerStats) - 1};
+    case TOperand::Signed: return {-128, 127};
     case TOperand::Word:
-    case TOperand::Statistic:
-      return {0, 65535};
-    case TOperand::Long:
-      return {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};
-    default:
-      return {0, 255};
+    case TOperand::Statistic: return {0, 65535};
+    case TOperand::Long: return {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};
+    default: return {0, 255};
   }
 }
 

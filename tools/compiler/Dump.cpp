@@ -26,20 +26,13 @@ std::string GetName(std::span<const std::string_view> names, int value) {
 std::string DumpOperand(const engine::TTables& tables, TOperand operand, int value) {
   constexpr std::string_view positions[] = {"0", "p", "c", "1b", "2b", "3b", "ss", "lf", "cf", "rf"};
   switch (operand) {
-    case TOperand::Position:
-      return GetName(positions, value);
-    case TOperand::Side:
-      return GetName(engine::SideSelectorNames, value);
-    case TOperand::Player:
-      return GetName(engine::PlayerIdentityNames, value);
-    case TOperand::Compare:
-      return GetName(engine::ComparisonNames, value);
-    case TOperand::Message:
-      return std::to_string(value) + ' ' + Quote(tables.ReadAnnouncerMessage(value));
-    case TOperand::Block:
-      return std::string(tables.LoadCodeBlock(value)->Name);
-    default:
-      return std::to_string(value);
+    case TOperand::Position: return GetName(positions, value);
+    case TOperand::Side: return GetName(engine::SideSelectorNames, value);
+    case TOperand::Player: return GetName(engine::PlayerIdentityNames, value);
+    case TOperand::Compare: return GetName(engine::ComparisonNames, value);
+    case TOperand::Message: return std::to_string(value) + ' ' + Quote(tables.ReadAnnouncerMessage(value));
+    case TOperand::Block: return std::string(tables.LoadCodeBlock(value)->Name);
+    default: return std::to_string(value);
   }
 }
 
@@ -64,14 +57,10 @@ std::string DumpBlock(const engine::TTables& tables, const engine::RCodeBlock& b
 
 std::string DumpElement(const engine::TTables& tables, engine::TTableElement kind, int value) {
   switch (kind) {
-    case engine::TTableElement::Block:
-      return value < 0 ? "none" : std::string(tables.LoadCodeBlock(value)->Name);
-    case engine::TTableElement::Message:
-      return Quote(tables.ReadAnnouncerMessage(value));
-    case engine::TTableElement::Phrase:
-      return Quote(tables.ReadNumberPhraseText(value));
-    default:
-      return std::to_string(value);
+    case engine::TTableElement::Block: return value < 0 ? "none" : std::string(tables.LoadCodeBlock(value)->Name);
+    case engine::TTableElement::Message: return Quote(tables.ReadAnnouncerMessage(value));
+    case engine::TTableElement::Phrase: return Quote(tables.ReadNumberPhraseText(value));
+    default: return std::to_string(value);
   }
 }
 

@@ -242,19 +242,12 @@ private:
     }
     const std::vector<std::int32_t>& operands = instruction.Operands;
     switch (instruction.Instruction->Opcode) {
-      case TOpcode::Return:
-        return Return(std::move(moment));
-      case TOpcode::Stop:
-        return Finish(moment);
+      case TOpcode::Return: return Return(std::move(moment));
+      case TOpcode::Stop: return Finish(moment);
       case TOpcode::Skip:
-      case TOpcode::Far:
-        return GoOn(std::move(moment), instruction.Branches.front());
-      case TOpcode::Call:
-        moment.Calls.emplace_back(moment.Block, next);
-        [[fallthrough]];
-      case TOpcode::GoTo:
-        moment.Block = operands.front();
-        return GoOn(std::move(moment), 0);
+      case TOpcode::Far: return GoOn(std::move(moment), instruction.Branches.front());
+      case TOpcode::Call: moment.Calls.emplace_back(moment.Block, next); [[fallthrough]];
+      case TOpcode::GoTo: moment.Block = operands.front(); return GoOn(std::move(moment), 0);
       case TOpcode::RunningPlay:
         if (moment.Bases != (GetRunners(moment.Situation) | 1) || moment.HasOut) {
           throw EWrongPlay(moment, "The running play begins after somebody has moved.");
@@ -266,11 +259,8 @@ private:
             situation == 0 ? next : instruction.Branches[static_cast<std::size_t>(situation - 1)];
         return GoOn(std::move(moment), place);
       }
-      case TOpcode::WildThrow:
-        FollowWildThrow(moment);
-        return GoOn(std::move(moment), next);
-      default:
-        break;
+      case TOpcode::WildThrow: FollowWildThrow(moment); return GoOn(std::move(moment), next);
+      default: break;
     }
     if (instruction.Instruction->IsTest()) {
       const std::optional<bool> holds = Evaluate(instruction, moment);
@@ -334,10 +324,8 @@ private:
           return std::nullopt;
         return has(base);
       }
-      case TOpcode::Situation:
-        return GetSituation(moment.Bases) == operands[0];
-      case TOpcode::Scoring:
-        return has(2) || has(3);
+      case TOpcode::Situation: return GetSituation(moment.Bases) == operands[0];
+      case TOpcode::Scoring: return has(2) || has(3);
       case TOpcode::Outs:
         if (moment.Kind != RMoment::TKind::Play) return std::nullopt;
         return moment.Outs == operands[0];
@@ -345,10 +333,8 @@ private:
       case TOpcode::Fast:
       case TOpcode::WinningRun:
       case TOpcode::TyingRun:
-      case TOpcode::TieOnBase:
-        return either(operands[0]);
-      default:
-        return std::nullopt;
+      case TOpcode::TieOnBase: return either(operands[0]);
+      default: return std::nullopt;
     }
   }
 
@@ -356,15 +342,11 @@ private:
   bool Apply(const RDecodedInstruction& instruction, RMoment& moment) {
     const std::vector<std::int32_t>& operands = instruction.Operands;
     switch (instruction.Instruction->Opcode) {
-      case TOpcode::Message:
-        Say(operands[0], moment);
-        return true;
+      case TOpcode::Message: Say(operands[0], moment); return true;
       case TOpcode::Move:
         MoveRunner(moment, operands[0], operands[1] == engine::HomeWithoutRBI ? engine::HomePlate : operands[1]);
         return true;
-      case TOpcode::Steal:
-        MoveRunner(moment, engine::GetBaseBefore(operands[0]), operands[0]);
-        return true;
+      case TOpcode::Steal: MoveRunner(moment, engine::GetBaseBefore(operands[0]), operands[0]); return true;
       case TOpcode::Putout:
         NeedRunner(moment, operands[1]);
         moment.Bases = static_cast<std::uint8_t>(moment.Bases & ~(1u << operands[1]));
@@ -378,23 +360,16 @@ private:
         moment.TurnGoesOn = true;
         return true;
       case TOpcode::Caught:
-      case TOpcode::RunnerOut:
-        NeedRunner(moment, operands[0]);
-        return true;
-      case TOpcode::PickOff:
-        NeedRunner(moment, operands[1]);
-        return true;
+      case TOpcode::RunnerOut: NeedRunner(moment, operands[0]); return true;
+      case TOpcode::PickOff: NeedRunner(moment, operands[1]); return true;
       case TOpcode::Throw:
       case TOpcode::Relay:
         NeedRunner(moment, operands[1]);
         if (operands[0] < ToInt(storage::TPosition::Catcher) || operands[0] > ToInt(storage::TPosition::Shortstop))
           throw EWrongPlay(moment, "Only the catcher and infielders can take a throw.");
         return true;
-      case TOpcode::Ask:
-        CheckDecision(moment, operands);
-        return true;
-      default:
-        return true;
+      case TOpcode::Ask: CheckDecision(moment, operands); return true;
+      default: return true;
     }
   }
 

@@ -119,9 +119,7 @@ void TTableCompiler::AssignCells(RTable& table, std::size_t index, TTokenReader 
       element = FSource.ReadValue(reader, local);
       if (element < 0 || element > 255) reader.Fail(std::to_string(element) + " is too much for this table.");
       break;
-    case TTableElement::Block:
-      element = reader.Accept("none") ? Nothing : FBlocks.GetNumber(reader, local);
-      break;
+    case TTableElement::Block: element = reader.Accept("none") ? Nothing : FBlocks.GetNumber(reader, local); break;
     default: {  // several texts take turns along the last index
       std::vector<std::string> texts;
       while (!reader.IsAtEnd()) texts.push_back(reader.Take(TTokenKind::Text, "a text").Text);

@@ -12,24 +12,15 @@ namespace {
 // What clubs look for at a position, compared with the average player.
 RSkills GetUsualSkills(TPosition position) {
   switch (position) {
-    case TPosition::Catcher:
-      return {.Contact = -0.3, .Power = -0.1, .Speed = -1.3};
-    case TPosition::FirstBase:
-      return {.Contact = 0.2, .Power = 0.8, .Eye = 0.4, .Speed = -0.9};
-    case TPosition::SecondBase:
-      return {.Contact = 0.1, .Power = -0.6, .Speed = 0.4};
-    case TPosition::ThirdBase:
-      return {.Power = 0.3, .Speed = -0.3};
-    case TPosition::Shortstop:
-      return {.Contact = -0.2, .Power = -0.8, .Eye = -0.2, .Speed = 0.5, .Glove = 0.2};
-    case TPosition::CenterField:
-      return {.Contact = 0.1, .Power = -0.1, .Speed = 0.9, .Glove = 0.2};
-    case TPosition::LeftField:
-      return {.Contact = 0.2, .Power = 0.3, .Speed = 0.1, .Glove = -0.2};
-    case TPosition::RightField:
-      return {.Contact = 0.1, .Power = 0.5, .Arm = 0.5};
-    default:
-      return {};
+    case TPosition::Catcher: return {.Contact = -0.3, .Power = -0.1, .Speed = -1.3};
+    case TPosition::FirstBase: return {.Contact = 0.2, .Power = 0.8, .Eye = 0.4, .Speed = -0.9};
+    case TPosition::SecondBase: return {.Contact = 0.1, .Power = -0.6, .Speed = 0.4};
+    case TPosition::ThirdBase: return {.Power = 0.3, .Speed = -0.3};
+    case TPosition::Shortstop: return {.Contact = -0.2, .Power = -0.8, .Eye = -0.2, .Speed = 0.5, .Glove = 0.2};
+    case TPosition::CenterField: return {.Contact = 0.1, .Power = -0.1, .Speed = 0.9, .Glove = 0.2};
+    case TPosition::LeftField: return {.Contact = 0.2, .Power = 0.3, .Speed = 0.1, .Glove = -0.2};
+    case TPosition::RightField: return {.Contact = 0.1, .Power = 0.5, .Arm = 0.5};
+    default: return {};
   }
 }
 

@@ -184,8 +184,7 @@ void TSeasonGame::Bat(RSide& offense) {
       ++batting.Strikeouts;
       ++pitching.Strikeouts;
       return MakeOut(TPosition::Catcher);
-    default:
-      return Hit(batter, static_cast<int>(TEvent::Single) - static_cast<int>(*event) + 1);
+    default: return Hit(batter, static_cast<int>(TEvent::Single) - static_cast<int>(*event) + 1);
   }
 }
 

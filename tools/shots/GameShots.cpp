@@ -37,9 +37,7 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
         if (--plays < 0 && !stopsAtDecision) return window;
         window->Choose(TCommand::Pitch);
         break;
-      case TGameState::OffenseDecides:
-        window->Choose(TCommand::HitAway);
-        break;
+      case TGameState::OffenseDecides: window->Choose(TCommand::HitAway); break;
       case TGameState::DefenseAnswers:
         if (plays < 0) return window;
         window->Choose(TCommand::DefenseDefault);
@@ -48,8 +46,7 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
         if (plays < 0) return window;
         window->Choose(TCommand::OffenseDefault);
         break;
-      default:
-        return window;
+      default: return window;
     }
   }
 }

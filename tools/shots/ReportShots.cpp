@@ -20,16 +20,11 @@ public:
                                      "Mu\xF1oz, Emil",    "Okafor, Dean", "Fairbanks-Smith, Cole"};
     const int hits = 40 + FNumber * 37 % 160, atBats = 380 + FNumber * 53 % 240;
     switch (def.Id) {
-      case aidIdentity:
-        return RDataValue(std::to_string(FNumber) + ". " + Names[FNumber % std::size(Names)]);
-      case aidbAB:
-        return Whole(atBats);
-      case aidbH:
-        return Whole(hits);
-      case aidbAVG:
-        return Real(3, static_cast<double>(hits) / atBats);
-      default:
-        return Whole(FNumber * (ToInt(def.Id) + 3) % 97);
+      case aidIdentity: return RDataValue(std::to_string(FNumber) + ". " + Names[FNumber % std::size(Names)]);
+      case aidbAB: return Whole(atBats);
+      case aidbH: return Whole(hits);
+      case aidbAVG: return Real(3, static_cast<double>(hits) / atBats);
+      default: return Whole(FNumber * (ToInt(def.Id) + 3) % 97);
     }
   }
 

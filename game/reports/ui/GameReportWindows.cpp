@@ -12,16 +12,11 @@ namespace {
 
 TDisplayReportForm::ROptions Describe(TBenchReport kind) {
   switch (kind) {
-    case TBenchReport::DefensiveBullpen:
-      return {TDisplayReportForm::tr("&Defensive Bull Pen"), 49526};
-    case TBenchReport::DefensiveBench:
-      return {TDisplayReportForm::tr("&Defensive Bench"), 49527};
-    case TBenchReport::OffensiveBullpen:
-      return {TDisplayReportForm::tr("&Offensive Bull Pen"), 49528};
-    case TBenchReport::OffensiveBatters:
-      return {TDisplayReportForm::tr("&Offensive Batters"), 49529};
-    case TBenchReport::OffensiveRunners:
-      return {TDisplayReportForm::tr("&Offensive Runners"), 49530};
+    case TBenchReport::DefensiveBullpen: return {TDisplayReportForm::tr("&Defensive Bull Pen"), 49526};
+    case TBenchReport::DefensiveBench: return {TDisplayReportForm::tr("&Defensive Bench"), 49527};
+    case TBenchReport::OffensiveBullpen: return {TDisplayReportForm::tr("&Offensive Bull Pen"), 49528};
+    case TBenchReport::OffensiveBatters: return {TDisplayReportForm::tr("&Offensive Batters"), 49529};
+    case TBenchReport::OffensiveRunners: return {TDisplayReportForm::tr("&Offensive Runners"), 49530};
   }
   return {};
 }

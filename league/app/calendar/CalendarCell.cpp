@@ -34,21 +34,14 @@ std::string GetHighlightFlags(char side, std::uint32_t marked) {
 std::string GetStatusText(TGameStatus state, int inning) {
   const std::string inBrackets = "(" + std::to_string(inning) + ")";
   switch (state) {
-    case TGameStatus::InProgress:
-      return std::to_string(inning);
-    case TGameStatus::Final:
-      return inning == RegulationInnings ? "F" : "F" + inBrackets;
-    case TGameStatus::Tie:
-      return "Suspended";
-    case TGameStatus::Called:
-      return "Rain" + inBrackets;
+    case TGameStatus::InProgress: return std::to_string(inning);
+    case TGameStatus::Final: return inning == RegulationInnings ? "F" : "F" + inBrackets;
+    case TGameStatus::Tie: return "Suspended";
+    case TGameStatus::Called: return "Rain" + inBrackets;
     case TGameStatus::Forfeit:
-    case TGameStatus::EarlyForfeit:
-      return "Forfeit" + inBrackets;
-    case TGameStatus::RainOut:
-      return "Rain Out";
-    default:
-      return "";
+    case TGameStatus::EarlyForfeit: return "Forfeit" + inBrackets;
+    case TGameStatus::RainOut: return "Rain Out";
+    default: return "";
   }
 }
 

@@ -31,18 +31,12 @@ struct RToneColors {
 
 RToneColors GetToneColors(TCellTone tone) {
   switch (tone) {
-    case TCellTone::Home:
-      return {MakeColor(246, 217, 207), MakeColor(125, 31, 32)};
-    case TCellTone::Away:
-      return {MakeColor(214, 233, 244), reports::Blue};
-    case TCellTone::Waiting:
-      return {MakeColor(231, 214, 247), reports::Board};
-    case TCellTone::InProgress:
-      return {reports::Sage, reports::Board};
-    case TCellTone::Postponed:
-      return {MakeColor(251, 233, 183), reports::Board};
-    default:
-      return {reports::Paper, Faded};
+    case TCellTone::Home: return {MakeColor(246, 217, 207), MakeColor(125, 31, 32)};
+    case TCellTone::Away: return {MakeColor(214, 233, 244), reports::Blue};
+    case TCellTone::Waiting: return {MakeColor(231, 214, 247), reports::Board};
+    case TCellTone::InProgress: return {reports::Sage, reports::Board};
+    case TCellTone::Postponed: return {MakeColor(251, 233, 183), reports::Board};
+    default: return {reports::Paper, Faded};
   }
 }
 

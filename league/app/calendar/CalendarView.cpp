@@ -293,8 +293,7 @@ void TCalendarView::keyPressEvent(QKeyEvent* event) {
   const int step = key == Qt::Key_Left || key == Qt::Key_Up || key == Qt::Key_PageUp ? -1 : 1;
   switch (key) {
     case Qt::Key_PageUp:
-    case Qt::Key_PageDown:
-      return FVScroller->setValue(FVScroller->value() + step * RowsOfPage * GetRowHeight());
+    case Qt::Key_PageDown: return FVScroller->setValue(FVScroller->value() + step * RowsOfPage * GetRowHeight());
     case Qt::Key_Home:
       if (withControl) Change(&TCalendar::HScrollToBegin);
       return FVScroller->setValue(0);
@@ -306,10 +305,8 @@ void TCalendarView::keyPressEvent(QKeyEvent* event) {
       if (!event->modifiers().testFlag(Qt::ShiftModifier)) return MoveFocus(row, day + step);
       return Change(step < 0 ? &TCalendar::HScrollMonthBack : &TCalendar::HScrollMonthOn);
     case Qt::Key_Up:
-    case Qt::Key_Down:
-      return MoveFocus(row + step, day);
-    default:
-      QWidget::keyPressEvent(event);
+    case Qt::Key_Down: return MoveFocus(row + step, day);
+    default: QWidget::keyPressEvent(event);
   }
 }
 

@@ -77,27 +77,20 @@ RCondition GetCondition(TCommand command) {
   using season::TPlayCommand;
   using T = const TTerms&;
   switch (command) {
-    case None:
-      return {0, [](T) { return false; }};
+    case None: return {0, [](T) { return false; }};
     case LoadOrganization:
     case RestoreOrganization:
     case Exit:
-    case LoadCommissionerFile:
-      return {Idle};
-    case SaveOrganization:
-      return {Editable, [](T t) { return t.Play.GetState().IsModified(); }};
+    case LoadCommissionerFile: return {Idle};
+    case SaveOrganization: return {Editable, [](T t) { return t.Play.GetState().IsModified(); }};
     case PlayBackground:
     case PlayOneDay:
-    case PlaySpectator:
-      return {Viewable, [](T t) { return t.Play.CanPlay(TPlayCommand::Background); }};
-    case PlayManual:
-      return {Viewable, [](T t) { return t.Play.CanPlay(TPlayCommand::Manual); }};
+    case PlaySpectator: return {Viewable, [](T t) { return t.Play.CanPlay(TPlayCommand::Background); }};
+    case PlayManual: return {Viewable, [](T t) { return t.Play.CanPlay(TPlayCommand::Manual); }};
     case ShutdownAtEndOfGame:
     case ShutdownAtEndOfDay:
-    case ShutdownOnDate:
-      return {Ready, [](T t) { return t.CanStop(); }};
-    case CancelActiveGames:
-      return {Ready, [](T t) { return t.Play.IsRunning(); }};
+    case ShutdownOnDate: return {Ready, [](T t) { return t.CanStop(); }};
+    case CancelActiveGames: return {Ready, [](T t) { return t.Play.IsRunning(); }};
 
     case BackupOrganization:
     case ScheduleRules:
@@ -110,92 +103,60 @@ RCondition GetCondition(TCommand command) {
     case AllHomeFields:
     case ManagerForAll:
     case ManagerModeForAll:
-    case AIMRules:
-      return {Editable};
-    case AddGames:
-      return {Editable | RowTeam | Focus, [](T t) { return t.CanAddGames(); }};
-    case DeleteGame:
-      return {Editable | FocusGame, [](T t) { return !t.HasFinalGame(); }};
-    case DeleteBoxscores:
-      return {Editable | Games, [](T t) { return t.Calendar.HasFile(storage::StandardBoxscores); }};
-    case RescheduleRainouts:
-      return {Editable, [](T t) { return t.Schedule().HasPostponedGames(); }};
+    case AIMRules: return {Editable};
+    case AddGames: return {Editable | RowTeam | Focus, [](T t) { return t.CanAddGames(); }};
+    case DeleteGame: return {Editable | FocusGame, [](T t) { return !t.HasFinalGame(); }};
+    case DeleteBoxscores: return {Editable | Games, [](T t) { return t.Calendar.HasFile(storage::StandardBoxscores); }};
+    case RescheduleRainouts: return {Editable, [](T t) { return t.Schedule().HasPostponedGames(); }};
     case RescheduleGame:
       return {Editable | FocusGame,
               [](T t) { return IsPostponed(t.Game()->GetGameState(1)) || IsPostponed(t.Game()->GetGameState(2)); }};
-    case AddUnscheduledGames:
-      return {Editable, [](T t) { return !t.SelectedGames.empty() && t.HasFreeDates; }};
-    case AssignUnscheduledGames:
-      return {Editable | FocusGame, [](T t) { return t.CanAssign(); }};
-    case DeleteUnscheduledGames:
-      return {Editable, [](T t) { return !t.SelectedGames.empty(); }};
+    case AddUnscheduledGames: return {Editable, [](T t) { return !t.SelectedGames.empty() && t.HasFreeDates; }};
+    case AssignUnscheduledGames: return {Editable | FocusGame, [](T t) { return t.CanAssign(); }};
+    case DeleteUnscheduledGames: return {Editable, [](T t) { return !t.SelectedGames.empty(); }};
     case NextDay:
-    case NextIncompleteDay:
-      return {Editable, [](T t) { return t.Play.CanAdvanceDay(); }};
+    case NextIncompleteDay: return {Editable, [](T t) { return t.Play.CanAdvanceDay(); }};
     case DeleteUnplayedGames:
-    case ExportSchedule:
-      return {Editable | Games};
-    case HighlightsSearch:
-      return {Viewable | Games};
+    case ExportSchedule: return {Editable | Games};
+    case HighlightsSearch: return {Viewable | Games};
 
     case PlayLeagueGame:
       return {Editable | FocusGame,
               [](T t) { return season::LeagueGameValid(t.Schedule(), t.Team()->GetId(), t.Day()); }};
     case DeleteLeagueBoxscores:
-    case CommissionersBox:
-      return {Editable | Games, [](T t) { return t.Calendar.HasFile(storage::LeagueBoxscores); }};
-    case CreateCommissionerFile:
-      return {Editable, [](T t) { return t.IsLeaguePlay(); }};
+    case CommissionersBox: return {Editable | Games, [](T t) { return t.Calendar.HasFile(storage::LeagueBoxscores); }};
+    case CreateCommissionerFile: return {Editable, [](T t) { return t.IsLeaguePlay(); }};
     case CommissionerFileOptions:
     case LoadFranchiseFile:
     case CreateFranchiseFile:
-    case FranchiseFileOptions:
-      return {Editable, [](T t) { return t.CanTransfer(); }};
+    case FranchiseFileOptions: return {Editable, [](T t) { return t.CanTransfer(); }};
 
-    case LeagueRules:
-      return {Editable | RowTeam, [](T t) { return t.Team()->GetConference() != nullptr; }};
-    case DivisionRules:
-      return {Editable | RowTeam, [](T t) { return t.Team()->GetDivision() != nullptr; }};
-    case GameRules:
-      return {Editable | FocusGame, [](T t) { return !t.IsAway() && t.IsToBePlayed(); }};
+    case LeagueRules: return {Editable | RowTeam, [](T t) { return t.Team()->GetConference() != nullptr; }};
+    case DivisionRules: return {Editable | RowTeam, [](T t) { return t.Team()->GetDivision() != nullptr; }};
+    case GameRules: return {Editable | FocusGame, [](T t) { return !t.IsAway() && t.IsToBePlayed(); }};
     case TeamHomeField:
-    case TeamLineups:
-      return {Editable | RowTeam};
-    case GameLineup:
-      return {Editable | FocusGame, [](T t) { return t.IsToBePlayed(); }};
+    case TeamLineups: return {Editable | RowTeam};
+    case GameLineup: return {Editable | FocusGame, [](T t) { return t.IsToBePlayed(); }};
     case InitialStatus:
-    case CurrentStatus:
-      return {Editable | WithAIM};
+    case CurrentStatus: return {Editable | WithAIM};
     case TeamInitialStatus:
-    case TeamCurrentStatus:
-      return {Editable | WithAIM | RowTeam};
+    case TeamCurrentStatus: return {Editable | WithAIM | RowTeam};
 
     case ScheduledBoxscore:
-    case NewspaperBoxscore:
-      return {FocusGame, [](T t) { return t.HasBoxscore(); }};
-    case UnscheduledBoxscore:
-      return {Editable, [](T t) { return t.SelectedGames.size() == 1; }};
-    case ScheduleSummary:
-      return {Ready | Games};
+    case NewspaperBoxscore: return {FocusGame, [](T t) { return t.HasBoxscore(); }};
+    case UnscheduledBoxscore: return {Editable, [](T t) { return t.SelectedGames.size() == 1; }};
+    case ScheduleSummary: return {Ready | Games};
     case DayByDaySchedule:
-    case ShowDetail:
-      return {Ready};
-    case TeamSchedule:
-      return {Ready | Games | RowTeam};
+    case ShowDetail: return {Ready};
+    case TeamSchedule: return {Ready | Games | RowTeam};
     case CurrentStandings:
     case StandingsOnDay:
-    case ShowUnscheduled:
-      return {Viewable};
-    case GameStarters:
-      return {Viewable | FocusGame, [](T t) { return t.HasStartersOfGame(); }};
-    case DayStarters:
-      return {Viewable | Games, [](T t) { return t.HasStartersOfDay(); }};
-    case TeamStatus:
-      return {Viewable | WithAIM | RowTeam};
-    case InjuredPlayers:
-      return {Viewable | WithAIM};
-    case InjuredToDate:
-      return {Viewable | WithAIM, [](T t) { return t.Calendar.HasFile("PlyrInj.Dat"); }};
+    case ShowUnscheduled: return {Viewable};
+    case GameStarters: return {Viewable | FocusGame, [](T t) { return t.HasStartersOfGame(); }};
+    case DayStarters: return {Viewable | Games, [](T t) { return t.HasStartersOfDay(); }};
+    case TeamStatus: return {Viewable | WithAIM | RowTeam};
+    case InjuredPlayers: return {Viewable | WithAIM};
+    case InjuredToDate: return {Viewable | WithAIM, [](T t) { return t.Calendar.HasFile("PlyrInj.Dat"); }};
 
     case HighlightsOptions:
     case HelpOnLeaguePlay:
@@ -207,8 +168,7 @@ RCondition GetCondition(TCommand command) {
     case HowDoI:
     case Glossary:
     case WhatsNew:
-    case About:
-      break;
+    case About: break;
   }
   return {};
 }

@@ -14,16 +14,12 @@ namespace {
 
 std::string GetStopText(const season::TLeaguePlay& play) {
   switch (play.GetStopMode()) {
-    case season::TStopMode::EndOfGame:
-      return "Stop at end of games...";
-    case season::TStopMode::EndOfDay:
-      return "Stop at end of day...";
+    case season::TStopMode::EndOfGame: return "Stop at end of games...";
+    case season::TStopMode::EndOfDay: return "Stop at end of day...";
     case season::TStopMode::OnDate:
       return "Stop on date " + storage::DateText(play.GetState().GetSchedule()->GetDate(play.GetStopDay()));
-    case season::TStopMode::LeagueGame:
-      return "Stop at end of series...";
-    case season::TStopMode::None:
-      break;
+    case season::TStopMode::LeagueGame: return "Stop at end of series...";
+    case season::TStopMode::None: break;
   }
   return "";
 }

@@ -18,24 +18,15 @@ struct RLength {
 
 constexpr RLength GetLength(TSeries series) {
   switch (series) {
-    case TSeries::Professional:
-      return {4, 3, 4};
-    case TSeries::Three:
-      return {3, 3, 4};
-    case TSeries::Four:
-      return {4, 4, 5};
-    case TSeries::Five:
-      return {5, 5, 6};
-    case TSeries::Two:
-      return {2, 2, 3};
-    case TSeries::OnlyThree:
-      return {3, 3, 3};
-    case TSeries::OnlyFour:
-      return {4, 4, 4};
-    case TSeries::OnlyFive:
-      return {5, 5, 5};
-    case TSeries::Single:
-      return {1, 1, 2};
+    case TSeries::Professional: return {4, 3, 4};
+    case TSeries::Three: return {3, 3, 4};
+    case TSeries::Four: return {4, 4, 5};
+    case TSeries::Five: return {5, 5, 6};
+    case TSeries::Two: return {2, 2, 3};
+    case TSeries::OnlyThree: return {3, 3, 3};
+    case TSeries::OnlyFour: return {4, 4, 4};
+    case TSeries::OnlyFive: return {5, 5, 5};
+    case TSeries::Single: return {1, 1, 2};
   }
   return {};
 }
@@ -149,10 +140,8 @@ int TSchedulePhase::GetRoundDays(TSeries series) const {
   const auto teams = FStreaks.size();
   const auto [games, shortRound, longRound] = GetLength(series);
   switch (series) {
-    case TSeries::Professional:
-      return FIsOpening ? 5 : shortRound + FCounter % 2;
-    case TSeries::Two:
-      return FNoOffDays || teams == 7 ? shortRound : shortRound + std::max(0, FRound % 3 - 1);
+    case TSeries::Professional: return FIsOpening ? 5 : shortRound + FCounter % 2;
+    case TSeries::Two: return FNoOffDays || teams == 7 ? shortRound : shortRound + std::max(0, FRound % 3 - 1);
     case TSeries::Single: {
       if (FNoOffDays || teams == 7 || teams == 9) return shortRound;
       const int roundsToDayOff = FEachPair == 3 ? 5 : 6;

@@ -74,8 +74,7 @@ RSeriesPlan PlanProfessionalSeries(const RPhaseGames& games) {
       return end(games.MostExtra > 1 ? TSeries::OnlyThree : TSeries::Two);
     case 4:
     case 6:
-    case 8:
-      return end(LastOf12To29Games[each - 12]);
+    case 8: return end(LastOf12To29Games[each - 12]);
     case 10:
       if (each < 32) return endSooner();
       return end(each == 32 ? TSeries::OnlyThree : each == 33 ? TSeries::Three : TSeries::Four);
@@ -84,8 +83,7 @@ RSeriesPlan PlanProfessionalSeries(const RPhaseGames& games) {
       if (each == 39) return end(TSeries::OnlyThree);
       if (each == 40 || each == 41) return end(TSeries::OnlyFour);
       return each >= 46 ? end(TSeries::Four) : endSooner();
-    default:
-      return PlanManyProfessionalSeries(cycles, each / 2 % 3);
+    default: return PlanManyProfessionalSeries(cycles, each / 2 % 3);
   }
 }
 

@@ -44,12 +44,9 @@ bool IsEntryName(TTransferKind kind, TEntryType type, std::string_view name) {
       return isFranchise ? HasForm(name, "T#####BX.###") : IsOrganizationFileName(name);
     case TEntryType::DataDiskFile:
       return !isFranchise && std::ranges::any_of(PlayerFileEntries, [&](auto file) { return HasForm(name, file); });
-    case TEntryType::TeamFile:
-      return isFranchise && HasAnyForm(name, {RosterForm, LineupsForm});
-    case TEntryType::TeamSettings:
-      return isFranchise && HasForm(name, "T#####XX.ORG");
-    case TEntryType::HeaderRecord:
-      break;
+    case TEntryType::TeamFile: return isFranchise && HasAnyForm(name, {RosterForm, LineupsForm});
+    case TEntryType::TeamSettings: return isFranchise && HasForm(name, "T#####XX.ORG");
+    case TEntryType::HeaderRecord: break;
   }
   return false;
 }

@@ -55,16 +55,11 @@ std::string GetUseToDate(const RConditionRecord::RFielder& fielder) {
 
 RNumber GetFielderNumber(TStatId id, const RConditionRecord::RFielder& fielder) {
   switch (id) {
-    case colPlayRating:
-      return Whole(fielder.ExpectedUsage);
-    case colPlayRatingToDate:
-      return Whole(fielder.ActualUsage);
-    case colPlayRatingDifference:
-      return Whole(fielder.ExpectedUsage - fielder.ActualUsage);
-    case colBatterValue:
-      return Whole(fielder.PlayingTime);
-    default:
-      return {};
+    case colPlayRating: return Whole(fielder.ExpectedUsage);
+    case colPlayRatingToDate: return Whole(fielder.ActualUsage);
+    case colPlayRatingDifference: return Whole(fielder.ExpectedUsage - fielder.ActualUsage);
+    case colBatterValue: return Whole(fielder.PlayingTime);
+    default: return {};
   }
 }
 
@@ -82,30 +77,18 @@ RNumber GetAdjustedReliefGrade(const storage::RPlayerRecord& card, const RCondit
 
 RNumber GetPitcherNumber(TStatId id, const RConditionRecord::RPitcher& pitcher, const storage::TPlayer* player) {
   switch (id) {
-    case colMaxWorkableBatters:
-      return Whole(pitcher.BattersLimit);
-    case colReadiness:
-      return Whole(pitcher.Readiness);
-    case colStartingWorkableBatters:
-      return Whole(pitcher.WorkingReadiness);
-    case colStartingGradeChange:
-      return Whole(pitcher.StartingGrade);
-    case colAdjustedStartingGrade:
-      return player ? GetAdjustedStartingGrade(player->GetRecord(), pitcher) : RNumber();
-    case colReliefWorkableBatters:
-      return Whole(pitcher.CarriedReadiness);
-    case colReliefGradeChange:
-      return Whole(pitcher.ReliefGrade);
-    case colAdjustedReliefGrade:
-      return player ? GetAdjustedReliefGrade(player->GetRecord(), pitcher) : RNumber();
-    case colMaxBattersFaced:
-      return Whole(pitcher.Allowance);
-    case colBattersFacedToDate:
-      return Whole(pitcher.AllowanceUsed);
-    case colRecovery:
-      return Whole(pitcher.RecoveryRate);
-    default:
-      return {};
+    case colMaxWorkableBatters: return Whole(pitcher.BattersLimit);
+    case colReadiness: return Whole(pitcher.Readiness);
+    case colStartingWorkableBatters: return Whole(pitcher.WorkingReadiness);
+    case colStartingGradeChange: return Whole(pitcher.StartingGrade);
+    case colAdjustedStartingGrade: return player ? GetAdjustedStartingGrade(player->GetRecord(), pitcher) : RNumber();
+    case colReliefWorkableBatters: return Whole(pitcher.CarriedReadiness);
+    case colReliefGradeChange: return Whole(pitcher.ReliefGrade);
+    case colAdjustedReliefGrade: return player ? GetAdjustedReliefGrade(player->GetRecord(), pitcher) : RNumber();
+    case colMaxBattersFaced: return Whole(pitcher.Allowance);
+    case colBattersFacedToDate: return Whole(pitcher.AllowanceUsed);
+    case colRecovery: return Whole(pitcher.RecoveryRate);
+    default: return {};
   }
 }
 
@@ -133,10 +116,8 @@ RNumber GetConditionNumber(TStatId id, const RPlayerCondition& condition) {
     }
     case colInjuryDaysRemaining:
       return today.Restriction != storage::TRestriction::None ? Whole(today.RestrictionDays) : RNumber();
-    case colGamesToDate:
-      return Whole(today.GamesPlayed);
-    case colRemainingUse:
-      return Whole(today.ShareLeft);
+    case colGamesToDate: return Whole(today.GamesPlayed);
+    case colRemainingUse: return Whole(today.ShareLeft);
     default:
       return today.Grades == TPitchingGrades::None ? GetFielderNumber(id, today.Fielder)
                                                    : GetPitcherNumber(id, today.Pitcher, condition.Player);
@@ -161,14 +142,11 @@ std::optional<RDataValue> GetConditionText(TStatId id, const RPlayerCondition& c
       const char* const* restriction = Find(Restrictions, today.Restriction);
       return restriction ? RDataValue(*restriction) : RDataValue();
     }
-    case colRemainingUsePercent:
-      return RDataValue(std::to_string(std::lrint(today.ShareLeft / 10.0)) + "%");
-    case colDaysOfRest:
-      return RDataValue(GetDaysOfRest(today));
+    case colRemainingUsePercent: return RDataValue(std::to_string(std::lrint(today.ShareLeft / 10.0)) + "%");
+    case colDaysOfRest: return RDataValue(GetDaysOfRest(today));
     case colUseToDate:
       return today.Grades == TPitchingGrades::None ? RDataValue(GetUseToDate(today.Fielder)) : RDataValue();
-    default:
-      return std::nullopt;
+    default: return std::nullopt;
   }
 }
 

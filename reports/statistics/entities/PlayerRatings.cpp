@@ -142,70 +142,42 @@ RNumber GetRating(TStatId id, const storage::TPlayer& player, int position) {
   const int ratingHere = isOutfielder ? GetRatingAt(card, CardOutfield) : GetRatingAt(card, position);
 
   switch (id) {
-    case aidaStartGrade:
-      return Rated(starting);
-    case aidaReliefGrade:
-      return Rated(relief);
-    case aidaStartDurability:
-      return starting != 0 ? Whole(card.StartingDurability) : RNumber();
-    case aidaReliefDurability:
-      return relief != 0 ? Whole(card.ReliefDurability) : RNumber();
+    case aidaStartGrade: return Rated(starting);
+    case aidaReliefGrade: return Rated(relief);
+    case aidaStartDurability: return starting != 0 ? Whole(card.StartingDurability) : RNumber();
+    case aidaReliefDurability: return relief != 0 ? Whole(card.ReliefDurability) : RNumber();
     case aidaPitGradeSort:
       return Whole(starting != 0 && relief != 0 ? starting * 100 + relief : (starting + relief) * 100);
-    case aidaSRGradeSort:
-      return Whole(starting * 100 + relief);
+    case aidaSRGradeSort: return Whole(starting * 100 + relief);
 
-    case aidaBatsLeft:
-      return Whole(card.Bats == THand::Left);
-    case aidaBatsRight:
-      return Whole(card.Bats == THand::Right);
-    case aidaBatsBoth:
-      return Whole(card.Bats == THand::Both);
-    case aidaThrowsLeft:
-      return Whole(card.Throws == THand::Left);
-    case aidaThrowsRight:
-      return Whole(card.Throws == THand::Right);
-    case aidaPlatoon:
-      return Whole(card.PlatoonRating);
-    case aidaPlatoonVsLeft:
-      return Whole(card.Bats == THand::Left ? card.PlatoonRating : 0);
-    case aidaPlatoonVsRight:
-      return Whole(card.Bats == THand::Right ? card.PlatoonRating : 0);
-    case aidaHitandRun:
-      return Whole(player.CountCardResult31());
-    case aidaGIDPAbility:
-      return GetDoublePlayAbility(card);
-    case aidaSpeed:
-      return Whole(card.Speed);
-    case aidaStealSuccess:
-      return Whole(card.StealSuccess);
-    case aidaStealAllowanceSort:
-      return Whole(card.StealAllowance);
-    case aidaInjury:
-      return Whole(card.InjuryRating);
+    case aidaBatsLeft: return Whole(card.Bats == THand::Left);
+    case aidaBatsRight: return Whole(card.Bats == THand::Right);
+    case aidaBatsBoth: return Whole(card.Bats == THand::Both);
+    case aidaThrowsLeft: return Whole(card.Throws == THand::Left);
+    case aidaThrowsRight: return Whole(card.Throws == THand::Right);
+    case aidaPlatoon: return Whole(card.PlatoonRating);
+    case aidaPlatoonVsLeft: return Whole(card.Bats == THand::Left ? card.PlatoonRating : 0);
+    case aidaPlatoonVsRight: return Whole(card.Bats == THand::Right ? card.PlatoonRating : 0);
+    case aidaHitandRun: return Whole(player.CountCardResult31());
+    case aidaGIDPAbility: return GetDoublePlayAbility(card);
+    case aidaSpeed: return Whole(card.Speed);
+    case aidaStealSuccess: return Whole(card.StealSuccess);
+    case aidaStealAllowanceSort: return Whole(card.StealAllowance);
+    case aidaInjury: return Whole(card.InjuryRating);
 
-    case aidaArm:
-      return card.PrimaryPosition != CardPitcher ? Whole(card.Arm) : RNumber();
-    case aidaIFArms:
-      return isInfielder ? Whole(card.Arm) : RNumber();
-    case aidaOFArms:
-      return isOutfielder ? Whole(card.Arm) : RNumber();
-    case aidaPassedBall:
-      return GetRatingAt(card, CardCatcher) != 0 ? Whole(card.PassedBallRating) : RNumber();
-    case aidaPrimeRating:
-      return Rated(GetRatingAt(card, card.PrimaryPosition));
-    case aidaDefAsgnRating:
-      return isInfielder || isOutfielder ? Whole(ratingHere) : RNumber();
-    case aidaIFDefAsgnRating:
-      return isInfielder ? Whole(ratingHere) : RNumber();
-    case aidaOFDefAsgnRating:
-      return isOutfielder ? Whole(ratingHere) : RNumber();
+    case aidaArm: return card.PrimaryPosition != CardPitcher ? Whole(card.Arm) : RNumber();
+    case aidaIFArms: return isInfielder ? Whole(card.Arm) : RNumber();
+    case aidaOFArms: return isOutfielder ? Whole(card.Arm) : RNumber();
+    case aidaPassedBall: return GetRatingAt(card, CardCatcher) != 0 ? Whole(card.PassedBallRating) : RNumber();
+    case aidaPrimeRating: return Rated(GetRatingAt(card, card.PrimaryPosition));
+    case aidaDefAsgnRating: return isInfielder || isOutfielder ? Whole(ratingHere) : RNumber();
+    case aidaIFDefAsgnRating: return isInfielder ? Whole(ratingHere) : RNumber();
+    case aidaOFDefAsgnRating: return isOutfielder ? Whole(ratingHere) : RNumber();
     case aidaSpecialPositionSort:  // pitchers last
       return isInfielder || isOutfielder
                  ? Whole(position == CardPitcher ? ToInt(storage::TPosition::RightField) : position - 1)
                  : RNumber();
-    default:
-      return {};
+    default: return {};
   }
 }
 
@@ -214,45 +186,28 @@ std::optional<RDataValue> GetRatingText(const TStatDef& def, const storage::TPla
   const bool catches = GetRatingAt(card, CardCatcher) != 0;
 
   switch (def.Id) {
-    case aidaBothPitGrades:
-      return RDataValue(GetBothGrades(card));
-    case aidaBothDurabilities:
-      return RDataValue(GetBothDurabilities(card));
-    case aidaReliefIndicator:
-      return RDataValue(card.ReliefGrade != 0 ? "*" : "");
-    case aidaStrikeouts:
-      return RDataValue(GetLetters(card, {X, Y}));
-    case aidaControl:
-      return RDataValue(GetLetters(card, {W, Z}));
-    case aidaFullCOntrol:
-      return RDataValue(GetLetters(card, {X, Y, Z, W}));
-    case aidaHomeRuns:
-      return RDataValue(GetHomeRunLetter(card));
-    case aidaMoveToFirst:
-      return RDataValue("+" + std::to_string(card.MoveToFirst));
-    case aidaWildPitch:
-      return RDataValue(std::to_string(card.WildPitchRating));
-    case aidaHitsBatsmen:
-      return RDataValue((card.ControlCodes & 0x80) != 0 ? "0" : "");
-    case aidaBalk:
-      return RDataValue((card.ControlCodes & 0x40) != 0 ? "0" : "");
+    case aidaBothPitGrades: return RDataValue(GetBothGrades(card));
+    case aidaBothDurabilities: return RDataValue(GetBothDurabilities(card));
+    case aidaReliefIndicator: return RDataValue(card.ReliefGrade != 0 ? "*" : "");
+    case aidaStrikeouts: return RDataValue(GetLetters(card, {X, Y}));
+    case aidaControl: return RDataValue(GetLetters(card, {W, Z}));
+    case aidaFullCOntrol: return RDataValue(GetLetters(card, {X, Y, Z, W}));
+    case aidaHomeRuns: return RDataValue(GetHomeRunLetter(card));
+    case aidaMoveToFirst: return RDataValue("+" + std::to_string(card.MoveToFirst));
+    case aidaWildPitch: return RDataValue(std::to_string(card.WildPitchRating));
+    case aidaHitsBatsmen: return RDataValue((card.ControlCodes & 0x80) != 0 ? "0" : "");
+    case aidaBalk: return RDataValue((card.ControlCodes & 0x40) != 0 ? "0" : "");
 
-    case aidaBats:
-      return OptionalText(GetHand(card.Bats));
-    case aidaThrows:
-      return OptionalText(GetHand(card.Throws));
-    case aidaType:
-      return OptionalText(GetPlatoonType(card));
+    case aidaBats: return OptionalText(GetHand(card.Bats));
+    case aidaThrows: return OptionalText(GetHand(card.Throws));
+    case aidaType: return OptionalText(GetPlatoonType(card));
     case aidaFullPlatoon: {
       const char* type = GetPlatoonType(card);
       return RDataValue((type ? type : "") + std::to_string(card.PlatoonRating));
     }
-    case aidaStealAllowance:
-      return OptionalText(GetStealAllowance(card));
-    case aidaFullSteal:
-      return RDataValue(GetFullSteal(card, GetStealAllowance(card)));
-    case aidaBuntAbility:
-      return RDataValue("N/A");
+    case aidaStealAllowance: return OptionalText(GetStealAllowance(card));
+    case aidaFullSteal: return RDataValue(GetFullSteal(card, GetStealAllowance(card)));
+    case aidaBuntAbility: return RDataValue("N/A");
 
     case aidaPositionRatingText: {
       const int rating = GetRatingAt(card, def.Param);
@@ -260,20 +215,14 @@ std::optional<RDataValue> GetRatingText(const TStatDef& def, const storage::TPla
     }
     case aidaCatcherFldandThr:
       return RDataValue(catches ? std::to_string(GetRatingAt(card, CardCatcher)) + GetThrowingRating(card) : "-");
-    case aidaCatcherThrow:
-      return RDataValue(catches ? GetThrowingRating(card) : "");
-    case aidaPrimePositionFlag:
-      return card.PrimaryPosition == def.Param ? RDataValue("*") : RDataValue();
-    case aidaPrimePosition:
-      return RDataValue(GetPrimePosition(player));
-    case aidaPrimePosandRating:
-      return RDataValue(GetPrimePositionAndRating(card));
-    case aidaSecPosandRatings:
-      return RDataValue(GetOtherPositions(card));
+    case aidaCatcherThrow: return RDataValue(catches ? GetThrowingRating(card) : "");
+    case aidaPrimePositionFlag: return card.PrimaryPosition == def.Param ? RDataValue("*") : RDataValue();
+    case aidaPrimePosition: return RDataValue(GetPrimePosition(player));
+    case aidaPrimePosandRating: return RDataValue(GetPrimePositionAndRating(card));
+    case aidaSecPosandRatings: return RDataValue(GetOtherPositions(card));
     case aidaShortPositionName:
       return IsInLineup(position) ? RDataValue(GetPositionText(position, TPositionForm::Short)) : RDataValue();
-    default:
-      return std::nullopt;
+    default: return std::nullopt;
   }
 }
 

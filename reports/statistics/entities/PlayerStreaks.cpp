@@ -80,10 +80,8 @@ RNumber GetStreak(const TStatDef& def, const storage::TOrgPlayerStats* stats) {
     }
     case TStatSource::sdsDD:
     case TStatSource::sdsGM:
-    case TStatSource::sdsNOW:
-      return isInnings ? Real(1, 0, TValueStatus::Partial) : Whole(0, TValueStatus::Partial);
-    default:
-      return {};
+    case TStatSource::sdsNOW: return isInnings ? Real(1, 0, TValueStatus::Partial) : Whole(0, TValueStatus::Partial);
+    default: return {};
   }
 }
 

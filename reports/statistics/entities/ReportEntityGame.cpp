@@ -18,44 +18,31 @@ namespace {
 
 RDataValue GetShortKind(const RGameResult& result) {
   switch (static_cast<TGameKind>(result.Kind)) {
-    case TGameKind::Night:
-      return RDataValue(" (N)");
-    case TGameKind::DoubleHeader:
-      return RDataValue(result.Number == 2 ? " (2)" : " (1)");
-    default:
-      return {};
+    case TGameKind::Night: return RDataValue(" (N)");
+    case TGameKind::DoubleHeader: return RDataValue(result.Number == 2 ? " (2)" : " (1)");
+    default: return {};
   }
 }
 
 RDataValue GetLongKind(const RGameResult& result) {
   switch (static_cast<TGameKind>(result.Kind)) {
-    case TGameKind::Day:
-      return RDataValue("Day Game");
-    case TGameKind::Night:
-      return RDataValue("Night Game");
+    case TGameKind::Day: return RDataValue("Day Game");
+    case TGameKind::Night: return RDataValue("Night Game");
     case TGameKind::DoubleHeader:
       return RDataValue(result.Number == 2 ? "2nd Game of DoubleHeader" : "1st Game of DoubleHeader");
-    default:
-      return {};
+    default: return {};
   }
 }
 
 RDataValue GetStatusText(TGameStatus status) {
   switch (status) {
-    case TGameStatus::Final:
-      return RDataValue("Regulation Game");
-    case TGameStatus::Tie:
-      return RDataValue("Non-Regulation, Suspended with Score Tied");
-    case TGameStatus::Called:
-      return RDataValue("Regulation Game, Shortened by Rain");
-    case TGameStatus::Forfeit:
-      return RDataValue("Regulation Game, Forfeited");
-    case TGameStatus::RainOut:
-      return RDataValue("Non-Regulation, Rain Out");
-    case TGameStatus::EarlyForfeit:
-      return RDataValue("Non-Regulation, Decisive by Forfeit");
-    default:
-      return {};
+    case TGameStatus::Final: return RDataValue("Regulation Game");
+    case TGameStatus::Tie: return RDataValue("Non-Regulation, Suspended with Score Tied");
+    case TGameStatus::Called: return RDataValue("Regulation Game, Shortened by Rain");
+    case TGameStatus::Forfeit: return RDataValue("Regulation Game, Forfeited");
+    case TGameStatus::RainOut: return RDataValue("Non-Regulation, Rain Out");
+    case TGameStatus::EarlyForfeit: return RDataValue("Non-Regulation, Decisive by Forfeit");
+    default: return {};
   }
 }
 
@@ -70,20 +57,13 @@ RDataValue TReportEntityGameSummary::GetValue(const TStatDef& def) const {
   if (def.Id == aidIdentity) return FGame.Component ? RDataValue(FGame.Component->GetFullName()) : RDataValue();
   if (!FGame.Result) return {};
   switch (def.Id) {
-    case aidgsrGameNumber:
-      return Whole(FGame.Result->Number + FGame.GamesBefore);
-    case aidgsrGameType:
-      return GetShortKind(*FGame.Result);
-    case aidgsrScheduleData:
-      return RDataValue(LongDateText(FGame.Date, false));
-    case aidgsrElapsedTime:
-      return GetElapsedTime(*FGame.Result);
-    case aidgsrLongGameType:
-      return GetLongKind(*FGame.Result);
-    case aidgsrGameStatus:
-      return GetStatusText(FGame.Result->Status);
-    default:
-      return FGame.Side != TSide::None ? GetSideValue(def.Id) : RDataValue();
+    case aidgsrGameNumber: return Whole(FGame.Result->Number + FGame.GamesBefore);
+    case aidgsrGameType: return GetShortKind(*FGame.Result);
+    case aidgsrScheduleData: return RDataValue(LongDateText(FGame.Date, false));
+    case aidgsrElapsedTime: return GetElapsedTime(*FGame.Result);
+    case aidgsrLongGameType: return GetLongKind(*FGame.Result);
+    case aidgsrGameStatus: return GetStatusText(FGame.Result->Status);
+    default: return FGame.Side != TSide::None ? GetSideValue(def.Id) : RDataValue();
   }
 }
 
@@ -93,18 +73,12 @@ RDataValue TReportEntityGameSummary::GetSideValue(TStatId id) const {
   const RGameResult::RSideResult& side = result.Of(FGame.Side);
   const bool isVisitors = FGame.Side == TSide::Visitors;
   switch (id) {
-    case aidgsrRuns:
-      return Whole(side.Runs);
-    case aidgsrHits:
-      return Whole(side.Hits);
-    case aidgsrErrors:
-      return Whole(side.Errors);
-    case aidgsrInning:
-      return isVisitors && result.Inning != usualInnings ? Whole(result.Inning) : RNumber();
-    case aidgsrStartPitcher:
-      return GetPlayerName(side.Starter, "Not Recorded");
-    case aidgsrWLPitcher:
-      return GetDecision();
+    case aidgsrRuns: return Whole(side.Runs);
+    case aidgsrHits: return Whole(side.Hits);
+    case aidgsrErrors: return Whole(side.Errors);
+    case aidgsrInning: return isVisitors && result.Inning != usualInnings ? Whole(result.Inning) : RNumber();
+    case aidgsrStartPitcher: return GetPlayerName(side.Starter, "Not Recorded");
+    case aidgsrWLPitcher: return GetDecision();
     case aidgsrSavePitcher:
       return side.Runs > result.Of(Other(FGame.Side)).Runs ? GetPlayerName(result.SavePitcher, "None") : RDataValue();
     case aidgsrDateTime:
@@ -117,8 +91,7 @@ RDataValue TReportEntityGameSummary::GetSideValue(TStatId id) const {
                                  .Hits = side.HitsAllowed,
                                  .Runs = side.RunsAllowed,
                                  .EarnedRuns = side.EarnedRuns}));
-    default:
-      return {};
+    default: return {};
   }
 }
 
@@ -140,26 +113,16 @@ RDataValue TReportEntityGameSummary::GetPlayerName(storage::TPlayerId id, const 
 RDataValue TReportEntityGameTeam::GetValue(const TStatDef& def) const {
   const storage::TTeamBoxscore& team = FBoxscore.Of(FSide);
   switch (def.Id) {
-    case colBlank:
-      return RDataValue("", TValueStatus::None);
-    case aidIdentity:
-      return RDataValue(team.GetTeamName());
-    case colInningRuns:
-      return RDataValue(GetInningRuns(def.Param));
-    case colLineRuns:
-      return Whole(team.Stats.Totals.Runs);
-    case colLineHits:
-      return Whole(team.Stats.Totals.Hits);
-    case colLineErrors:
-      return Whole(team.Stats.Totals.Errors);
-    case colLineLeftOnBase:
-      return Whole(team.Stats.Totals.LeftOnBase);
-    case colLineDoublePlays:
-      return Whole(team.Stats.Totals.DoublePlays);
-    case colLineTriplePlays:
-      return Whole(team.Stats.Totals.TriplePlays);
-    default:
-      return {};
+    case colBlank: return RDataValue("", TValueStatus::None);
+    case aidIdentity: return RDataValue(team.GetTeamName());
+    case colInningRuns: return RDataValue(GetInningRuns(def.Param));
+    case colLineRuns: return Whole(team.Stats.Totals.Runs);
+    case colLineHits: return Whole(team.Stats.Totals.Hits);
+    case colLineErrors: return Whole(team.Stats.Totals.Errors);
+    case colLineLeftOnBase: return Whole(team.Stats.Totals.LeftOnBase);
+    case colLineDoublePlays: return Whole(team.Stats.Totals.DoublePlays);
+    case colLineTriplePlays: return Whole(team.Stats.Totals.TriplePlays);
+    default: return {};
   }
 }
 

@@ -30,36 +30,22 @@ RDataValue tSpecialGameSummaryStatsEntity::GetValueOf(TSide side, const TStatDef
   const storage::RGameResult& result = *GetGame().Result;
   const storage::RGameResult::RSideResult &own = result.Of(side), &opponents = result.Of(Other(side));
   switch (def.Id) {
-    case TStatId::aidgsrInning:
-      return Whole(result.Inning);
+    case TStatId::aidgsrInning: return Whole(result.Inning);
     case TStatId::aidgsrWLPitcher:
       return RDataValue(own.Starter == result.WinningPitcher ? "W" : own.Starter == result.LosingPitcher ? "L" : "-");
-    case TStatId::aidgsrScheduleData:
-      return RDataValue(DateTextSlashYYYY(GetDate()));
-    case TStatId::aidgsrTeamID:
-      return Whole(ToInt(GetTeam(side).Component->GetId()));
-    case TStatId::aidgsrStartIP:
-      return RDataValue(std::to_string(own.Outs / 3) + '.' + std::to_string(own.Outs % 3));
-    case TStatId::aidgsrStarterRuns:
-      return Whole(own.RunsAllowed);
-    case TStatId::aidgsrStarterEarnedRuns:
-      return Whole(own.EarnedRuns);
-    case TStatId::aidgsrStarterHits:
-      return Whole(own.HitsAllowed);
-    case TStatId::aidgsrStarterBB:
-      return Whole(own.Walks);
-    case TStatId::aidgsrStarterSO:
-      return Whole(own.Strikeouts);
-    case TStatId::aidgsrOpponent:
-      return GetLine(Other(side)).GetValue({.Id = TStatId::aidIdentity});
-    case TStatId::aidgsrOpponentRuns:
-      return Whole(opponents.Runs);
-    case TStatId::aidgsrOpponentHits:
-      return Whole(opponents.Hits);
-    case TStatId::aidgsrOpponentErrors:
-      return Whole(opponents.Errors);
-    default:
-      return GetLine(side).GetValue(def);
+    case TStatId::aidgsrScheduleData: return RDataValue(DateTextSlashYYYY(GetDate()));
+    case TStatId::aidgsrTeamID: return Whole(ToInt(GetTeam(side).Component->GetId()));
+    case TStatId::aidgsrStartIP: return RDataValue(std::to_string(own.Outs / 3) + '.' + std::to_string(own.Outs % 3));
+    case TStatId::aidgsrStarterRuns: return Whole(own.RunsAllowed);
+    case TStatId::aidgsrStarterEarnedRuns: return Whole(own.EarnedRuns);
+    case TStatId::aidgsrStarterHits: return Whole(own.HitsAllowed);
+    case TStatId::aidgsrStarterBB: return Whole(own.Walks);
+    case TStatId::aidgsrStarterSO: return Whole(own.Strikeouts);
+    case TStatId::aidgsrOpponent: return GetLine(Other(side)).GetValue({.Id = TStatId::aidIdentity});
+    case TStatId::aidgsrOpponentRuns: return Whole(opponents.Runs);
+    case TStatId::aidgsrOpponentHits: return Whole(opponents.Hits);
+    case TStatId::aidgsrOpponentErrors: return Whole(opponents.Errors);
+    default: return GetLine(side).GetValue(def);
   }
 }
 

@@ -61,14 +61,10 @@ std::optional<RPairStatistic> FindPair(const TStatDef& def, const RTeamSeason& s
 RDataValue GetPart(const RPairStatistic& pair, TStatId id) {
   const auto [first, second] = pair.Pair;
   switch (ToInt(id) - ToInt(pair.First)) {
-    case FirstOfPair:
-      return Whole(first);
-    case SecondOfPair:
-      return Whole(second);
-    case SumOfPair:
-      return Whole(first + second);
-    default:
-      return DataValueSetDashedPair(first, second);
+    case FirstOfPair: return Whole(first);
+    case SecondOfPair: return Whole(second);
+    case SumOfPair: return Whole(first + second);
+    default: return DataValueSetDashedPair(first, second);
   }
 }
 
@@ -93,72 +89,43 @@ RDataValue TReportEntityStandings::GetValue(const TStatDef& def) const {
 std::optional<RDataValue> TReportEntityStandings::GetStandingValue(TStatId id) const {
   const RRace &division = FStanding.Division, &wildCard = FStanding.WildCard;
   switch (id) {
-    case aidstnWins:
-      return Whole(FStanding.Wins);
-    case aidstnLosses:
-      return Whole(FStanding.Losses);
-    case aidstnPercent:
-      return Real(3, FStanding.WinPercentage);
-    case aidstnNumericPlace:
-      return Whole(division.Place);
-    case aidstnHalfGamesBehind:
-      return Whole(division.HalfGamesBehind);
-    case aidstnGamesBehindText:
-      return GetGamesBehindText(division.HalfGamesBehind);
-    case aidstnMagicNumber:
-      return Whole(division.MagicNumber);
-    case aidstnMagicNumberText:
-      return GetMagicNumberText(division.MagicNumber);
-    case aidstnWildcardPlace:
-      return Whole(wildCard.Place);
-    case aidstnWildcardHalfGamesBehind:
-      return Whole(wildCard.HalfGamesBehind);
-    case aidstnWildcardGamesBehindText:
-      return GetGamesBehindText(wildCard.HalfGamesBehind);
-    case aidstnWildCardMagicNumber:
-      return Whole(wildCard.MagicNumber);
-    case aidstnWildCardMagicNumberText:
-      return GetMagicNumberText(wildCard.MagicNumber);
-    case colRank:
-      return RankNumber > 0 ? Whole(RankNumber) : RNumber();
-    case colBlank:
-      return RDataValue("", TValueStatus::None);
+    case aidstnWins: return Whole(FStanding.Wins);
+    case aidstnLosses: return Whole(FStanding.Losses);
+    case aidstnPercent: return Real(3, FStanding.WinPercentage);
+    case aidstnNumericPlace: return Whole(division.Place);
+    case aidstnHalfGamesBehind: return Whole(division.HalfGamesBehind);
+    case aidstnGamesBehindText: return GetGamesBehindText(division.HalfGamesBehind);
+    case aidstnMagicNumber: return Whole(division.MagicNumber);
+    case aidstnMagicNumberText: return GetMagicNumberText(division.MagicNumber);
+    case aidstnWildcardPlace: return Whole(wildCard.Place);
+    case aidstnWildcardHalfGamesBehind: return Whole(wildCard.HalfGamesBehind);
+    case aidstnWildcardGamesBehindText: return GetGamesBehindText(wildCard.HalfGamesBehind);
+    case aidstnWildCardMagicNumber: return Whole(wildCard.MagicNumber);
+    case aidstnWildCardMagicNumberText: return GetMagicNumberText(wildCard.MagicNumber);
+    case colRank: return RankNumber > 0 ? Whole(RankNumber) : RNumber();
+    case colBlank: return RDataValue("", TValueStatus::None);
     case aidIdentity:
       return RDataValue(std::string(2 * static_cast<std::size_t>(FStanding.IndentLevel()), ' ') + FStanding.GetName());
-    default:
-      return std::nullopt;
+    default: return std::nullopt;
   }
 }
 
 std::optional<RDataValue> TReportEntityStandings::GetSeasonValue(const TStatDef& def) const {
   const int played = FStanding.Wins + FStanding.Losses;
   switch (def.Id) {
-    case aidstnCurWin:
-      return Whole(FSeason->Wins.Current);
-    case aidstnLongWin:
-      return Whole(FSeason->Wins.Longest);
-    case aidstnCurLoss:
-      return Whole(FSeason->Losses.Current);
-    case aidstnLongLoss:
-      return Whole(FSeason->Losses.Longest);
-    case aidstnCurNoError:
-      return Whole(FSeason->Errorless.Current);
-    case aidstnLongNoError:
-      return Whole(FSeason->Errorless.Longest);
-    case aidstnTeamShutouts:
-      return Whole(FSeason->Shutouts);
-    case aidstnCurrentSteak:
-      return RDataValue(GetStreakText(*FSeason));
-    case aidstnGamesPlayed:
-      return Whole(played);
-    case aidstnGamesRemaining:
-      return Whole(FGamesPerTeam - played);
-    case aidstnCurSeriesTotal:
-      return Whole(FSeason->SeriesGames);
-    case aidstnCurSeriesGameNum:
-      return Whole(FSeason->Series.First + FSeason->Series.Second + 1);
-    default:
-      break;
+    case aidstnCurWin: return Whole(FSeason->Wins.Current);
+    case aidstnLongWin: return Whole(FSeason->Wins.Longest);
+    case aidstnCurLoss: return Whole(FSeason->Losses.Current);
+    case aidstnLongLoss: return Whole(FSeason->Losses.Longest);
+    case aidstnCurNoError: return Whole(FSeason->Errorless.Current);
+    case aidstnLongNoError: return Whole(FSeason->Errorless.Longest);
+    case aidstnTeamShutouts: return Whole(FSeason->Shutouts);
+    case aidstnCurrentSteak: return RDataValue(GetStreakText(*FSeason));
+    case aidstnGamesPlayed: return Whole(played);
+    case aidstnGamesRemaining: return Whole(FGamesPerTeam - played);
+    case aidstnCurSeriesTotal: return Whole(FSeason->SeriesGames);
+    case aidstnCurSeriesGameNum: return Whole(FSeason->Series.First + FSeason->Series.Second + 1);
+    default: break;
   }
   const auto pair = FindPair(def, *FSeason);
   if (!pair) return std::nullopt;

@@ -23,16 +23,12 @@ int Sum(const storage::TTeamCounts& counts, TTeamCount first, int firstInning, i
 const storage::RStreak* FindStreak(TStatId id, const storage::RTeamStreaks& streaks) {
   switch (id) {
     case aidtsrCurBatSHO:
-    case aidtsrLongBatSHO:
-      return &streaks.ScorelessAtBat;
+    case aidtsrLongBatSHO: return &streaks.ScorelessAtBat;
     case aidtsrCurPitSHO:
-    case aidtsrLongPitSHO:
-      return &streaks.ScorelessInField;
+    case aidtsrLongPitSHO: return &streaks.ScorelessInField;
     case aidtsrCurQS:
-    case aidtsrLongQS:
-      return &streaks.QualityStart;
-    default:
-      return nullptr;
+    case aidtsrLongQS: return &streaks.QualityStart;
+    default: return nullptr;
   }
 }
 
@@ -53,47 +49,36 @@ TReportEntityStatsComponent::TReportEntityStatsComponent(RSources sources, TRuns
 RNumber TReportEntityStatsComponent::GetNumber(const TStatDef& def) const {
   TFormula rate(*this, AskForSums(def));
   switch (def.Id) {
-    case aidbRpG:
-      return rate.DataValueSetCheckedRatio(1, rate[aidbR], rate[aidtsrG]);
-    case aidfTCG:
-      return rate.DataValueSetCheckedRatio(2, rate[aidfTC], rate[aidtsrG]);
-    case aidpGFP:
-      return rate.DataValueSetCheckedRatio(1, 100 * rate[aidpGF], rate[aidtsrG]);
-    default:
-      return TReportEntityStatistical::GetNumber(def);
+    case aidbRpG: return rate.DataValueSetCheckedRatio(1, rate[aidbR], rate[aidtsrG]);
+    case aidfTCG: return rate.DataValueSetCheckedRatio(2, rate[aidfTC], rate[aidtsrG]);
+    case aidpGFP: return rate.DataValueSetCheckedRatio(1, 100 * rate[aidpGF], rate[aidtsrG]);
+    default: return TReportEntityStatistical::GetNumber(def);
   }
 }
 
 RDataValue TReportEntityStatsComponent::GetValue(const TStatDef& def) const {
   constexpr const char* runs[] = {"Runs", "OppR", "Pct", "Pct"};
   switch (def.Id) {
-    case aidtsrRunsRowDescriptor:
-      return RDataValue(runs[static_cast<int>(FRuns)]);
-    case aidIdentity:
-      return RDataValue(GetIdentity());
+    case aidtsrRunsRowDescriptor: return RDataValue(runs[static_cast<int>(FRuns)]);
+    case aidIdentity: return RDataValue(GetIdentity());
     case colTeamInitials:
       if (FRuns != TRunsRow::Own) return {};
       return RDataValue(FSources.Component->GetKind() == TComponentKind::Team ? FSources.Component->GetAbbreviation()
                                                                               : " Tot");
-    case colTeamLeagueInitials:
-      return FRuns == TRunsRow::Own ? RDataValue(GetLeagueInitials()) : RDataValue();
-    default:
-      return TReportEntityStatistical::GetValue(def);
+    case colTeamLeagueInitials: return FRuns == TRunsRow::Own ? RDataValue(GetLeagueInitials()) : RDataValue();
+    default: return TReportEntityStatistical::GetValue(def);
   }
 }
 
 RNumber TReportEntityStatsComponent::GetCount(const TStatDef& def) const {
   switch (def.Id) {
-    case colRank:
-      return RankNumber > 0 ? Whole(RankNumber) : RNumber();
+    case colRank: return RankNumber > 0 ? Whole(RankNumber) : RNumber();
     case colCurrentTeam:  // a player's columns, which tables of players and totals have
     case aidaPrimePosandRating:
     case aidaSecPosandRatings:
     case aidaShortPositionName:
-    case aidaDefAsgnRating:
-      return {};
-    default:
-      break;
+    case aidaDefAsgnRating: return {};
+    default: break;
   }
   const bool isKnown = def.Source == TStatSource::sdsQD && FSources.Stats;
   if (def.Id >= aidtsrG && def.Id <= aidtsrLongQS) return isKnown ? GetTeamCount(def) : RNumber();
@@ -109,30 +94,19 @@ RNumber TReportEntityStatsComponent::GetTeamCount(const TStatDef& def) const {
     return FRuns == TRunsRow::Opponents ? Whole(Sum(counts, opponents, 1, ExtraInnings)) : RNumber();
   };
   switch (def.Id) {
-    case aidtsrG:
-      return GetTeamGames();
-    case aidtsrDP:
-      return Whole(counts[TTeamCount::DoublePlays]);
-    case aidtsrTP:
-      return Whole(counts[TTeamCount::TriplePlays]);
-    case aidtsrOFAssists:
-      return Whole(counts[TTeamCount::OutfieldAssists]);
-    case aidtsrLOBTotal:
-      return sumOfInnings(TTeamCount::LeftOnBase, TTeamCount::OpponentsLeftOnBase);
-    case aidtsrRunsTotal:
-      return sumOfInnings(TTeamCount::Runs, TTeamCount::RunsAllowed);
+    case aidtsrG: return GetTeamGames();
+    case aidtsrDP: return Whole(counts[TTeamCount::DoublePlays]);
+    case aidtsrTP: return Whole(counts[TTeamCount::TriplePlays]);
+    case aidtsrOFAssists: return Whole(counts[TTeamCount::OutfieldAssists]);
+    case aidtsrLOBTotal: return sumOfInnings(TTeamCount::LeftOnBase, TTeamCount::OpponentsLeftOnBase);
+    case aidtsrRunsTotal: return sumOfInnings(TTeamCount::Runs, TTeamCount::RunsAllowed);
     case aidtsrRunsByInning:
       return def.Param >= 1 && def.Param <= ExtraInnings ? GetRuns(def.Param, def.Param) : RNumber();
-    case aidtsrRunsEarly:
-      return GetRuns(1, 3);
-    case aidtsrRunsMiddle:
-      return GetRuns(4, 6);
-    case aidtsrRunsLate:
-      return GetRuns(7, ExtraInnings);
-    case aidtsrRunsCreated:
-      return GetRunsCreated(def);
-    default:
-      return GetTeamStreak(def.Id, FSources.Stats->Streaks);
+    case aidtsrRunsEarly: return GetRuns(1, 3);
+    case aidtsrRunsMiddle: return GetRuns(4, 6);
+    case aidtsrRunsLate: return GetRuns(7, ExtraInnings);
+    case aidtsrRunsCreated: return GetRunsCreated(def);
+    default: return GetTeamStreak(def.Id, FSources.Stats->Streaks);
   }
 }
 
@@ -165,12 +139,9 @@ RNumber TReportEntityStatsComponent::GetRunsCreated(const TStatDef& def) const {
 
 std::string TReportEntityStatsComponent::GetLeagueInitials() const {
   switch (FSources.Component->GetKind()) {
-    case TComponentKind::Organization:
-      return "Org";
-    case TComponentKind::Conference:
-      return "Lg";
-    case TComponentKind::Division:
-      return "Div";
+    case TComponentKind::Organization: return "Org";
+    case TComponentKind::Conference: return "Lg";
+    case TComponentKind::Division: return "Div";
     default: {
       const storage::TConference* league = FSources.Component->GetConference();
       return league ? league->GetAbbreviation() : "";

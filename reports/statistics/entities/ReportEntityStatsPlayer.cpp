@@ -38,12 +38,9 @@ unsigned GetCreditedPositions(TStatId id) {
   switch (id) {
     case aidfPB:
     case aidfOSB:
-    case aidfOCS:
-      return catcher;
-    case aidfOPCK:
-      return pitcher | catcher;
-    default:
-      return 0;
+    case aidfOCS: return catcher;
+    case aidfOPCK: return pitcher | catcher;
+    default: return 0;
   }
 }
 
@@ -51,8 +48,7 @@ unsigned GetCreditedPositions(TStatId id) {
 bool IsKeptToDate(TStatId id) {
   switch (id) {
     case aidbG:
-    case aidbGS:
-      return false;
+    case aidbGS: return false;
     case aidpG:
     case aidspG:
     case aidpW:
@@ -62,10 +58,8 @@ bool IsKeptToDate(TStatId id) {
     case aidpER:
     case aidpSHOG:
     case aidpBS:
-    case aidpHLD:
-      return true;
-    default:
-      return id <= aidruSBP;
+    case aidpHLD: return true;
+    default: return id <= aidruSBP;
   }
 }
 
@@ -98,45 +92,35 @@ RDataValue TReportEntityStatsPlayer::GetValue(const TStatDef& def) const {
   }
   if (auto text = GetConditionText(def.Id, GetCondition())) return *std::move(text);
   switch (def.Id) {
-    case aidIdentity:
-      return RDataValue(GetIdentity(def.Source));
+    case aidIdentity: return RDataValue(GetIdentity(def.Source));
     case colPosition:
     case colPositionName:
     case colLineName:
     case colPositionsPlayed:
-    case colPitchingDecisions:
-      return FSources.GameStats ? GetLineColumn(def) : RDataValue();
+    case colPitchingDecisions: return FSources.GameStats ? GetLineColumn(def) : RDataValue();
     case colTeamCity:
     case colTeamInitials:
     case colTeamLeagueInitials:
-    case colCurrentTeam:
-      return GetTeamColumn(def.Id);
+    case colCurrentTeam: return GetTeamColumn(def.Id);
     case colInjuryStart:
     case colInjuryEnd:
     case colInjuryType:
     case colInjuryTeam:
-    case colInjuryLeague:
-      return FSources.Injury ? GetInjuryColumn(def.Id) : RDataValue();
-    case colSource:
-      return GetSourceColumn(def.Source);
+    case colInjuryLeague: return FSources.Injury ? GetInjuryColumn(def.Id) : RDataValue();
+    case colSource: return GetSourceColumn(def.Source);
     case colBase: {
       constexpr const char* bases[] = {"1st", "2nd", "3rd"};
       const int base = GetOptions().Position;
       return base >= 1 && base <= 3 ? RDataValue(bases[base - 1]) : RDataValue();
     }
-    case colRank:
-      return Draft.CutFlag ? RDataValue("-cut-") : RDataValue(GetNumber(def));
+    case colRank: return Draft.CutFlag ? RDataValue("-cut-") : RDataValue(GetNumber(def));
     case aidpWiLo:
       if (def.Source == sdsNOW && !FSources.LeagueStats) return {};
       return TReportEntityStatistical::GetValue(def);
-    case colScoutName:
-      return GetNote(Draft.Scout);
-    case colGeneralManager:
-      return GetNote(Draft.GeneralManager);
-    case colOriginalTeam:
-      return GetNote(Draft.OriginalTeam);
-    default:
-      return TReportEntityStatistical::GetValue(def);
+    case colScoutName: return GetNote(Draft.Scout);
+    case colGeneralManager: return GetNote(Draft.GeneralManager);
+    case colOriginalTeam: return GetNote(Draft.OriginalTeam);
+    default: return TReportEntityStatistical::GetValue(def);
   }
 }
 
@@ -150,20 +134,14 @@ RNumber TReportEntityStatsPlayer::GetCount(const TStatDef& def) const {
     case colAge:
       return player && player->GetRecord().HasOrigin && player->GetRecord().Age != 0 ? Whole(player->GetRecord().Age)
                                                                                      : RNumber();
-    case colRank:
-      return RankNumber > 0 ? Whole(RankNumber) : RNumber();
-    case colPlayerRank:
-      return Draft.ScoutValue ? Real(0, *Draft.ScoutValue) : RNumber();
-    case colTeamId:
-      return FSources.Component ? Whole(ToInt(FSources.Component->GetId())) : RNumber();
+    case colRank: return RankNumber > 0 ? Whole(RankNumber) : RNumber();
+    case colPlayerRank: return Draft.ScoutValue ? Real(0, *Draft.ScoutValue) : RNumber();
+    case colTeamId: return FSources.Component ? Whole(ToInt(FSources.Component->GetId())) : RNumber();
     case colBattingOrder:
       return def.Source == sdsGM && FSources.GameStats ? Whole(FSources.GameStats->Now.Record.SlotAtEntry) : RNumber();
-    case aidgsrGameScore:
-      return FSources.GameStats ? GetStartersGameScore(*FSources.GameStats) : RNumber();
-    case colInjuryDays:
-      return FSources.Injury ? Whole(FSources.Injury->Length) : RNumber();
-    default:
-      break;
+    case aidgsrGameScore: return FSources.GameStats ? GetStartersGameScore(*FSources.GameStats) : RNumber();
+    case colInjuryDays: return FSources.Injury ? Whole(FSources.Injury->Length) : RNumber();
+    default: break;
   }
   if (IsStreak(def.Id)) return GetStreak(def, FSources.LeagueStats.get());
   if (def.Id == colRecovery && !GetCondition().Today) return GetSeasonRecovery();
@@ -192,19 +170,15 @@ RNumber TReportEntityStatsPlayer::GetSourceCount(const TStatDef& def) const {
   // Only a league's season counts the games with several hits.
   if (def.Id == aidbMHG && def.Source >= sdsDD && def.Source != sdsQD) return Whole(0, TValueStatus::Partial);
   switch (def.Source) {
-    case sdsDD:
-      return FSources.SeasonStats ? GetSeasonCount(def.Id, *FSources.SeasonStats, def.Param) : RNumber();
-    case sdsGM:
-      return FSources.GameStats ? GetGameCount(def.Id, *FSources.GameStats) : RNumber();
+    case sdsDD: return FSources.SeasonStats ? GetSeasonCount(def.Id, *FSources.SeasonStats, def.Param) : RNumber();
+    case sdsGM: return FSources.GameStats ? GetGameCount(def.Id, *FSources.GameStats) : RNumber();
     case sdsQD: {
       const auto count =
           FSources.LeagueStats ? GetLeagueCount(def.Id, RLeagueCounts(*FSources.LeagueStats)) : std::nullopt;
       return count ? Whole(*count) : RNumber();
     }
-    case sdsNOW:
-      return GetCountToDate(def.Id);
-    default:
-      return {};
+    case sdsNOW: return GetCountToDate(def.Id);
+    default: return {};
   }
 }
 
@@ -224,10 +198,8 @@ bool TReportEntityStatsPlayer::IsCredited(const TStatDef& def, const RNumber& co
   const int position = GetOptions().Position;
   const bool isRowAboutIt = (1u << position & credited) != 0;
   switch (def.Source) {
-    case sdsDD:
-      return isRated;
-    case sdsQD:
-      return GetOptions().OwnRatingsOnly ? isRated || count.Value > 0 : isRowAboutIt || position == 0;
+    case sdsDD: return isRated;
+    case sdsQD: return GetOptions().OwnRatingsOnly ? isRated || count.Value > 0 : isRowAboutIt || position == 0;
     default: {
       const auto played =
           FSources.GameStats ? FSources.GameStats->GetPositionsPlayed() : std::vector<storage::TPosition>();

@@ -55,14 +55,10 @@ std::string TReportEntityStatsPlayer::GetIdentity(TStatSource source) const {
     return Draft.VoidFlag ? "-void-" : Draft.PassFlag ? "-pass-" : "";
   }
   switch (FNameFormat) {
-    case TRowName::None:
-      return "";
-    case TRowName::FirstLast:
-      return FSources.Player->GetName(storage::TNameFormat::FirstLast);
-    case TRowName::LastInitial:
-      return FSources.Player->GetName(storage::TNameFormat::LastInitial) + ".";
-    case TRowName::LastFirst:
-      return FSources.Player->GetName(storage::TNameFormat::LastFirst);
+    case TRowName::None: return "";
+    case TRowName::FirstLast: return FSources.Player->GetName(storage::TNameFormat::FirstLast);
+    case TRowName::LastInitial: return FSources.Player->GetName(storage::TNameFormat::LastInitial) + ".";
+    case TRowName::LastFirst: return FSources.Player->GetName(storage::TNameFormat::LastFirst);
   }
   return "";
 }
@@ -79,14 +75,10 @@ RDataValue TReportEntityStatsPlayer::GetLineColumn(const TStatDef& def) const {
 std::string TReportEntityStatsPlayer::GetLineName(TStatSource source) const {
   const std::string name = GetInitialLast(*FSources.Player);
   switch (FLineNameFormat) {
-    case TLineName::None:
-      return "";
-    case TLineName::WithPositions:
-      return name + ", " + platform::ToLower(GetPositionsPlayed(*FSources.GameStats));
-    case TLineName::Indented:
-      return "  " + name + ", " + platform::ToLower(GetPositionsPlayed(*FSources.GameStats));
-    case TLineName::WithDecision:
-      return name + GetPitchingDecision(source);
+    case TLineName::None: return "";
+    case TLineName::WithPositions: return name + ", " + platform::ToLower(GetPositionsPlayed(*FSources.GameStats));
+    case TLineName::Indented: return "  " + name + ", " + platform::ToLower(GetPositionsPlayed(*FSources.GameStats));
+    case TLineName::WithDecision: return name + GetPitchingDecision(source);
   }
   return "";
 }
@@ -154,12 +146,9 @@ RDataValue TReportEntityStatsPlayer::GetTeamColumn(TStatId id) const {
   const storage::TConference* league = team.GetConference();
   const std::string leagueInitials = league ? league->GetAbbreviation() : "";
   switch (id) {
-    case colTeamCity:
-      return RDataValue(team.GetCity());
-    case colTeamInitials:
-      return RDataValue(team.GetAbbreviation());
-    case colCurrentTeam:
-      return RDataValue(league ? team.GetAbbreviation() + " " + leagueInitials : "");
+    case colTeamCity: return RDataValue(team.GetCity());
+    case colTeamInitials: return RDataValue(team.GetAbbreviation());
+    case colCurrentTeam: return RDataValue(league ? team.GetAbbreviation() + " " + leagueInitials : "");
     default: {
       const bool isAboutFarm = component->GetOrganization().IsFarm();
       if (team.IsFarm() != isAboutFarm) return RDataValue(team.IsFarm() ? "FARM" : "MAIN");
@@ -181,8 +170,7 @@ RDataValue TReportEntityStatsPlayer::GetInjuryColumn(TStatId id) const {
       return RDataValue(DateTextSlashYYYY(organization.GetSchedule().GetDate(injury.FirstDay)));
     case colInjuryEnd:
       return RDataValue(DateTextSlashYYYY(organization.GetSchedule().GetDate(injury.FirstDay + injury.Length)));
-    case colInjuryTeam:
-      return RDataValue(team ? team->GetAbbreviation() : "???");
+    case colInjuryTeam: return RDataValue(team ? team->GetAbbreviation() : "???");
     default: {
       const storage::TConference* league = team ? team->GetConference() : nullptr;
       return RDataValue(league ? league->GetAbbreviation() : "???");
@@ -192,17 +180,13 @@ RDataValue TReportEntityStatsPlayer::GetInjuryColumn(TStatId id) const {
 
 RDataValue TReportEntityStatsPlayer::GetSourceColumn(TStatSource source) const {
   switch (source) {
-    case sdsYolt:
-      return FSources.Player ? RDataValue("Ratings") : RDataValue();
+    case sdsYolt: return FSources.Player ? RDataValue("Ratings") : RDataValue();
     case sdsDD:
       if (!FSources.Player || !FSources.SeasonStats || !FSources.Component) return {};
       return RDataValue(FSources.Component->GetOrganization().GetDataDisk().GetNameOrNone());
-    case sdsQD:
-      return FSources.LeagueStats ? RDataValue("Season") : RDataValue();
-    case sdsGM:
-      return FSources.GameStats ? RDataValue("Game") : RDataValue();
-    default:
-      return {};
+    case sdsQD: return FSources.LeagueStats ? RDataValue("Season") : RDataValue();
+    case sdsGM: return FSources.GameStats ? RDataValue("Game") : RDataValue();
+    default: return {};
   }
 }
 

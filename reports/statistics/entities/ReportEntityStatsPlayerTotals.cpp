@@ -35,10 +35,8 @@ bool IsSummed(TStatId id) {
     case aidaOFArms:
     case aidaDefAsgnRating:
     case aidaIFDefAsgnRating:
-    case aidaOFDefAsgnRating:
-      return true;
-    default:
-      return id <= aidrpPCT;
+    case aidaOFDefAsgnRating: return true;
+    default: return id <= aidrpPCT;
   }
 }
 
@@ -80,18 +78,15 @@ TReportEntityStatsPlayerTotalsGame::TReportEntityStatsPlayerTotalsGame(const sto
 // A game's averages say little: these stay empty, as does what only one player has.
 RDataValue TReportEntityStatsPlayerTotalsGame::GetValue(const TStatDef& def) const {
   switch (def.Id) {
-    case colLineName:
-      return RDataValue("Totals");
+    case colLineName: return RDataValue("Totals");
     case aidbLOB:
     case aidbAVG:
     case aidpER9:
     case colBattingOrder:
     case colPosition:
     case colPositionName:
-    case colPositionsPlayed:
-      return {};
-    default:
-      return TReportEntityStatsPlayerTotals::GetValue(def);
+    case colPositionsPlayed: return {};
+    default: return TReportEntityStatsPlayerTotals::GetValue(def);
   }
 }
 

@@ -10,16 +10,11 @@ tStructureEntity::tStructureEntity(const storage::TBBComponent& component)
 
 RDataValue tStructureEntity::GetValue(const TStatDef& def) const {
   switch (def.Id) {
-    case TStatId::colYear:
-      return RDataValue(FDisk.GetName());
-    case TStatId::colDataDiskPath:
-      return RDataValue(FDisk.GetFolder().string());
-    case TStatId::colBlank:
-      return RDataValue("", TValueStatus::None);
-    case TStatId::aidIdentity:
-      return RDataValue("Structure");
-    default:
-      return FComponent ? GetComponentValue(def.Id) : RDataValue();
+    case TStatId::colYear: return RDataValue(FDisk.GetName());
+    case TStatId::colDataDiskPath: return RDataValue(FDisk.GetFolder().string());
+    case TStatId::colBlank: return RDataValue("", TValueStatus::None);
+    case TStatId::aidIdentity: return RDataValue("Structure");
+    default: return FComponent ? GetComponentValue(def.Id) : RDataValue();
   }
 }
 
@@ -36,41 +31,25 @@ RDataValue tStructureEntity::GetComponentValue(TStatId id) const {
     return group || FComponent->CreateComponentList(kind).empty() ? RDataValue("None") : RDataValue();
   };
   switch (id) {
-    case TStatId::colOrganizationName:
-      return RDataValue(organization.GetName());
-    case TStatId::colOrganizationInitials:
-      return RDataValue(organization.GetAbbreviation());
+    case TStatId::colOrganizationName: return RDataValue(organization.GetName());
+    case TStatId::colOrganizationInitials: return RDataValue(organization.GetAbbreviation());
     case TStatId::colStatisticsStatus:
       return RDataValue(organization.Is(storage::TOrganizationFlag::StatisticsLocked) ? "Not Permitted" : "Available");
-    case TStatId::colLeagueName:
-      return nameOf(league, TComponentKind::Conference);
-    case TStatId::colLeagueInitials:
-      return league ? RDataValue(league->GetAbbreviation()) : RDataValue();
-    case TStatId::colDivisionName:
-      return nameOf(division, TComponentKind::Division);
-    case TStatId::colDivisionInitials:
-      return division ? RDataValue(division->GetAbbreviation()) : RDataValue();
-    case TStatId::colTeamLeagueName:
-      return ofTeam(league ? league->GetName() : "");
-    case TStatId::colTeamLeagueInitials:
-      return ofTeam(league ? league->GetAbbreviation() : "");
-    case TStatId::colTeamDivisionName:
-      return ofTeam(division ? division->GetName() : "");
-    case TStatId::colTeamDivisionInitials:
-      return ofTeam(division ? division->GetAbbreviation() : "");
+    case TStatId::colLeagueName: return nameOf(league, TComponentKind::Conference);
+    case TStatId::colLeagueInitials: return league ? RDataValue(league->GetAbbreviation()) : RDataValue();
+    case TStatId::colDivisionName: return nameOf(division, TComponentKind::Division);
+    case TStatId::colDivisionInitials: return division ? RDataValue(division->GetAbbreviation()) : RDataValue();
+    case TStatId::colTeamLeagueName: return ofTeam(league ? league->GetName() : "");
+    case TStatId::colTeamLeagueInitials: return ofTeam(league ? league->GetAbbreviation() : "");
+    case TStatId::colTeamDivisionName: return ofTeam(division ? division->GetName() : "");
+    case TStatId::colTeamDivisionInitials: return ofTeam(division ? division->GetAbbreviation() : "");
     case TStatId::colTeamInitialsAndName:
-    case TStatId::colTeamNameAndInitials:
-      return ofTeam(FComponent->GetNameWithAbbreviation());
-    case TStatId::colTeamName:
-      return ofTeam(FComponent->GetFullName());
-    case TStatId::colTeamCity:
-      return ofTeam(FComponent->GetCity());
-    case TStatId::colTeamNickname:
-      return ofTeam(FComponent->GetName());
-    case TStatId::colTeamInitials:
-      return ofTeam(FComponent->GetAbbreviation());
-    default:
-      return {};
+    case TStatId::colTeamNameAndInitials: return ofTeam(FComponent->GetNameWithAbbreviation());
+    case TStatId::colTeamName: return ofTeam(FComponent->GetFullName());
+    case TStatId::colTeamCity: return ofTeam(FComponent->GetCity());
+    case TStatId::colTeamNickname: return ofTeam(FComponent->GetName());
+    case TStatId::colTeamInitials: return ofTeam(FComponent->GetAbbreviation());
+    default: return {};
   }
 }
 

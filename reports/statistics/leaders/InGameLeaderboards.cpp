@@ -185,14 +185,10 @@ TInGameLeaderboards::RPlace TInGameLeaderboards::GetTeamPlace(int category, TSta
 // `kind` is what the message calls the board's statistic.
 int TInGameLeaderboards::GetCount(const RBoard& board, TStatId count, const std::string& kind) {
   switch (count) {
-    case aidlbrNumberEligible:
-      return board.Eligible;
-    case aidlbrNumberIneligible:
-      return board.Total - board.Eligible;
-    case aidlbrNumberTotal:
-      return board.Total;
-    default:
-      throw std::logic_error("IGL Leaderboard " + kind + "[" + GetIdName(count) + "] not implemented.");
+    case aidlbrNumberEligible: return board.Eligible;
+    case aidlbrNumberIneligible: return board.Total - board.Eligible;
+    case aidlbrNumberTotal: return board.Total;
+    default: throw std::logic_error("IGL Leaderboard " + kind + "[" + GetIdName(count) + "] not implemented.");
   }
 }
 

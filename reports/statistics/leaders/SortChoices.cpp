@@ -17,17 +17,10 @@ public:
 
   std::vector<RStatChoice> Build() {
     switch (FList.ListKind) {
-      case TSortListKind::Summary:
-        LoadStatisticsForSummaryReport02();
-        break;
-      case TSortListKind::GameSummaries:
-        LoadStatisticsForGameSummaryReport16();
-        break;
-      case TSortListKind::Injuries:
-        LoadInjuryStatistics();
-        break;
-      default:
-        LoadStatistics();
+      case TSortListKind::Summary: LoadStatisticsForSummaryReport02(); break;
+      case TSortListKind::GameSummaries: LoadStatisticsForGameSummaryReport16(); break;
+      case TSortListKind::Injuries: LoadInjuryStatistics(); break;
+      default: LoadStatistics();
     }
     Add(None, "DEFAULT");
     SortByText(FChoices);
@@ -72,10 +65,8 @@ private:
     switch (FList.ListKind) {
       case TSortListKind::Batting:
         return stat.Category == TStatCategory::Batting || stat.Category == TStatCategory::Baserunning;
-      case TSortListKind::Pitching:
-        return isPitching;
-      case TSortListKind::Relief:
-        return isPitching && id != aidpDEC && id != aidspG && !isIn(aidpDECP, aidpSHOGP);
+      case TSortListKind::Pitching: return isPitching;
+      case TSortListKind::Relief: return isPitching && id != aidpDEC && id != aidspG && !isIn(aidpDECP, aidpSHOGP);
       default:
         if (isIn(aidfOPCK, aidfOSBA)) return FList.ShowCatcherStats;
         if (id == aidfRNG || id == aidfSCG) return FList.ShowRange;
