@@ -111,7 +111,7 @@ void PlaySeason(const std::filesystem::path& installation, int games, int shownL
   TSeconds saving{};
   int played = 0;
   for (; played < games; ++played) {
-    const auto list = play.GetGameList(conversation, storage::TGameControl::Automatic);
+    const auto list = play.OfferGames(conversation, storage::TGameControl::Automatic);
     if (!list || list->Games.empty() || !play.ClaimGame(conversation, list->Games.front())) break;
     const storage::TGameListElement& game = list->Games.front();
     const season::RAuthorizedGame authorized = play.AuthorizeGame(conversation).value();

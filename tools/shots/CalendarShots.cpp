@@ -56,7 +56,7 @@ void BeginTwoGames(TSampleLeague& sample) {
   season::TLeaguePlay& play = sample.Program->Play;
   play.BeginPlay(season::TPlayCommand::BackgroundOneDay);
   for (const auto program : {platform::TConnectionId{1}, platform::TConnectionId{2}}) {
-    const storage::TGameListElement game = play.GetGameList(program, storage::TGameControl::Automatic)->Games.at(1);
+    const storage::TGameListElement game = play.OfferGames(program, storage::TGameControl::Automatic)->Games.at(1);
     play.ClaimGame(program, game);
     Finish(sample.GetSchedule(), game.HomeTeam, game.Day, game.GameOfDay, TGameStatus::InProgress);
   }

@@ -14,7 +14,7 @@ using storage::TGameControl;
 using storage::TGameListElement;
 using storage::TGameStatus;
 
-std::optional<storage::TGameListCollection> TLeaguePlay::GetGameList(TConversation id, TGameControl control) {
+std::optional<storage::TGameListCollection> TLeaguePlay::OfferGames(TConversation id, TGameControl control) {
   const auto [entry, isNew] = FConversationGames.try_emplace(id);
   if (isNew && !FStarted.empty()) FStarted.erase(FStarted.begin());
 

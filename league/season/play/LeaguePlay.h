@@ -81,8 +81,9 @@ public:
 
   // ---- What game programs do
 
-  // An empty list: ask again later. No list: there will be no more games.
-  std::optional<storage::TGameListCollection> GetGameList(TConversation conversation, storage::TGameControl control);
+  // Moves the calendar on to the next games if play may go on, and saves that. An empty list: ask again later. No list:
+  // there will be no more games.
+  std::optional<storage::TGameListCollection> OfferGames(TConversation conversation, storage::TGameControl control);
   bool ClaimGame(TConversation conversation, const storage::TGameListElement& game);
   std::optional<RAuthorizedGame> AuthorizeGame(TConversation conversation);
   bool UpdateScore(TConversation conversation, const RReportedGame& reported);  // true: taken, and saved if it is final

@@ -86,11 +86,11 @@ void TLeagueServer::TellFailure(const std::string& text) {
 }
 
 platform::TBytes TLeagueServer::RqListAutoProcessGet(TConnectionId client) {
-  return WriteGameList(FPlay.GetGameList(client, TGameControl::Automatic), TGameControl::Automatic);
+  return WriteGameList(FPlay.OfferGames(client, TGameControl::Automatic), TGameControl::Automatic);
 }
 
 platform::TBytes TLeagueServer::RqListManualProcessGet(TConnectionId client) {
-  return WriteGameList(FPlay.GetGameList(client, TGameControl::Manual), TGameControl::Manual);
+  return WriteGameList(FPlay.OfferGames(client, TGameControl::Manual), TGameControl::Manual);
 }
 
 platform::TBytes TLeagueServer::RqAuthorizeGameProcessGet(TConnectionId client) {

@@ -49,12 +49,12 @@ protected:
 
   // -1: no list.
   int CountOffered(TLeaguePlay::TConversation conversation, TGameControl control = Automatic) {
-    const auto list = Play.GetGameList(conversation, control);
+    const auto list = Play.OfferGames(conversation, control);
     return list ? static_cast<int>(list->Games.size()) : -1;
   }
 
   TGameListElement Claim(TLeaguePlay::TConversation conversation, TGameControl control = Automatic) {
-    const TGameListElement game = Play.GetGameList(conversation, control).value().Games.at(0);
+    const TGameListElement game = Play.OfferGames(conversation, control).value().Games.at(0);
     EXPECT_TRUE(Play.ClaimGame(conversation, game));
     return game;
   }

@@ -33,7 +33,7 @@ protected:
 
   storage::TGameListElement ClaimGame() {
     constexpr platform::TConnectionId Program{1};
-    const auto game = GetPlay().GetGameList(Program, storage::TGameControl::Automatic)->Games.at(0);
+    const auto game = GetPlay().OfferGames(Program, storage::TGameControl::Automatic)->Games.at(0);
     EXPECT_TRUE(GetPlay().ClaimGame(Program, game));
     return game;
   }
@@ -123,7 +123,7 @@ TEST_F(MainWindow, SendsAWaitingGameProgramHomeWhenItCloses) {
   Open();
   Run(ManagerModeForAll, {Click("Manual"), Click("OK")});
   constexpr platform::TConnectionId Program{1};
-  EXPECT_TRUE(GetPlay().GetGameList(Program, storage::TGameControl::Automatic)->Games.empty());
+  EXPECT_TRUE(GetPlay().OfferGames(Program, storage::TGameControl::Automatic)->Games.empty());
   std::vector<platform::TConnectionId> dismissed;
   GetPlay().OnDismiss = [&](platform::TConnectionId id) { dismissed.push_back(id); };
   EXPECT_TRUE(Window->close());
@@ -133,7 +133,7 @@ TEST_F(MainWindow, SendsAWaitingGameProgramHomeWhenItCloses) {
 TEST_F(MainWindow, OffersNoGameWhileSomethingIsEdited) {
   Open();
   Run(OrganizationRules, {[&](QWidget& dialog) {
-        EXPECT_TRUE(GetPlay().GetGameList(platform::TConnectionId{1}, storage::TGameControl::Automatic)->Games.empty());
+        EXPECT_TRUE(GetPlay().OfferGames(platform::TConnectionId{1}, storage::TGameControl::Automatic)->Games.empty());
         dialog.close();
       }});
   ClaimGame();

@@ -126,7 +126,7 @@ private:
     TLeaguePlay& play = Program->Play;
     bench::TLeaguePlayer player(INSTALLATION, ++FSeed, *this);
     while (goesOn()) {
-      const auto list = play.GetGameList(conversation, storage::TGameControl::Automatic);
+      const auto list = play.OfferGames(conversation, storage::TGameControl::Automatic);
       if (!list || list->Games.empty() || !play.ClaimGame(conversation, list->Games.front())) break;
       const RReportedGame game = player.Play(list->Games.front(), play.AuthorizeGame(conversation).value());
       if (!play.UpdateScore(conversation, game)) throw std::logic_error("A result wasn't taken.");
