@@ -16,7 +16,7 @@ constexpr char Recorded[] = "The league has recorded the result.";
 
 // The game is still in the middle of a command when it tells that it is over. The user is asked after that, unless he
 // has done something else meanwhile.
-TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, TLeagueGames& league,
+TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TGameReportDesk& reports, TLeagueGames& league,
                        TStatisticsSaver& statistics, QWidget& window)
     : FProgram(program), FRunner(runner), FReports(reports), FLeague(league), FStatistics(statistics), FWindow(window) {
   const auto ask = [this] {

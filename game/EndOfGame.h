@@ -1,9 +1,9 @@
 #pragma once
 
 #include "game/GameProgram.h"
+#include "game/GameReportDesk.h"
 #include "game/GameRunner.h"
 #include "game/LeagueGames.h"
-#include "game/ReportDesk.h"
 #include "game/SaveStatistics.h"
 #include "game/dialogs/DlgEndOfGame.h"
 
@@ -13,7 +13,7 @@ namespace game {
 // given outlives it.
 class TEndOfGame final : public QObject {
 public:
-  TEndOfGame(TGameProgram& program, TGameRunner& runner, TReportDesk& reports, TLeagueGames& league,
+  TEndOfGame(TGameProgram& program, TGameRunner& runner, TGameReportDesk& reports, TLeagueGames& league,
              TStatisticsSaver& statistics, QWidget& window);
 
   void HandleGameOver();
@@ -25,7 +25,7 @@ private:
 
   TGameProgram& FProgram;
   TGameRunner& FRunner;
-  TReportDesk& FReports;
+  TGameReportDesk& FReports;
   TLeagueGames& FLeague;
   TStatisticsSaver& FStatistics;
   QWidget& FWindow;

@@ -44,7 +44,7 @@ TDuringGameMode GetMode(const engine::RCommandAnswer& answer) {
 
 }  // namespace
 
-TGameSetUp::TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, TReportDesk& reports,
+TGameSetUp::TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, TGameReportDesk& reports,
                        TStatisticsSaver& statistics, QWidget& window)
     : FProgram(program), FRunner(runner), FField(field), FReports(reports), FStatistics(statistics), FWindow(window) {}
 

@@ -4,8 +4,8 @@
 
 #include "game/FieldView.h"
 #include "game/GameProgram.h"
+#include "game/GameReportDesk.h"
 #include "game/GameRunner.h"
-#include "game/ReportDesk.h"
 #include "game/SaveStatistics.h"
 #include "game/dialogs/DlgSelectBBGameTeams.h"
 
@@ -15,7 +15,7 @@ namespace game {
 // the lineups while it is played. All that it is given outlives it.
 class TGameSetUp final {
 public:
-  TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, TReportDesk& reports,
+  TGameSetUp(TGameProgram& program, TGameRunner& runner, TFieldView& field, TGameReportDesk& reports,
              TStatisticsSaver& statistics, QWidget& window);
 
   // Also clears a game that is over, as soon as something else begins. False: the user wants to keep that.
@@ -68,7 +68,7 @@ private:
   TGameProgram& FProgram;
   TGameRunner& FRunner;
   TFieldView& FField;
-  TReportDesk& FReports;
+  TGameReportDesk& FReports;
   TStatisticsSaver& FStatistics;
   QWidget& FWindow;
   std::vector<std::unique_ptr<storage::TDataDisk>> FPlayedDisks;  // as a game that is over has them

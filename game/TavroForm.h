@@ -11,9 +11,9 @@
 #include "game/EndOfGame.h"
 #include "game/FieldView.h"
 #include "game/GameProgram.h"
+#include "game/GameReportDesk.h"
 #include "game/GameRunner.h"
 #include "game/GameSetUp.h"
-#include "game/ReportDesk.h"
 
 namespace game {
 
@@ -95,7 +95,7 @@ private:
   TGameProgram& FProgram;
   TGameRunner FRunner;
   TFieldView FField;
-  TReportDesk FReports;
+  TGameReportDesk FReports;
   TStatisticsSaver FStatistics;
   TGameSetUp FSetUp;
   TLeagueGames FLeague;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "frame/MainFrame.h"
-#include "stats/ReportDesk.h"
+#include "stats/StatsReportDesk.h"
 
 namespace stats {
 
@@ -14,7 +14,7 @@ public:
   TMainStats(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks,
              reports::TReportPrinter& printer);
 
-  TReportDesk& GetDesk() { return FDesk; }
+  TStatsReportDesk& GetDesk() { return FDesk; }
 
 private:
   using TKind = storage::TComponentKind;
@@ -35,7 +35,7 @@ private:
   void RunReportCommand(TKind kind, const std::function<void(const storage::RComponentKey&)>& command);
   void SaveActiveReport();
 
-  TReportDesk FDesk{*this};
+  TStatsReportDesk FDesk{*this};
   dialogs::TRecentMenu* FRecent = nullptr;
 };
 

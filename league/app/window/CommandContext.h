@@ -10,7 +10,7 @@
 #include "league/app/unscheduled/UnscheduledPanel.h"
 #include "league/app/window/CommandState.h"
 #include "league/app/window/LeagueProgram.h"
-#include "league/app/window/ReportDesk.h"
+#include "league/app/window/LeagueReportDesk.h"
 
 namespace league {
 
@@ -22,7 +22,7 @@ struct TCommandContext {
   TCalendarView& Calendar;
   TUnscheduledPanel& Unscheduled;
   dialogs::TRecentMenu& RecentMenu;
-  TReportDesk Reports{Program, Window};
+  TLeagueReportDesk Reports{Program, Window};
   dialogs::TDlgSelectBBSubComponentForm SelectDialog{Program.DataDisks, Program.Profile, &Window};
 
   storage::TOrganization& GetOrganization() const { return *Program.State.GetOrganization(); }

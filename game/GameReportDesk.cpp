@@ -1,4 +1,4 @@
-#include "game/ReportDesk.h"
+#include "game/GameReportDesk.h"
 
 #include <algorithm>
 #include <utility>
@@ -32,20 +32,20 @@ bool IsTransient(int kind) {
 }  // namespace
 
 template <class TForm, class... TArguments>
-void TReportDesk::Show(TKey key, TArguments&&... arguments) {
+void TGameReportDesk::Show(TKey key, TArguments&&... arguments) {
   if (!FReports.Raise(key))
     FReports.Open(key, new TForm(std::forward<TArguments>(arguments)..., FProgram.Printer), &FWindow);
 }
 
-void TReportDesk::ShowBoxscore() {
+void TGameReportDesk::ShowBoxscore() {
   Show<TDisplayReportBoxscoreForm>({Boxscore}, FProgram.Engine);
 }
 
-void TReportDesk::ShowBenchAndBullpen(TBenchReport kind) {
+void TGameReportDesk::ShowBenchAndBullpen(TBenchReport kind) {
   Show<TDisplayReportBenchAndBullpenForm>({Bench, static_cast<int>(kind)}, FProgram.Engine, kind);
 }
 
-void TReportDesk::ShowPlayerReport(TSide side, storage::TRosterIndex index) {
+void TGameReportDesk::ShowPlayerReport(TSide side, storage::TRosterIndex index) {
   const storage::TPlayer* player = side == TSide::None ? nullptr : FProgram.Engine.GetLineupCard(side).GetPlayer(index);
   if (!player) return;
   const storage::TPlayerId id = player->GetId();
@@ -55,7 +55,7 @@ void TReportDesk::ShowPlayerReport(TSide side, storage::TRosterIndex index) {
 
 // Opens a little lower than the game's window. It has that height from the start: resized when it is open it would hear
 // of both sizes again, and lose the place that it was scrolled to.
-void TReportDesk::ShowGameScript(bool isFull) {
+void TGameReportDesk::ShowGameScript(bool isFull) {
   constexpr int Innings = 3;
   if (FReports.Raise({Script})) return;
   const int first = isFull ? 1 : std::max(1, FProgram.Engine.GetInning() - Innings + 1);
@@ -67,38 +67,38 @@ void TReportDesk::ShowGameScript(bool isFull) {
   if (isFull) window->ScrollToEnd();
 }
 
-void TReportDesk::ShowInstantReplay() {
+void TGameReportDesk::ShowInstantReplay() {
   Show<TDisplayReportGameScriptForm>({Replay}, FProgram.Engine, FProgram.PlayByPlay.GetLines(),
                                      TReportGameScript::TMode::InstantReplay, 1);
 }
 
-void TReportDesk::ShowWhosePitching(TSide opponent) {
+void TGameReportDesk::ShowWhosePitching(TSide opponent) {
   if (opponent == TSide::None) return;
   Show<TDisplayReportWhosePitchingForm>({WhosePitching, static_cast<int>(opponent)}, FProgram.Engine,
                                         storage::Other(opponent));
 }
 
-void TReportDesk::ShowStandings() {
+void TGameReportDesk::ShowStandings() {
   const storage::TTeam* team = FProgram.Engine.GetLineupCard(TSide::Home).GetTeam();
   if (team) Show<reports::TDisplayReportStandingsForm>({Standings}, team->GetOrganization(), std::nullopt);
 }
 
-void TReportDesk::ShowTeamAIMStatus(TSide side) {
+void TGameReportDesk::ShowTeamAIMStatus(TSide side) {
   const storage::TTeam* team = side == TSide::None ? nullptr : FProgram.Engine.GetLineupCard(side).GetTeam();
   if (team) Show<reports::TDisplayReportTeamAIMStatusForm>({TeamCondition, static_cast<int>(side)}, *team);
 }
 
-void TReportDesk::ShowBallpark() {
+void TGameReportDesk::ShowBallpark() {
   Show<tDisplayBBFieldProps>({Ballpark}, FProgram.Engine, FField.GetFieldOptions());
 }
 
-void TReportDesk::ShowCard(TSide side, storage::TRosterIndex index) {
+void TGameReportDesk::ShowCard(TSide side, storage::TRosterIndex index) {
   const storage::TPlayer* player = side == TSide::None ? nullptr : FProgram.Engine.GetLineupCard(side).GetPlayer(index);
   if (player) (new reports::TfrmYoltCard(*player))->show();  // it ends when the user closes it
 }
 
-void TReportDesk::HandleReportRequest(dialogs::TReportRequest report, const storage::TTeam* team,
-                                      const storage::TPlayer* player) {
+void TGameReportDesk::HandleReportRequest(dialogs::TReportRequest report, const storage::TTeam* team,
+                                          const storage::TPlayer* player) {
   const TSide side = FindSide(team);
   switch (report) {
     case dialogs::TReportRequest::DefenseBullpen: return ShowBenchAndBullpen(TBenchReport::DefensiveBullpen);
@@ -115,7 +115,7 @@ void TReportDesk::HandleReportRequest(dialogs::TReportRequest report, const stor
   }
 }
 
-TSide TReportDesk::FindSide(const storage::TTeam* team) const {
+TSide TGameReportDesk::FindSide(const storage::TTeam* team) const {
   for (const TSide side : {TSide::Visitors, TSide::Home}) {  // after a game the dialogs have read the team anew
     const storage::TTeam* playing = FProgram.Engine.GetLineupCard(side).GetTeam();
     if (team && playing && storage::GetTeamKey(*playing) == storage::GetTeamKey(*team)) return side;
@@ -123,31 +123,31 @@ TSide TReportDesk::FindSide(const storage::TTeam* team) const {
   return TSide::None;
 }
 
-void TReportDesk::CloseTransientReports() {
+void TGameReportDesk::CloseTransientReports() {
   FReports.ForEach([](TKey key, QWidget& window) {
     if (IsTransient(key.Kind)) window.close();
   });
 }
 
-void TReportDesk::CloseWhosePitching(TSide opponent) {
+void TGameReportDesk::CloseWhosePitching(TSide opponent) {
   FReports.ForEach([=](TKey key, QWidget& window) {
     if (key == TKey{WhosePitching, static_cast<int>(opponent)}) window.close();
   });
 }
 
-void TReportDesk::CloseReports() {
+void TGameReportDesk::CloseReports() {
   FReports.ForEach([](TKey, QWidget& window) { window.close(); });
 }
 
-void TReportDesk::MinimizeReports() {
+void TGameReportDesk::MinimizeReports() {
   FReports.ForEach([](TKey, QWidget& window) { window.showMinimized(); });
 }
 
-void TReportDesk::ApplyReportFont() {
+void TGameReportDesk::ApplyReportFont() {
   FReports.SetReportFont(desktop::ApplyFontDescriptor(FField.GetShownFont(storage::TFieldFont::Viewer)));
 }
 
-void TReportDesk::Handle(const engine::RGameEvent& event) {
+void TGameReportDesk::Handle(const engine::RGameEvent& event) {
   switch (event.Kind) {
     case TGameEvent::EndOfPlay:
     case TGameEvent::BatterDone:
@@ -164,21 +164,21 @@ void TReportDesk::Handle(const engine::RGameEvent& event) {
   }
 }
 
-void TReportDesk::OutputBoxscore(TOutput output, bool isAttended) {
+void TGameReportDesk::OutputBoxscore(TOutput output, bool isAttended) {
   Output(MakeBoxscoreReport(FProgram.Engine), output, isAttended);
 }
 
-void TReportDesk::OutputGameScript(TOutput output, bool isAttended) {
+void TGameReportDesk::OutputGameScript(TOutput output, bool isAttended) {
   Output(TReportGameScript(FProgram.Engine, FProgram.PlayByPlay.GetLines(), TReportGameScript::TMode::Script), output,
          isAttended);
 }
 
-void TReportDesk::BeginSeries() {
+void TGameReportDesk::BeginSeries() {
   FHasToldOfPrinter = false;
   CheckUnattendedPrinting();
 }
 
-bool TReportDesk::CheckUnattendedPrinting() {
+bool TGameReportDesk::CheckUnattendedPrinting() {
   const storage::RSeriesOptions& options = FProgram.Engine.GetLocalOptions();
   if (options.PauseBetweenGames || !(options.PrintBoxscore || options.PrintScript)) return false;
   if (reports::TReportPrinter::HasUsualPrinter()) return true;
@@ -189,7 +189,7 @@ bool TReportDesk::CheckUnattendedPrinting() {
   return false;
 }
 
-void TReportDesk::Output(const reports::TReportShell& report, TOutput output, bool isAttended) {
+void TGameReportDesk::Output(const reports::TReportShell& report, TOutput output, bool isAttended) {
   QWidget* dialog = QApplication::activeModalWidget();  // would else lie over what is asked here
   QWidget* owner = dialog ? dialog : &FWindow;
   if (output == TOutput::Printer && isAttended) {

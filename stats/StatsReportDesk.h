@@ -8,9 +8,9 @@
 namespace stats {
 
 // Asks which reports on a component are wanted, and shows or prints them. The frame outlives it.
-class TReportDesk {
+class TStatsReportDesk {
 public:
-  explicit TReportDesk(frame::TMainFrame& frame) : FFrame(frame) {}
+  explicit TStatsReportDesk(frame::TMainFrame& frame) : FFrame(frame) {}
 
   void ShowReportSelection(const storage::RComponentKey& component, bool allTeams);
   void ShowLeaderBoardDialog(const storage::RComponentKey& component);

@@ -24,9 +24,9 @@ enum class TReportKind {
 
 // The league program's open reports. They all close before the organization ends, so they may refer to it, to its
 // teams and to its players. Program and window outlive this.
-class TReportDesk final {
+class TLeagueReportDesk final {
 public:
-  TReportDesk(TLeagueProgram& program, QWidget& window) : FProgram(program), FWindow(window) {}
+  TLeagueReportDesk(TLeagueProgram& program, QWidget& window) : FProgram(program), FWindow(window) {}
 
   // Shows a report that has no window class of its own, with the caption and the help page of its kind.
   reports::TDisplayReportForm& OpenReport(TReportKind kind, reports::TDisplayReportForm::TCreateReport create);

@@ -1,4 +1,4 @@
-#include "league/app/window/ReportDesk.h"
+#include "league/app/window/LeagueReportDesk.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -30,8 +30,8 @@ constexpr struct RReportWindow {
 
 }  // namespace
 
-reports::TDisplayReportForm& TReportDesk::OpenReport(TReportKind kind,
-                                                     reports::TDisplayReportForm::TCreateReport create) {
+reports::TDisplayReportForm& TLeagueReportDesk::OpenReport(TReportKind kind,
+                                                           reports::TDisplayReportForm::TCreateReport create) {
   const auto* row = std::ranges::find(ReportWindowRows, kind, &RReportWindow::Kind);
   if (row == std::end(ReportWindowRows)) throw std::logic_error("This report has a window class of its own.");
   const desktop::TWaitCursor wait;
@@ -41,15 +41,15 @@ reports::TDisplayReportForm& TReportDesk::OpenReport(TReportKind kind,
   return *window;
 }
 
-void TReportDesk::RegisterReportWindow(TReportKind kind, int subject, reports::TDisplayReportForm* window) {
+void TLeagueReportDesk::RegisterReportWindow(TReportKind kind, int subject, reports::TDisplayReportForm* window) {
   FReports.Open({static_cast<int>(kind), subject}, window, &FWindow);
 }
 
-bool TReportDesk::FindReportWindow(TReportKind kind, int subject) const {
+bool TLeagueReportDesk::FindReportWindow(TReportKind kind, int subject) const {
   return FReports.Raise({static_cast<int>(kind), subject});
 }
 
-void TReportDesk::ShowPlayerReport(const storage::TPlayer& player) {
+void TLeagueReportDesk::ShowPlayerReport(const storage::TPlayer& player) {
   const storage::TOrganization* organization = FProgram.State.GetOrganization();
   const storage::TPlayerId id = player.GetId();
   if (!organization || FindReportWindow(TReportKind::Player, ToInt(id))) return;
@@ -58,31 +58,31 @@ void TReportDesk::ShowPlayerReport(const storage::TPlayer& player) {
   });
 }
 
-void TReportDesk::ShowTeamStatusReport(const storage::TTeam& team) {
+void TLeagueReportDesk::ShowTeamStatusReport(const storage::TTeam& team) {
   if (FindReportWindow(TReportKind::TeamStatus, ToInt(team.GetId()))) return;
   const desktop::TWaitCursor wait;
   Open<reports::TDisplayReportTeamAIMStatusForm>(TReportKind::TeamStatus, ToInt(team.GetId()), team);
 }
 
-void TReportDesk::ReportLinkClicked(dialogs::TReportRequest report, const storage::TTeam* team,
-                                    const storage::TPlayer* player) {
+void TLeagueReportDesk::ReportLinkClicked(dialogs::TReportRequest report, const storage::TTeam* team,
+                                          const storage::TPlayer* player) {
   if (report == dialogs::TReportRequest::PlayerStatistics && team && player) ShowPlayerReport(*player);
   if (report == dialogs::TReportRequest::TeamCondition && team) ShowTeamStatusReport(*team);
 }
 
-void TReportDesk::RecreateTeamStatusReports() {
+void TLeagueReportDesk::RecreateTeamStatusReports() {
   FReports.ForEach([](TReportKey key, reports::TDisplayReportForm& window) {
     if (key.Kind == static_cast<int>(TReportKind::TeamStatus)) window.RecreateReport();
   });
 }
 
-void TReportDesk::ClosePlayerReports() {
+void TLeagueReportDesk::ClosePlayerReports() {
   FReports.ForEach([](TReportKey key, QWidget& window) {
     if (key.Kind == static_cast<int>(TReportKind::Player)) window.close();
   });
 }
 
-void TReportDesk::CloseReports() {
+void TLeagueReportDesk::CloseReports() {
   FReports.ForEach([](TReportKey, QWidget& window) { window.close(); });
 }
 

@@ -12,9 +12,9 @@ enum class TOutput { Printer, File };
 
 // Answers what the user wants to know of the game: opens the windows of its reports, brings them up to date and closes
 // them, and prints and saves the boxscore and the script. All that it is given outlives it.
-class TReportDesk final {
+class TGameReportDesk final {
 public:
-  TReportDesk(TGameProgram& program, const TFieldView& field, QWidget& window)
+  TGameReportDesk(TGameProgram& program, const TFieldView& field, QWidget& window)
       : FProgram(program), FField(field), FWindow(window) {}
 
   void ShowBoxscore();

@@ -1,4 +1,4 @@
-#include "stats/ReportDesk.h"
+#include "stats/StatsReportDesk.h"
 
 #include <functional>
 #include <map>
@@ -54,7 +54,7 @@ private:
 
 }  // namespace
 
-void TReportDesk::ShowReportSelection(const RComponentKey& component, bool allTeams) {
+void TStatsReportDesk::ShowReportSelection(const RComponentKey& component, bool allTeams) {
   const storage::TBBComponent* found = FindComponentInDataDisks(FFrame.GetDisks(), component);
   if (!found) return;
   QString header = desktop::ToQString(GetComponentName(*found));
@@ -71,7 +71,7 @@ void TReportDesk::ShowReportSelection(const RComponentKey& component, bool allTe
   if (result == TReportSelectionDlg::Print) PrintReports(components, dialog.GetSelection(), FFrame);
 }
 
-void TReportDesk::ShowLeaderBoardDialog(const RComponentKey& component) {
+void TStatsReportDesk::ShowLeaderBoardDialog(const RComponentKey& component) {
   const storage::TBBComponent* found = FindComponentInDataDisks(FFrame.GetDisks(), component);
   if (!found) return;
   TLeaderBoardDialog dialog(desktop::ToQString(GetComponentName(*found)), FBoard,
@@ -90,7 +90,7 @@ void TReportDesk::ShowLeaderBoardDialog(const RComponentKey& component) {
   FBoard = dialog.GetBoard();
 }
 
-void TReportDesk::DisplayReport(const RComponentKey& component, const RReportRequest& request) {
+void TStatsReportDesk::DisplayReport(const RComponentKey& component, const RReportRequest& request) {
   const std::string key = TQDBaseReportForm::GetKey(component, request);
   // Games may have been played since it was opened.
   if (auto* open = static_cast<TQDBaseReportForm*>(FFrame.GetArea().FindChild(key))) open->GetForm().RecreateReport();
@@ -99,7 +99,7 @@ void TReportDesk::DisplayReport(const RComponentKey& component, const RReportReq
   });
 }
 
-void TReportDesk::DisplayReports(const TComponents& components, const std::vector<RReportRequest>& requests) {
+void TStatsReportDesk::DisplayReports(const TComponents& components, const std::vector<RReportRequest>& requests) {
   constexpr int Patience = 500;  // milliseconds
   TMissingReports missing(components.size() * requests.size());
   FFrame.GetArea().OpenMany([&] {
@@ -120,8 +120,8 @@ void TReportDesk::DisplayReports(const TComponents& components, const std::vecto
   missing.Tell(FFrame);
 }
 
-void TReportDesk::PrintReports(const TComponents& components, const std::vector<RReportRequest>& requests,
-                               QWidget& parent) {
+void TStatsReportDesk::PrintReports(const TComponents& components, const std::vector<RReportRequest>& requests,
+                                    QWidget& parent) {
   TMissingReports missing(components.size() * requests.size());
   for (const RReportRequest& request : requests) {
     for (const RComponentKey& component : components) {
