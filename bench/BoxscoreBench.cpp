@@ -1,15 +1,15 @@
 #include <benchmark/benchmark.h>
 
-#include "bench/Season.h"
 #include "desktop/Desktop.h"
 #include "game/reports/ui/GameReportWindows.h"
+#include "tests/midseason/Season.h"
 
 namespace {
 
 // The window that stays open during a game is built again after every batter, with the season's records of all who
 // play. To reach: 50 ms.
 void RebuildBoxscore(benchmark::State& state) {
-  bench::TSeason season(60);
+  midseason::TSeason season(60);
   season.PlayOn(70);
   reports::TReportPrinter printer;
   game::TDisplayReportBoxscoreForm form(season.GetGame(), printer);

@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 #include <climits>
 
-#include "bench/Season.h"
 #include "desktop/Desktop.h"
 #include "desktop/MessageBoxes.h"
 #include "league/app/schedules/DlgHighlights.h"
@@ -14,6 +13,7 @@
 #include "reports/ReportStandings.h"
 #include "reports/ReportTeamAIMStatus.h"
 #include "reports/ui/DisplayReport.h"
+#include "tests/midseason/Season.h"
 
 // The league program's reports at the end of a season with all injuries. To reach: each stands painted in 300 ms, and
 // Update All takes 2 s.
@@ -42,7 +42,7 @@ int main(int argc, char** argv) {
   setenv("QT_QPA_PLATFORM", "offscreen", 1);
   benchmark::Initialize(&argc, argv);
   const auto desktop = desktop::StartDesktop(platform::TProgram::League, argc, argv);
-  const bench::TSeason played(INT_MAX, storage::TInjuryRules::AllInjuries);
+  const midseason::TSeason played(INT_MAX, storage::TInjuryRules::AllInjuries);
   storage::TOrganization& league = played.GetOrganization();
   storage::TSchedule& schedule = league.GetSchedule();
   const int last = schedule.GetSeasonLength() - 1;

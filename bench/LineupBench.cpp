@@ -1,15 +1,15 @@
 #include <benchmark/benchmark.h>
 
-#include "bench/Season.h"
 #include "editor/lineups/TeamReports.h"
 #include "editor/lineups/Voslin.h"
+#include "tests/midseason/Season.h"
 
 namespace {
 
 using namespace lineups;
 
 const storage::TTeam& GetTeam() {
-  static const bench::TSeason season(2, storage::TInjuryRules::AllInjuries);
+  static const midseason::TSeason season(2, storage::TInjuryRules::AllInjuries);
   return static_cast<storage::TTeam&>(
       *season.GetOrganization().CreateComponentList(storage::TComponentKind::Team).front());
 }

@@ -3,11 +3,11 @@
 #include <chrono>
 #include <cstdio>
 
-#include "bench/League.h"
-#include "bench/LeaguePlayer.h"
 #include "league/season/play/LeaguePlay.h"
 #include "league/season/schedules/ScheduleGenerator.h"
 #include "storage/disks/SaveDataDisk.h"
+#include "tests/midseason/League.h"
+#include "tests/midseason/LeaguePlayer.h"
 
 namespace bench {
 
@@ -76,7 +76,7 @@ private:
 }  // namespace
 
 void PrepareSeason(const std::filesystem::path& dataFolder, const RSeasonPlan& plan) {
-  const auto disk = OpenFirstDisk(dataFolder);
+  const auto disk = midseason::OpenFirstDisk(dataFolder);
   storage::TSchedule& schedule = disk->GetOrganizations().front()->GetSchedule();
   season::RGenerateOptions options{.NoDoubleheaders = true};
   options.DivisionGames.fill(30);
@@ -103,7 +103,7 @@ void PlaySeason(const std::filesystem::path& installation, int games, int shownL
   season::TLeagueState state(disks, notices, seed);
   state.SetCurrentOrganization(*disk.GetOrganizations().at(0));
   season::TLeaguePlay play(state);
-  TLeaguePlayer player(installation, seed, notices);
+  midseason::TLeaguePlayer player(installation, seed, notices);
   TLineupTally lineups(disk, shownLineups);
 
   constexpr platform::TConnectionId conversation{1};

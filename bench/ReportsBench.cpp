@@ -7,13 +7,13 @@
 
 #include <QCoreApplication>
 
-#include "bench/Season.h"
 #include "desktop/Desktop.h"
 #include "desktop/Fonts.h"
 #include "reports/ReportHtml.h"
 #include "reports/ui/DisplayReport.h"
 #include "stats/StatsApp.h"
 #include "stats/reports/ReportSelection.h"
+#include "tests/midseason/Season.h"
 
 namespace {
 
@@ -109,7 +109,7 @@ void Enlarge(storage::TOrganization& league) {
 int main(int argc, char** argv) {
   setenv("QT_QPA_PLATFORM", "offscreen", 0);
   const auto desktop = desktop::StartDesktop(platform::TProgram::Statistics, argc, argv);
-  const bench::TSeason season(INT_MAX);
+  const midseason::TSeason season(INT_MAX);
   storage::TOrganization& league = season.GetOrganization();
   if (argc > 1) {
     WriteSamples(league, argv[1]);

@@ -24,18 +24,18 @@
 #include <string_view>
 #include <vector>
 
-#include "bench/CheckSeason.h"
-#include "bench/League.h"
-#include "bench/LeaguePlayer.h"
 #include "bench/Observers.h"
 #include "bench/PlayedSeason.h"
 #include "bench/Players.h"
-#include "bench/Recording.h"
 #include "bench/Script.h"
 #include "bench/Totals.h"
 #include "platform/Files.h"
 #include "platform/Installation.h"
 #include "sound/files/WaveFile.h"
+#include "tests/midseason/CheckSeason.h"
+#include "tests/midseason/League.h"
+#include "tests/midseason/LeaguePlayer.h"
+#include "tests/midseason/Recording.h"
 
 namespace bench {
 
@@ -144,7 +144,7 @@ public:
 
   engine::TBaseballEngineExecutor& GetGame() { return FGame; }
   platform::TNotices& GetNotices() { return FNotices; }
-  TLeague& GetLeague() { return FLeague; }
+  midseason::TLeague& GetLeague() { return FLeague; }
 
   void Play(unsigned number) {
     if (FGame.GetState() == TGameState::GameOver)
@@ -153,7 +153,7 @@ public:
     if (FBench) {
       for (const TSide side : {TSide::Visitors, TSide::Home}) CutBench(FGame.EditLineupCard(side), *FBench, FRandom);
     }
-    PlayToEnd(FGame, FLibrary, FNotices);
+    midseason::PlayToEnd(FGame, FLibrary, FNotices);
   }
 
 private:
@@ -161,7 +161,7 @@ private:
   TManagersFolder FManagers;
   TErrorOutput FNotices;
   engine::TTables FTables;
-  TLeague FLeague;
+  midseason::TLeague FLeague;
   platform::TRandom FRandom;
   engine::TBaseballEngineExecutor FGame;
   engine::TManagerLibrary FLibrary;
@@ -187,8 +187,8 @@ void PlayLeague(const TOptions& options) {
 
 void ComparePlayers(const TOptions& options) {
   TLeagueGames games(options, GetSound(options, 1));
-  TLeague& league = games.GetLeague();
-  InstallLeagues(options.GetText("data", INSTALLATION));
+  midseason::TLeague& league = games.GetLeague();
+  midseason::InstallLeagues(options.GetText("data", INSTALLATION));
   league.OpenParks(storage::TBaseballProfile());
   TRunExpectancy expectancy(games.GetGame());
   games.GetGame().SetObserver(&expectancy);
@@ -225,12 +225,12 @@ RSeasonPlan GetSeasonPlan(const TOptions& options) {
 
 // Without a name, of the first league.
 void PrintBooks(const fs::path& dataFolder, const std::string& name = "") {
-  const auto disk = OpenFirstDisk(dataFolder);
+  const auto disk = midseason::OpenFirstDisk(dataFolder);
   const auto& leagues = disk->GetOrganizations();
   const auto league =
       std::ranges::find_if(leagues, [&](const auto& each) { return name.empty() || each->GetName() == name; });
   if (league == leagues.end()) throw std::runtime_error("There is no league " + name + ".");
-  const RSeasonCount count = CheckSeason(**league);
+  const midseason::RSeasonCount count = midseason::CheckSeason(**league);
   std::printf("day %d\ndays %d\nseason_games %d\nopen_games %d\nseason_runs %d\ninjuries %d\n", count.CurrentDay,
               count.Days, count.Games, count.OpenGames, count.Runs, count.Injuries);
 }
@@ -239,7 +239,7 @@ void PrintBooks(const fs::path& dataFolder, const std::string& name = "") {
 void PlayAndCheckSeason(const TOptions& options) {
   const fs::path data = options.GetText("data", INSTALLATION);
   const TManagersFolder home(data / "Managers");
-  InstallLeagues(data);
+  midseason::InstallLeagues(data);
   PrepareSeason(platform::GetDataFolder(), GetSeasonPlan(options));
   TErrorOutput notices;
   PlaySeason(GetInstallation(options), static_cast<int>(options.GetNumber("games", INT_MAX)),
@@ -261,8 +261,9 @@ void RecordGames(const TOptions& options, TLeagueGames& league, playbyplay::TPla
   game.SetSoundOptions(levels);
 
   const storage::TBaseballProfile profile(GetInstallation(options), GetInstallation(options));
-  sound::TWaveFileWriter file(options.GetText("sound"), TRecording::Rate);
-  TRecording recording(game, playByPlay, profile, league.GetNotices(), [&](auto samples) { file.Append(samples); });
+  sound::TWaveFileWriter file(options.GetText("sound"), midseason::TRecording::Rate);
+  midseason::TRecording recording(game, playByPlay, profile, league.GetNotices(),
+                                  [&](auto samples) { file.Append(samples); });
   if (!recording.IsOpen()) throw std::runtime_error("The installation has no speech. The target \"sounds\" makes it.");
   game.SetObserver(&recording);
   for (unsigned i = 0; i < options.GetNumber("games", 1); ++i) league.Play(i);

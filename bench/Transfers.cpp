@@ -14,9 +14,9 @@
 #include <thread>
 #include <unistd.h>
 
-#include "bench/CheckSeason.h"
 #include "platform/DataLock.h"
 #include "tests/league/season/LeagueHome.h"
+#include "tests/midseason/CheckSeason.h"
 
 namespace {
 
@@ -50,17 +50,17 @@ void TimeSeason(const fs::path& folder) {
   home.Load(Backup, file);
   if (home.GetSeasonFiles() != then) throw std::runtime_error("Day 20 didn't come back.");
   home.PlayUntil(home.GetSchedule().GetSeasonLength());
-  std::printf("games %d\n", bench::CheckSeason(platform::GetDataFolder()).Games);
+  std::printf("games %d\n", midseason::CheckSeason(platform::GetDataFolder()).Games);
 
   PrintTimes("backup", [&] { file = home.Write(Backup, mail.GetPath()); });
   std::printf("entries %zu\nbytes %ju\n", season::tCompressedFile::CreateRead(file, Backup).Entries.size(),
               fs::file_size(file));
   setenv("YOLT_HOME", newHome.GetPath().c_str(), 1);
   fs::create_directories(platform::GetDataFolder());
-  bench::InstallLeagues(INSTALLATION);
+  midseason::InstallLeagues(INSTALLATION);
   home.Start("Halcyon");
   PrintTimes("restore", [&] { home.Load(Backup, file); });
-  std::printf("games_restored %d\n", bench::CheckSeason(platform::GetDataFolder()).Games);
+  std::printf("games_restored %d\n", midseason::CheckSeason(platform::GetDataFolder()).Games);
 }
 
 std::vector<fs::path> WriteAllKinds(TLeagueHome& home, const fs::path& folder) {

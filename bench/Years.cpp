@@ -11,7 +11,6 @@
 #include <cstdio>
 #include <cstring>
 
-#include "bench/CheckSeason.h"
 #include "editor/drafts/PlayerDraft.h"
 #include "league/season/results/SeasonReset.h"
 #include "league/season/schedules/ScheduleGenerator.h"
@@ -19,6 +18,7 @@
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/InjuryFile.h"
 #include "tests/league/season/LeagueHome.h"
+#include "tests/midseason/CheckSeason.h"
 
 namespace {
 
@@ -186,7 +186,7 @@ private:
   void PlayAndCheck(TOrganization& league) {
     FHome.GetState().SetCurrentOrganization(league);
     FHome.PlayUntil(league.GetSchedule().GetSeasonLength());
-    const bench::RSeasonCount count = bench::CheckSeason(league);
+    const midseason::RSeasonCount count = midseason::CheckSeason(league);
     if (count.OpenGames > 0) throw std::runtime_error("The season of " + league.GetName() + " doesn't end.");
     std::printf("%d games of %s balance.\n", count.Games, league.GetName().c_str());
   }
@@ -212,12 +212,12 @@ private:
   void LookBack(const std::filesystem::path& lastYear) {
     FHome.GetState().SetCurrentOrganization(GetLeague());
     FHome.PlayUntil(GetLeague().GetSchedule().GetSeasonLength() / 3);
-    const int games = bench::CheckSeason(GetLeague()).Games;
+    const int games = midseason::CheckSeason(GetLeague()).Games;
     const std::filesystem::path present = WriteBackup("PRESENT");
     FHome.Load(Backup, lastYear);
-    std::printf("Last year's backup balances with %d games.\n", bench::CheckSeason(GetLeague()).Games);
+    std::printf("Last year's backup balances with %d games.\n", midseason::CheckSeason(GetLeague()).Games);
     FHome.Load(Backup, present);
-    if (bench::CheckSeason(GetLeague()).Games != games) throw std::runtime_error("This year's games are gone.");
+    if (midseason::CheckSeason(GetLeague()).Games != games) throw std::runtime_error("This year's games are gone.");
   }
 
   // The best teams play in a copy that takes the players along as they are.

@@ -1,10 +1,10 @@
 #include <cstdio>
 #include <set>
 
-#include "bench/CheckSeason.h"
 #include "bench/safety/LeagueAtPlay.h"
 #include "bench/safety/Ordeals.h"
 #include "platform/Installation.h"
+#include "tests/midseason/CheckSeason.h"
 #include "tests/platform/OrdinaryUser.h"
 
 namespace fs = std::filesystem;
@@ -90,7 +90,7 @@ void DamageEachFile() {
       TLeagueAtPlay league;
       for (; league.GetOrganization().GetSchedule().GetCurrentDay() == day; ++saved) league.PlayAndSave(1);
       Require(league.Notices.empty() && league.CountResults() == saved, "A game is missing.");
-      CheckSeason(platform::GetDataFolder());
+      midseason::CheckSeason(platform::GetDataFolder());
       home.Restore(sound);
     }
     std::printf("\n");

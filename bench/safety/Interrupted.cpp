@@ -6,11 +6,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "bench/CheckSeason.h"
 #include "bench/safety/LeagueAtPlay.h"
 #include "bench/safety/Ordeals.h"
 #include "platform/DataLock.h"
 #include "platform/Installation.h"
+#include "tests/midseason/CheckSeason.h"
 
 namespace bench {
 
@@ -105,7 +105,7 @@ void PlayInTwoProcesses(int games) {
   std::map<char, int> counts;
   for (char event = 0; read(events[0], &event, 1) == 1;) ++counts[event];
   for (int status = 0; wait(&status) > 0;) Require(status == 0, "A process has failed.");
-  const RSeasonCount season = CheckSeason(platform::GetDataFolder());
+  const midseason::RSeasonCount season = midseason::CheckSeason(platform::GetDataFolder());
   std::printf("%d saved, %d conflicts; the season has %d games\n", counts['S'], counts['C'], season.Games);
   Require(counts['S'] == games && TLeagueAtPlay().CountResults() == games, "A game is lost.");
 }

@@ -1,6 +1,5 @@
 #include "bench/safety/LeagueAtPlay.h"
 
-#include "bench/LeaguePlayer.h"
 #include "game/league/LeagueGame.h"
 #include "game/reports/GameReports.h"
 #include "game/reports/ReportBenchAndBullpen.h"
@@ -13,6 +12,7 @@
 #include "reports/ReportTeamAIMStatus.h"
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/teams/Organization.h"
+#include "tests/midseason/LeaguePlayer.h"
 
 namespace fs = std::filesystem;
 
@@ -92,7 +92,7 @@ void TLeagueAtPlay::BeginGame(const engine::RPark& park) {
 
 void TLeagueAtPlay::PlayGame() {
   engine::TManagerLibrary managers;
-  PlayToEnd(*FGame, managers, *this);
+  midseason::PlayToEnd(*FGame, managers, *this);
 }
 
 void TLeagueAtPlay::MakeGameReports() {
@@ -142,7 +142,7 @@ void TLeagueAtPlay::PlayAndSave(int games) {
 
 void InstallSeason(int days) {
   platform::GetDisk().CreateFolder(platform::GetDataFolder());
-  InstallLeagues(INSTALLATION);
+  midseason::InstallLeagues(INSTALLATION);
   TLeagueAtPlay league;
   storage::TSchedule& schedule = league.GetOrganization().GetSchedule();
   for (int day = schedule.GetSeasonLength() - 1; day >= days; --day) {

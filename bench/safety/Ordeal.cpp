@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "bench/CheckSeason.h"
 #include "bench/safety/LeagueAtPlay.h"
 #include "bench/safety/Ordeals.h"
 #include "platform/Installation.h"
+#include "tests/midseason/CheckSeason.h"
 
 namespace {
 
@@ -59,7 +59,7 @@ bool Run(const std::vector<std::string>& words) {
   } else if (is("play", 1)) {
     PlayAndConfirm(number(1));
   } else if (is("check")) {
-    bench::CheckSeason(platform::GetDataFolder());
+    midseason::CheckSeason(platform::GetDataFolder());
     std::printf("%d\n", bench::TLeagueAtPlay().CountResults());
   } else {
     return false;

@@ -8,10 +8,10 @@
 #include <QDialog>
 #include <QTest>
 
-#include "bench/League.h"
 #include "dialogs/lineups/SeriesLineups.h"
 #include "game/TavroForm.h"
 #include "platform/DataFolder.h"
+#include "tests/midseason/League.h"
 #include "tests/support/TestLeague.h"
 
 namespace game {
@@ -122,7 +122,7 @@ protected:
 
 private:
   support::TTestHome FHome;
-  std::optional<bench::TLeague> FLeague;
+  std::optional<midseason::TLeague> FLeague;
   std::optional<TGameProgram> FProgram;
 
 protected:

@@ -5,11 +5,11 @@
 
 #include <QProcess>
 
-#include "bench/CheckSeason.h"
 #include "platform/Link.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "tests/game/GameWindow.h"
 #include "tests/game/league/ShortSeason.h"
+#include "tests/midseason/CheckSeason.h"
 #include "tests/support/Answers.h"
 
 namespace game {
@@ -56,7 +56,7 @@ protected:
   }
 
   static void GiveTheUserAGame() {
-    const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());
+    const auto disk = midseason::OpenFirstDisk(platform::GetDataFolder());
     storage::TSchedule& schedule = disk->GetOrganizations()[0]->GetSchedule();
     schedule.EditTeamSchedule(schedule.GetGames(0)[0]->Home.Team).Manager->SetMode(TManagerMode::Manual);
     storage::SaveDataDisk(*disk);
@@ -67,7 +67,7 @@ protected:
     return WaitFor([&] { return GetEngine().IsInProgress(); });
   }
 
-  static bench::RSeasonCount CheckBooks() { return bench::CheckSeason(platform::GetDataFolder()); }
+  static midseason::RSeasonCount CheckBooks() { return midseason::CheckSeason(platform::GetDataFolder()); }
 
   // Accepts each dialog, and keeps its title.
   struct TAgreeableUser {
@@ -103,7 +103,7 @@ TEST_F(LeagueGames, BothProgramsPlayADayWithoutAClick) {
   EXPECT_EQ(PlayInBackground(), 0);
   EXPECT_TRUE(
       WaitFor([] { return platform::FindFiles(platform::GetDataFolder() / "Halcyon.WDD/ORG00001", "*.??_").empty(); }));
-  const bench::RSeasonCount books = CheckBooks();
+  const midseason::RSeasonCount books = CheckBooks();
   EXPECT_EQ(std::tuple(books.CurrentDay, books.OpenGames), std::tuple(1, 0));
   EXPECT_EQ(platform::GetDisk().Read(settings), before);
 }
@@ -201,7 +201,7 @@ TEST_F(LeagueGames, AnExhibitionGamesStatisticsAreSavedOnce) {
   StartLeagueProgram();
   StartGame(TManagerMode::Auto, TManagerMode::Auto);
   ASSERT_EQ(GetEngine().GetState(), TGameState::GameOver);
-  const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());
+  const auto disk = midseason::OpenFirstDisk(platform::GetDataFolder());
   EXPECT_TRUE(support::FindAction(*Window, "Save Statistics")->isEnabled());
   Window->Choose(TCommand::SaveStatistics);
   Window->Choose(TCommand::SaveStatistics);
@@ -220,7 +220,7 @@ TEST_F(LeagueGames, ASeriesSavesEachOfItsGamesByItself) {
   Window->showMinimized();
   Window->Choose(TCommand::PlaySeries);
   EXPECT_EQ(GetEngine().GetSeriesGamesPlayed(), 10);
-  const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());
+  const auto disk = midseason::OpenFirstDisk(platform::GetDataFolder());
   EXPECT_EQ(GetUnscheduledGameCount(*disk->GetOrganizations()[0]), 10);
 }
 

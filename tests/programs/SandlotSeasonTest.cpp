@@ -3,7 +3,6 @@
 #include <map>
 #include <regex>
 
-#include "bench/CheckSeason.h"
 #include "platform/Installation.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/settings/FieldOptions.h"
@@ -11,6 +10,7 @@
 #include "storage/settings/Profile.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"
+#include "tests/midseason/CheckSeason.h"
 #include "tests/programs/FansDesktop.h"
 
 namespace fs = std::filesystem;
@@ -110,9 +110,9 @@ storage::TOrganization& FindSandlot(storage::TDataDisk& disk) {
   throw std::runtime_error("The organization wasn't saved.");
 }
 
-bench::RSeasonCount BalanceBooks() {
+midseason::RSeasonCount BalanceBooks() {
   storage::TDataDisk disk(platform::GetDataFolder(), "Attic");
-  return bench::CheckSeason(FindSandlot(disk));
+  return midseason::CheckSeason(FindSandlot(disk));
 }
 
 struct RFigures {

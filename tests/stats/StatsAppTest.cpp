@@ -4,13 +4,13 @@
 #include <QLineEdit>
 #include <QRegularExpression>
 
-#include "bench/Season.h"
 #include "desktop/Text.h"
 #include "reports/statistics/Catalogue.h"
 #include "stats/DlgLeaderBoard.h"
 #include "stats/DlgReportSelection.h"
 #include "stats/QDBaseReport.h"
 #include "stats/StatsApp.h"
+#include "tests/midseason/Season.h"
 #include "tests/support/Answers.h"
 #include "tests/support/ReportText.h"
 
@@ -53,7 +53,7 @@ protected:
     return files;
   }
 
-  bench::TSeason Season;
+  midseason::TSeason Season;
   storage::TBaseballProfile Settings;
   std::optional<storage::TDataDiskCollection> Disks;
   reports::TReportPrinter Printer;

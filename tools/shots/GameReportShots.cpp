@@ -1,9 +1,9 @@
-#include "bench/Season.h"
 #include "game/reports/GameReports.h"
 #include "game/reports/ui/GameReportWindows.h"
 #include "reports/ui/ReportWindows.h"
 #include "reports/ui/YoltCard.h"
 #include "storage/settings/Profile.h"
+#include "tests/midseason/Season.h"
 #include "tools/shots/Shots.h"
 
 namespace {
@@ -14,10 +14,10 @@ using game::TReportGameScript;
 using reports::TReportPrinter;
 
 // A window, and a league's game that it refers to.
-using TOpen = std::function<std::unique_ptr<reports::TDisplayReportForm>(bench::TSeason&, TReportPrinter&)>;
+using TOpen = std::function<std::unique_ptr<reports::TDisplayReportForm>(midseason::TSeason&, TReportPrinter&)>;
 
 std::unique_ptr<QWidget> OpenInGame(int batters, const TOpen& open) {
-  const auto season = std::make_shared<bench::TSeason>(Days, storage::TInjuryRules::AllInjuries);
+  const auto season = std::make_shared<midseason::TSeason>(Days, storage::TInjuryRules::AllInjuries);
   season->PlayOn(batters);
   const auto printer = std::make_shared<TReportPrinter>();
   auto form = open(*season, *printer);
@@ -26,19 +26,19 @@ std::unique_ptr<QWidget> OpenInGame(int batters, const TOpen& open) {
   return form;
 }
 
-auto OpenBoxscore(bench::TSeason& season, TReportPrinter& printer) {
+auto OpenBoxscore(midseason::TSeason& season, TReportPrinter& printer) {
   return std::make_unique<game::TDisplayReportBoxscoreForm>(season.GetGame(), printer);
 }
 const TShot Boxscore("boxscore", [] { return OpenInGame(45, OpenBoxscore); });
 const TShot BoxscoreOver("boxscore-over", [] {
-  return OpenInGame(INT_MAX, [](bench::TSeason& season, TReportPrinter& printer) {
+  return OpenInGame(INT_MAX, [](midseason::TSeason& season, TReportPrinter& printer) {
     season.AddGameToSeason();
     return OpenBoxscore(season, printer);
   });
 });
 
 TOpen OpenScript(TReportGameScript::TMode mode) {
-  return [mode](bench::TSeason& season, TReportPrinter& printer) {
+  return [mode](midseason::TSeason& season, TReportPrinter& printer) {
     return std::make_unique<game::TDisplayReportGameScriptForm>(season.GetGame(), season.GetLines(), mode, 1, printer);
   };
 }
@@ -46,7 +46,7 @@ const TShot Script("script", [] { return OpenInGame(45, OpenScript(TReportGameSc
 const TShot Replay("replay", [] { return OpenInGame(45, OpenScript(TReportGameScript::TMode::InstantReplay)); });
 
 TOpen OpenBench(game::TBenchReport kind) {
-  return [kind](bench::TSeason& season, TReportPrinter& printer) {
+  return [kind](midseason::TSeason& season, TReportPrinter& printer) {
     return std::make_unique<game::TDisplayReportBenchAndBullpenForm>(season.GetGame(), kind, printer);
   };
 }
@@ -56,13 +56,13 @@ const TShot Batters("bench-batters", [] { return OpenInGame(45, OpenBench(game::
 const TShot Runners("bench-runners", [] { return OpenInGame(45, OpenBench(game::TBenchReport::OffensiveRunners)); });
 
 const TShot WhosePitching("who-pitches", [] {
-  return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
+  return OpenInGame(1, [](midseason::TSeason& season, TReportPrinter& printer) {
     return std::make_unique<game::TDisplayReportWhosePitchingForm>(season.GetGame(), storage::TSide::Home, printer);
   });
 });
 
 const TShot Ballpark("ballpark-report", [] {
-  return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
+  return OpenInGame(1, [](midseason::TSeason& season, TReportPrinter& printer) {
     const auto profile = std::make_shared<storage::TBaseballProfile>();
     const auto park = std::make_shared<storage::TFieldOptions>(*profile, profile->ReadString("BASEBALL", "Field"));
     auto form = std::make_unique<game::tDisplayBBFieldProps>(season.GetGame(), *park, printer);
@@ -72,7 +72,7 @@ const TShot Ballpark("ballpark-report", [] {
 });
 
 std::unique_ptr<QWidget> OpenPlayer(int slot) {
-  return OpenInGame(45, [slot](bench::TSeason& season, TReportPrinter& printer) {
+  return OpenInGame(45, [slot](midseason::TSeason& season, TReportPrinter& printer) {
     const auto& game = season.GetGame();
     const auto& card = game.GetLineupCard(storage::TSide::Home);
     const storage::TPlayerId player = card.GetPlayer(card.GetSlotPlayer(slot))->GetId();
@@ -84,7 +84,7 @@ const TShot Batter("player-batter", [] { return OpenPlayer(2); });
 const TShot Pitcher("player-pitcher", [] { return OpenPlayer(9); });
 
 std::unique_ptr<QWidget> OpenCard(int slot) {
-  bench::TSeason season(0);
+  midseason::TSeason season(0);
   season.PlayOn(1);
   const auto& card = season.GetGame().GetLineupCard(storage::TSide::Home);
   return std::make_unique<reports::TfrmYoltCard>(*card.GetPlayer(card.GetSlotPlayer(slot)));
@@ -93,13 +93,13 @@ const TShot BattersCard("card-batter", [] { return OpenCard(2); });
 const TShot PitchersCard("card-pitcher", [] { return OpenCard(9); });
 
 const TShot Standings("standings", [] {
-  return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
+  return OpenInGame(1, [](midseason::TSeason& season, TReportPrinter& printer) {
     return std::make_unique<reports::TDisplayReportStandingsForm>(season.GetOrganization(), std::nullopt, printer);
   });
 });
 
 const TShot TeamStatus("team-status", [] {
-  return OpenInGame(1, [](bench::TSeason& season, TReportPrinter& printer) {
+  return OpenInGame(1, [](midseason::TSeason& season, TReportPrinter& printer) {
     const storage::TTeam& team = *season.GetOrganization().GetTeams().front();
     return std::make_unique<reports::TDisplayReportTeamAIMStatusForm>(team, printer);
   });

@@ -2,9 +2,9 @@
 #include <QDialog>
 #include <QTimer>
 
-#include "bench/League.h"
 #include "game/TavroForm.h"
 #include "platform/Installation.h"
+#include "tests/midseason/League.h"
 #include "tools/shots/Shots.h"
 
 namespace {
@@ -20,7 +20,7 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
   KeepWith(*window, program);
   window->show();
   if (plays == 0) return window;
-  const auto league = std::make_shared<bench::TLeague>(platform::GetDataFolder());
+  const auto league = std::make_shared<midseason::TLeague>(platform::GetDataFolder());
   KeepWith(*window, league);
   league->SetUpGame(program->Engine, 7);
   program->Engine.EditLineupCard(storage::TSide::Home).SetManagerMode(storage::TManagerMode::Manual);

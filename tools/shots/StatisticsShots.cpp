@@ -1,11 +1,11 @@
 #include <QTimer>
 
-#include "bench/Season.h"
 #include "dialogs/DlgSortStatsBy.h"
 #include "frame/DlgDraftPref.h"
 #include "stats/DlgLeaderBoard.h"
 #include "stats/DlgReportSelection.h"
 #include "stats/StatsApp.h"
+#include "tests/midseason/Season.h"
 #include "tools/shots/Shots.h"
 
 namespace {
@@ -20,7 +20,7 @@ struct TSeasonDisks {
   }
   storage::TOrganization& GetOrganization() const { return *Disks->GetDataDiskList()[0]->GetOrganizations()[0]; }
 
-  bench::TSeason Season{60};
+  midseason::TSeason Season{60};
   storage::TBaseballProfile Settings;
   std::optional<storage::TDataDiskCollection> Disks;
   reports::TReportPrinter Printer;

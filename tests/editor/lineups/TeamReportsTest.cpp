@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "bench/Season.h"
 #include "editor/lineups/LineupRatings.h"
 #include "editor/lineups/TeamReports.h"
+#include "tests/midseason/Season.h"
 #include "tests/support/ReportText.h"
 
 namespace lineups {
@@ -29,7 +29,7 @@ storage::TTeam& GetFirstTeam(const storage::TOrganization& organization) {
 }
 
 TEST(TeamLineupReport, UsesTheWordsOfTheLineupWindow) {
-  const bench::TSeason season(0);
+  const midseason::TSeason season(0);
   for (const storage::TBBComponent* component : season.GetOrganization().CreateComponentList(TComponentKind::Team)) {
     const auto& team = static_cast<const storage::TTeam&>(*component);
     const TTeamLineupReport report(team);
@@ -46,15 +46,15 @@ TEST(TeamLineupReport, UsesTheWordsOfTheLineupWindow) {
 }
 
 TEST(TeamRosterReport, TellsOfAPitchersArmUnderInjuryManagement) {
-  const bench::TSeason plain(0);
+  const midseason::TSeason plain(0);
   EXPECT_EQ(FindCells(TTeamRosterReport(GetFirstTeam(plain.GetOrganization())), "Yolt Pitching").size(), 12);
-  const bench::TSeason managed(2, storage::TInjuryRules::AllInjuries);
+  const midseason::TSeason managed(2, storage::TInjuryRules::AllInjuries);
   const TTeamRosterReport report(GetFirstTeam(managed.GetOrganization()));
   EXPECT_THAT(support::GetText(report).at(1), testing::ContainsRegex("(\\|[0-9]+){4}\\|$"));
 }
 
 TEST(LeagueRosterReport, FollowsTheStandings) {
-  const bench::TSeason season(0);
+  const midseason::TSeason season(0);
   const storage::TBBComponent& division = *GetFirstTeam(season.GetOrganization()).GetParent();
   storage::TTeam* last = nullptr;
   for (const auto& team : season.GetOrganization().GetTeams()) {

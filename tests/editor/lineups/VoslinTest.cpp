@@ -2,9 +2,9 @@
 #include <cmath>
 #include <gmock/gmock.h>
 
-#include "bench/Season.h"
 #include "editor/lineups/Voslin.h"
 #include "tests/editor/lineups/Batters.h"
+#include "tests/midseason/Season.h"
 
 namespace lineups {
 namespace {
@@ -111,7 +111,7 @@ TEST_F(Voslin, MissesNoOrderWhoeverIsFrozen) {
 }
 
 TEST_F(Voslin, MissesNoOrderOfTheStarterTeams) {
-  const bench::TSeason season(0);
+  const midseason::TSeason season(0);
   for (const storage::TBBComponent* component :
        season.GetOrganization().CreateComponentList(storage::TComponentKind::Team)) {
     const auto& team = static_cast<const storage::TTeam&>(*component);

@@ -3,12 +3,12 @@
 #include <future>
 #include <gmock/gmock.h>
 
-#include "bench/CheckSeason.h"
 #include "league/season/play/LeagueClient.h"
 #include "league/season/play/LeagueServer.h"
 #include "league/season/results/Unscheduled.h"
 #include "league/season/schedules/RainOuts.h"
 #include "tests/game/league/ShortSeason.h"
+#include "tests/midseason/CheckSeason.h"
 #include "tests/platform/FailingFiles.h"
 
 namespace season {
@@ -28,7 +28,7 @@ struct TToldNotices final : platform::TNotices {
 
 struct TShortHome : support::TTestHome {
   TShortHome() {
-    bench::InstallLeagues(INSTALLATION);
+    midseason::InstallLeagues(INSTALLATION);
     support::ShortenSeason(3, 2);
   }
 };
@@ -45,7 +45,7 @@ protected:
     return GetSchedule().GetGameState(game.HomeTeam, game.Day, game.GameOfDay);
   }
   bool HasAutoSaveCopy() { return !GetOrganization().GetFiles().Find("*.OR_").empty(); }
-  bench::RSeasonCount CheckBooks() { return bench::CheckSeason(platform::GetDataFolder()); }
+  midseason::RSeasonCount CheckBooks() { return midseason::CheckSeason(platform::GetDataFolder()); }
 
   // -1: no list.
   int CountOffered(TLeaguePlay::TConversation conversation, TGameControl control = Automatic) {
@@ -111,7 +111,7 @@ protected:
   TLeagueState State{Disks, Notices, 1};
   TLeaguePlay Play{State};
   TLeagueServer Server{Play};
-  bench::TLeaguePlayer Player{INSTALLATION, 1, Notices};
+  midseason::TLeaguePlayer Player{INSTALLATION, 1, Notices};
 };
 
 TEST_F(LeaguePlay, EachStopModeEndsOnItsDay) {

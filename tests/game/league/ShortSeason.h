@@ -1,14 +1,14 @@
 #pragma once
 
-#include "bench/League.h"
-#include "bench/LeaguePlayer.h"
+#include "tests/midseason/League.h"
+#include "tests/midseason/LeaguePlayer.h"
 #include "tests/support/TestLeague.h"
 
 namespace support {
 
 // The starter league's season becomes so many games of its first day, played on so many days in a row.
 inline void ShortenSeason(int days, std::size_t games) {
-  const auto disk = bench::OpenFirstDisk(platform::GetDataFolder());
+  const auto disk = midseason::OpenFirstDisk(platform::GetDataFolder());
   storage::TSchedule& schedule = disk->GetOrganizations()[0]->GetSchedule();
   for (int day = schedule.GetSeasonLength() - 1; day >= 0; --day) {
     while (schedule.GetGames(day).size() > (day == 0 ? games : 0)) {

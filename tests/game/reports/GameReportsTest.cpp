@@ -2,10 +2,10 @@
 #include <gtest/gtest.h>
 #include <sstream>
 
-#include "bench/Season.h"
 #include "game/reports/GameReports.h"
 #include "game/reports/ReportGameScript.h"
 #include "storage/teams/Organization.h"
+#include "tests/midseason/Season.h"
 #include "tests/support/ReportText.h"
 
 namespace game {
@@ -22,7 +22,7 @@ using TLines = std::vector<std::string>;
 
 class GameReports : public testing::Test {
 protected:
-  bench::TSeason FSeason{0};
+  midseason::TSeason FSeason{0};
 };
 
 TLines Split(const std::string& row) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "bench/Season.h"
 #include "league/app/window/LeagueProgram.h"
+#include "tests/midseason/Season.h"
 
 namespace league {
 
@@ -50,7 +50,7 @@ struct TSampleLeague {
     return report;
   }
 
-  bench::TSeason Season;
+  midseason::TSeason Season;
   std::optional<TLeagueProgram> Program;
 };
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "bench/CheckSeason.h"
 #include "league/app/unscheduled/PlaceGames.h"
 #include "tests/league/app/LeagueWindow.h"
+#include "tests/midseason/CheckSeason.h"
 
 namespace league {
 namespace {
@@ -69,7 +69,7 @@ TEST_F(Unscheduled, AddedAndAssignedGamesCountOnceWhenTheirDayComes) {
   EXPECT_THAT(FindOpenGames(GetSchedule(), Teams, 2), testing::Contains(ROpenGame{2, 2}));
   Run(TCommand::NextIncompleteDay, {Click("OK")});
   EXPECT_EQ(CountPlayed(), 3);
-  EXPECT_EQ(bench::CheckSeason(platform::GetDataFolder()).Games, 3);
+  EXPECT_EQ(midseason::CheckSeason(platform::GetDataFolder()).Games, 3);
 
   Select({0});
   Run(TCommand::DeleteUnscheduledGames, {Read("will be deleted", "Yes")});

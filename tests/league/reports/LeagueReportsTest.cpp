@@ -3,7 +3,6 @@
 #include <map>
 #include <set>
 
-#include "bench/Season.h"
 #include "league/reports/ReportNewBoxscore.h"
 #include "league/reports/ScheduleReports.h"
 #include "league/reports/ScheduledBoxscore.h"
@@ -15,6 +14,7 @@
 #include "league/season/setup/GameSetup.h"
 #include "reports/ReportInjuries.h"
 #include "storage/season/BoxscoreFiles.h"
+#include "tests/midseason/Season.h"
 #include "tests/support/ReportText.h"
 
 namespace reports {
@@ -93,7 +93,7 @@ protected:
   void Notify(platform::TNoticeKind, std::string_view, std::string_view text) override { ADD_FAILURE() << text; }
   bool Ask(std::string_view, std::string_view) override { return true; }
 
-  bench::TSeason FSeason{Days, TInjuryRules::AllInjuries};
+  midseason::TSeason FSeason{Days, TInjuryRules::AllInjuries};
   TOrganization& FOrganization = FSeason.GetOrganization();
   TSchedule& FSchedule = FOrganization.GetSchedule();
   platform::TRandom FRandom{1};

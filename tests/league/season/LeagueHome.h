@@ -2,11 +2,11 @@
 
 #include <optional>
 
-#include "bench/LeaguePlayer.h"
 #include "league/season/transfer/FranchiseFile.h"
 #include "league/season/transfer/LeagueFile.h"
 #include "league/season/transfer/LeagueGames.h"
 #include "league/season/transfer/OrganizationDisk.h"
+#include "tests/midseason/LeaguePlayer.h"
 #include "tests/support/TestLeague.h"
 
 namespace season {
@@ -20,7 +20,7 @@ public:
 
   TLeagueHome() {
     setenv("TMPDIR", "/dev/shm", 0);  // the trial disks, too, lie in memory
-    bench::InstallLeagues(INSTALLATION);
+    midseason::InstallLeagues(INSTALLATION);
     Start("Halcyon");
   }
 
@@ -124,7 +124,7 @@ private:
   void PlayWhile(const std::function<bool()>& goesOn) {
     constexpr platform::TConnectionId conversation{1};
     TLeaguePlay& play = Program->Play;
-    bench::TLeaguePlayer player(INSTALLATION, ++FSeed, *this);
+    midseason::TLeaguePlayer player(INSTALLATION, ++FSeed, *this);
     while (goesOn()) {
       const auto list = play.OfferGames(conversation, storage::TGameControl::Automatic);
       if (!list || list->Games.empty() || !play.ClaimGame(conversation, list->Games.front())) break;

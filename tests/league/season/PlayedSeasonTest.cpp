@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "bench/Season.h"
 #include "platform/Checksum.h"
 #include "storage/season/BoxscoreFiles.h"
+#include "tests/midseason/Season.h"
 
 namespace season {
 
@@ -10,7 +10,7 @@ namespace season {
 // and so are the league and the tables that come along.
 TEST(PlayedSeason, IsTheOneThatWasAgreedOn) {
   constexpr std::uint64_t agreed = 12904061314194700270u;
-  const bench::TSeason season(30, storage::TInjuryRules::AllInjuries);
+  const midseason::TSeason season(30, storage::TInjuryRules::AllInjuries);
   const storage::TFolderFiles& files = season.GetOrganization().GetFiles();
   platform::TBytes written;
   for (const std::string_view pattern : {std::string_view("*.DAT"), storage::StandardBoxscores}) {

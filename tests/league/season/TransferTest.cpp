@@ -2,7 +2,6 @@
 #include <ranges>
 #include <set>
 
-#include "bench/CheckSeason.h"
 #include "league/season/results/SeasonReset.h"
 #include "league/season/transfer/EntryNames.h"
 #include "platform/DataLock.h"
@@ -10,6 +9,7 @@
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Statistics.h"
 #include "tests/league/season/LeagueHome.h"
+#include "tests/midseason/CheckSeason.h"
 #include "tests/platform/FailingFiles.h"
 
 namespace season {
@@ -107,7 +107,7 @@ TEST_F(Transfer, AfterARoundAllHomesHaveTheSameSeason) {
   for (TLeagueHome* home : {&Owner, &other}) {
     home->Enter().Load(Commissioner, second);
     EXPECT_SAME_FILES(home->GetSeasonFiles(), season);
-    EXPECT_GT(bench::CheckSeason(platform::GetDataFolder()).Games, 20);
+    EXPECT_GT(midseason::CheckSeason(platform::GetDataFolder()).Games, 20);
   }
 }
 
@@ -277,9 +277,9 @@ TEST_F(Transfer, ABackupBringsItsDayBack) {
     EXPECT_SAME_FILES(elsewhere.GetSeasonFiles(), then);
     Owner.Enter();
   }
-  const int games = bench::CheckSeason(platform::GetDataFolder()).Games;
+  const int games = midseason::CheckSeason(platform::GetDataFolder()).Games;
   Owner.PlayUntil(4);
-  EXPECT_GT(bench::CheckSeason(platform::GetDataFolder()).Games, games);
+  EXPECT_GT(midseason::CheckSeason(platform::GetDataFolder()).Games, games);
 }
 
 // Files without boxscores, so that only those of the folder are left.

@@ -2,8 +2,8 @@
 #include <cmath>
 #include <gtest/gtest.h>
 
-#include "bench/Season.h"
 #include "storage/season/BoxscoreFiles.h"
+#include "tests/midseason/Season.h"
 #include "tests/stats/reports/ReportFigures.h"
 
 // What the reports show, against sums that are made here from the season's boxscores alone.
@@ -204,7 +204,7 @@ protected:
     }
   }
 
-  std::unique_ptr<bench::TSeason> Season;
+  std::unique_ptr<midseason::TSeason> Season;
   storage::TOrganization& League;
   std::map<std::string, RBook> Books;
   std::map<std::string, std::string> TeamOf;
@@ -213,7 +213,7 @@ protected:
   int Compared = 0;
 
   explicit AgainstBoxscores(int days = 60)
-      : Season(std::make_unique<bench::TSeason>(days)), League(Season->GetOrganization()) {}
+      : Season(std::make_unique<midseason::TSeason>(days)), League(Season->GetOrganization()) {}
 };
 
 TEST_F(AgainstBoxscores, ClubsPlayersLeadersAndRecordsAgree) {

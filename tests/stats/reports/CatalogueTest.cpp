@@ -2,13 +2,13 @@
 #include <gmock/gmock.h>
 #include <set>
 
-#include "bench/Season.h"
 #include "league/season/results/GameResults.h"
 #include "reports/statistics/Catalogue.h"
 #include "reports/statistics/PositionText.h"
 #include "stats/reports/ReportRows.h"
 #include "storage/season/Boxscore.h"
 #include "tests/engine/TestGame.h"
+#include "tests/midseason/Season.h"
 #include "tests/stats/reports/ReportFigures.h"
 #include "tests/support/ReportText.h"
 
@@ -51,7 +51,7 @@ void ExpectNoNonsense(const reports::TReportShell& report) {
 
 TEST(Catalogue, EveryReportStandsForEveryKindOfComponentAlsoWithoutLeaguesAndWithoutGames) {
   for (const int days : {0, 12}) {
-    const bench::TSeason season(days);
+    const midseason::TSeason season(days);
     storage::TOrganization& league = season.GetOrganization();
     const auto expectAll = [](const TBBComponent& component) {
       for (const RReportRequest& request : support::GetAllRequests())
@@ -78,7 +78,7 @@ TEST(Catalogue, EveryReportStandsForEveryKindOfComponentAlsoWithoutLeaguesAndWit
 }
 
 TEST(Catalogue, EveryEntryOfSortBySortsItsReport) {
-  const bench::TSeason season(12);
+  const midseason::TSeason season(12);
   storage::TOrganization& league = season.GetOrganization();
   for (const TBBComponent* component :
        std::vector<TBBComponent*>{league.GetConferences()[0].get(), league.GetTeams()[0].get()}) {
@@ -108,7 +108,7 @@ TEST(Catalogue, EveryEntryOfSortBySortsItsReport) {
 }
 
 TEST(Catalogue, EachReportOnAComponentHasANameOfItsOwnForFiles) {
-  const bench::TSeason season(3);
+  const midseason::TSeason season(3);
   const TBBComponent &league = season.GetOrganization(), &team = *season.GetOrganization().GetTeams()[0];
   std::vector<RReportRequest> requests = support::GetAllRequests();
   for (const bool highest : {true, false}) {
@@ -126,7 +126,7 @@ TEST(Catalogue, EachReportOnAComponentHasANameOfItsOwnForFiles) {
 }
 
 TEST(Catalogue, OnlyAnUnusualOrderIsNamed) {
-  const bench::TSeason season(3);
+  const midseason::TSeason season(3);
   const TBBComponent &league = season.GetOrganization(), &team = *season.GetOrganization().GetTeams()[0];
   const struct {
     const TBBComponent& Component;
@@ -151,7 +151,7 @@ TEST(Catalogue, OnlyAnUnusualOrderIsNamed) {
 }
 
 TEST(Catalogue, GameSummariesEndWithADayAndSortByTheTeamsOwnFigures) {
-  const bench::TSeason season(40);
+  const midseason::TSeason season(40);
   const storage::TTeam& team = *season.GetOrganization().GetTeams()[0];
   const std::vector<RTable> all = GetTables(CreateReport(season.GetOrganization(), {GameSummaries}));
   std::size_t games = 0;
@@ -169,7 +169,7 @@ TEST(Catalogue, GameSummariesEndWithADayAndSortByTheTeamsOwnFigures) {
 }
 
 TEST(Catalogue, ADoubleheadersSecondGameComesFirstAndTimesSortByTheirLength) {
-  bench::TSeason season(0);
+  midseason::TSeason season(0);
   season.PlayOn();
   storage::TOrganization& league = season.GetOrganization();
   storage::TSchedule& schedule = league.GetSchedule();
@@ -199,7 +199,7 @@ TEST(Catalogue, ADoubleheadersSecondGameComesFirstAndTimesSortByTheirLength) {
 }
 
 TEST(Catalogue, ALeaderWhoIsSentToTheFarmQualifiesByTheGamesOfHisClub) {
-  const bench::TSeason season(12);
+  const midseason::TSeason season(12);
   storage::TOrganization& league = season.GetOrganization();
   const auto getLeader = [&] { return GetTables(CreateReport(league, {BattingLeaders}))[0].GetRow(0)["Name"]; };
   const std::string name = getLeader();
@@ -250,7 +250,7 @@ void ExpectBoard(const TBBComponent& component, const RLeaderBoard& board, const
 }
 
 TEST(Catalogue, EveryLeaderBoardBeginsWithTheExtremeAndIsSortedAsWorded) {
-  const bench::TSeason season(30);
+  const midseason::TSeason season(30);
   const TBBComponent& league = *season.GetOrganization().GetConferences()[0];
   for (const bool teams : {false, true}) {
     for (int category = 0; category <= static_cast<int>(teams ? TBoardCategory::Team : TBoardCategory::Fielding);

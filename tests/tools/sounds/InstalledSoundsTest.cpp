@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "bench/League.h"
 #include "playbyplay/Director.h"
 #include "playbyplay/MessageParser.h"
 #include "playbyplay/SoundSources.h"
 #include "sound/sources/ArchiveSource.h"
 #include "storage/teams/Organization.h"
+#include "tests/midseason/League.h"
 #include "tests/sound/SoundBooth.h"
 #include "tests/tools/sounds/SpokenLeague.h"
 #include "tools/sounds/SpeechCache.h"
@@ -56,7 +56,7 @@ TEST(InstalledSounds, EverybodyOfTheStarterLeagueIsFoundByHisWholeName) {
     expect(names.FirstNames, person.FirstName);
     expect(names.LastNames, person.LastName);
   };
-  const auto disk = bench::OpenFirstDisk(INSTALLATION);
+  const auto disk = midseason::OpenFirstDisk(INSTALLATION);
   for (const auto& player : disk->GetPlayers()) expectPerson(player->GetRecord());
   for (const auto& organization : disk->GetOrganizations()) {
     for (const auto& team : organization->GetTeams()) {

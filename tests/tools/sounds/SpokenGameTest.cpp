@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 #include <utility>
 
-#include "bench/Recording.h"
+#include "tests/midseason/Recording.h"
 #include "tests/tools/sounds/SpokenLeague.h"
 
 namespace playbyplay {
@@ -13,14 +13,14 @@ using testing::HasSubstr;
 
 constexpr int CrowdChannel = 0, VoiceChannel = 2;
 
-const sound::TLCHAudio& GetChannel(bench::TRecording& recording, int channel) {
+const sound::TLCHAudio& GetChannel(midseason::TRecording& recording, int channel) {
   return *recording.GetStudio().GetEngine().GetProductions().At(1)->GetChannels().At(channel);
 }
 
 TEST(SpokenGame, TextKeepsTimeWithTheVoiceAndTheCrowdCalmsDown) {
   RSpokenLeague league;
   const storage::TBaseballProfile profile(INSTALLATION, INSTALLATION);
-  bench::TRecording recording(league.Game, league.PlayByPlay, profile, league.Notices, [](auto) {});
+  midseason::TRecording recording(league.Game, league.PlayByPlay, profile, league.Notices, [](auto) {});
   int lines = 0;
   recording.OnLineShown = [&] {
     const TPlayLine& line = league.PlayByPlay.GetLines().back();
@@ -29,7 +29,8 @@ TEST(SpokenGame, TextKeepsTimeWithTheVoiceAndTheCrowdCalmsDown) {
     if (++lines == 1 || line.IsDecision) return;
     for (const auto& sound : voice.GetMessages()) {
       if (!sound->AsFirst) continue;
-      const std::int64_t heard = voice.GetClock() + (sound->At - voice.GetPosition()) * 1000 / bench::TRecording::Rate;
+      const std::int64_t heard =
+          voice.GetClock() + (sound->At - voice.GetPosition()) * 1000 / midseason::TRecording::Rate;
       EXPECT_LE(heard - recording.GetStudio().ClockNow(), 3000) << line.Text;
     }
   };
@@ -63,7 +64,7 @@ TEST(SpokenGame, GoesOnWithoutAFileAndTellsOfItOnce) {
       if (isCut) fs::resize_file(copy / c.File, fs::file_size(whole) / 2);
 
       const storage::TBaseballProfile profile(copy.GetPath(), copy.GetPath());
-      bench::TRecording recording(league.Game, league.PlayByPlay, profile, league.Notices, [](auto) {});
+      midseason::TRecording recording(league.Game, league.PlayByPlay, profile, league.Notices, [](auto) {});
       league.Play(0, recording);
       EXPECT_EQ(league.PlayByPlay.GetLines().back().Kind, TPlayLine::TKind::Final);
       EXPECT_EQ(recording.IsOpen(), c.HasVoice);
@@ -78,7 +79,7 @@ TEST(SpokenGame, GoesOnWithoutAFileAndTellsOfItOnce) {
 TEST(SpokenGame, GoesOnWhenItsProductionEndsAndSpeaksAgainOnlyWhenAsked) {
   RSpokenLeague league;
   const storage::TBaseballProfile profile(INSTALLATION, INSTALLATION);
-  bench::TRecording recording(league.Game, league.PlayByPlay, profile, league.Notices, [](auto) {});
+  midseason::TRecording recording(league.Game, league.PlayByPlay, profile, league.Notices, [](auto) {});
   recording.OnLineShown = [&] {
     if (league.Game.GetInning() == 3) recording.GetStudio().GetEngine().CancelAllProductions();
   };

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "bench/League.h"
 #include "engine/managers/ManagerDriver.h"
 #include "engine/plays/Executor.h"
 #include "playbyplay/AnnouncerSymbols.h"
 #include "playbyplay/PlayByPlay.h"
 #include "playbyplay/SoundSources.h"
 #include "tests/engine/TestGame.h"
+#include "tests/midseason/League.h"
 #include "tests/support/TestLeague.h"
 
 namespace playbyplay {
@@ -44,7 +44,7 @@ struct RSpokenLeague {
   engine::TTestNotices Notices;
   engine::TTables Tables = engine::TTables::LoadAnnouncerTables(INSTALLATION "/Tables", Notices);
   TAnnouncerSymbols Symbols = LoadAnnouncerSymbols(INSTALLATION "/Audio", Notices);
-  std::optional<bench::TLeague> League;
+  std::optional<midseason::TLeague> League;
   platform::TRandom Random{1}, WordRandom{1};
   engine::TBaseballEngineExecutor Game{Tables, Random, Notices};
   engine::TManagerLibrary Managers;

@@ -4,13 +4,13 @@
 #include <QScrollBar>
 #include <QTest>
 
-#include "bench/Season.h"
 #include "desktop/Desktop.h"
 #include "desktop/HelpWindow.h"
 #include "game/reports/GameReports.h"
 #include "game/reports/ui/GameReportWindows.h"
 #include "reports/ui/ReportWindows.h"
 #include "reports/ui/YoltCard.h"
+#include "tests/midseason/Season.h"
 #include "tests/support/ReportText.h"
 
 namespace game {
@@ -24,7 +24,7 @@ protected:
     return form.findChild<reports::TReportView*>()->GetReport();
   }
 
-  bench::TSeason FSeason{0};
+  midseason::TSeason FSeason{0};
   TReportPrinter FPrinter;
 };
 

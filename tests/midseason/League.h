@@ -10,7 +10,7 @@
 #include "storage/settings/Profile.h"
 #include "storage/teams/DataDisk.h"
 
-namespace bench {
+namespace midseason {
 
 std::unique_ptr<storage::TDataDisk> OpenFirstDisk(const std::filesystem::path& dataFolder);
 
@@ -42,4 +42,4 @@ private:
   std::map<storage::TComponentId, engine::RPark> FParks;  // by team
 };
 
-}  // namespace bench
+}  // namespace midseason

@@ -8,7 +8,7 @@
 #include "sound/LocalLine.h"
 #include "sound/Studio.h"
 
-namespace bench {
+namespace midseason {
 
 // Renders what games sound like, as fast as it can: the game's own sound side, joined to the real mixer. It hands each
 // event to the TPlayByPlay first. The game's option Voice is on; all that it is given outlives it.
@@ -40,4 +40,4 @@ private:
   playbyplay::TDirector FDirector;
 };
 
-}  // namespace bench
+}  // namespace midseason

@@ -2,14 +2,14 @@
 
 #include <climits>
 
-#include "bench/League.h"
 #include "engine/managers/ManagerDriver.h"
 #include "engine/plays/Executor.h"
 #include "playbyplay/AnnouncerSymbols.h"
 #include "playbyplay/PlayByPlay.h"
+#include "tests/midseason/League.h"
 #include "tests/support/TestLeague.h"
 
-namespace bench {
+namespace midseason {
 
 // The starter league in the middle of its season, in an installation of its own: what reports and windows need to have
 // something to show. Computer managers play the games; the season has those of the first days.
@@ -45,4 +45,4 @@ private:
   int FBatters = 0;
 };
 
-}  // namespace bench
+}  // namespace midseason

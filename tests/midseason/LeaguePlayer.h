@@ -8,7 +8,7 @@
 #include "league/season/play/Protocol.h"
 #include "storage/disks/DataDisks.h"
 
-namespace bench {
+namespace midseason {
 
 // The data folder gets the settings, data disks and managers of another one.
 void InstallLeagues(const std::filesystem::path& source);
@@ -37,4 +37,4 @@ private:
   engine::TManagerLibrary FManagers;
 };
 
-}  // namespace bench
+}  // namespace midseason

@@ -1,4 +1,4 @@
-#include "bench/CheckSeason.h"
+#include "tests/midseason/CheckSeason.h"
 
 #include <algorithm>
 #include <functional>
@@ -6,12 +6,12 @@
 #include <set>
 #include <stdexcept>
 
-#include "bench/League.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Statistics.h"
+#include "tests/midseason/League.h"
 
-namespace bench {
+namespace midseason {
 
 namespace {
 
@@ -383,4 +383,4 @@ RSeasonCount CheckSeason(const std::filesystem::path& dataFolder) {
   return CheckSeason(*disk->GetOrganizations().at(0));
 }
 
-}  // namespace bench
+}  // namespace midseason

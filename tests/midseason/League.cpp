@@ -1,4 +1,4 @@
-#include "bench/League.h"
+#include "tests/midseason/League.h"
 
 #include <algorithm>
 #include <iterator>
@@ -11,7 +11,7 @@
 #include "storage/season/Boxscore.h"
 #include "storage/teams/Organization.h"
 
-namespace bench {
+namespace midseason {
 
 namespace fs = std::filesystem;
 
@@ -76,4 +76,4 @@ void TLeague::KeepCondition(engine::TBaseballEngine& engine, unsigned number) {
   }
 }
 
-}  // namespace bench
+}  // namespace midseason

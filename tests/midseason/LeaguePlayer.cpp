@@ -1,9 +1,9 @@
-#include "bench/LeaguePlayer.h"
+#include "tests/midseason/LeaguePlayer.h"
 
 #include "game/league/LeagueGame.h"
 #include "platform/Installation.h"
 
-namespace bench {
+namespace midseason {
 
 namespace fs = std::filesystem;
 
@@ -47,4 +47,4 @@ season::RReportedGame TLeaguePlayer::Play(const storage::TGameListElement& game,
   return game::MakeGameReport(FGame);
 }
 
-}  // namespace bench
+}  // namespace midseason

@@ -6,7 +6,7 @@ namespace storage {
 class TOrganization;
 }
 
-namespace bench {
+namespace midseason {
 
 struct RSeasonCount {
   int CurrentDay = 0, Days = 0;
@@ -19,4 +19,4 @@ struct RSeasonCount {
 RSeasonCount CheckSeason(storage::TOrganization& organization);
 RSeasonCount CheckSeason(const std::filesystem::path& dataFolder);  // its first league
 
-}  // namespace bench
+}  // namespace midseason

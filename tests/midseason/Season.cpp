@@ -1,4 +1,4 @@
-#include "bench/Season.h"
+#include "tests/midseason/Season.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -9,7 +9,7 @@
 #include "storage/season/Boxscore.h"
 #include "storage/teams/Organization.h"
 
-namespace bench {
+namespace midseason {
 
 namespace fs = std::filesystem;
 
@@ -96,4 +96,4 @@ void TSeason::Notify(platform::TNoticeKind, std::string_view caption, std::strin
   std::fprintf(stderr, "%s: %s\n", std::string(caption).c_str(), std::string(text).c_str());
 }
 
-}  // namespace bench
+}  // namespace midseason

@@ -1,9 +1,9 @@
-#include "bench/Recording.h"
+#include "tests/midseason/Recording.h"
 
 #include <stdexcept>
 #include <utility>
 
-namespace bench {
+namespace midseason {
 
 TRecording::TRecording(const engine::TBaseballEngine& game, playbyplay::TPlayByPlay& playByPlay,
                        const storage::TBaseballProfile& profile, platform::TNotices& notices,
@@ -39,4 +39,4 @@ void TRecording::ShowNewLine() {
   if (OnLineShown) OnLineShown();
 }
 
-}  // namespace bench
+}  // namespace midseason
