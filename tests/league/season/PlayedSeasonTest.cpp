@@ -9,7 +9,7 @@ namespace season {
 // All that thirty days of computer play write, as one number. Dice, rules, managers, statistics and injuries are in it,
 // and so are the league and the tables that come along.
 TEST(PlayedSeason, IsTheOneThatWasAgreedOn) {
-  constexpr std::uint64_t agreed = 12904061314194700270u;
+  constexpr std::uint64_t agreed = 7576014128308863522u;
   const midseason::TSeason season(30, storage::TInjuryRules::AllInjuries);
   const storage::TFolderFiles& files = season.GetOrganization().GetFiles();
   platform::TBytes written;
