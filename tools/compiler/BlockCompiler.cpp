@@ -208,7 +208,7 @@ private:
   void CompileSay(TTokenReader& reader) {
     RTexts message{*FPlace, {}};
     if (reader.Peek().Kind == TTokenKind::Text) {
-      message.Texts = {reader.Take(TTokenKind::Text, "a text").Text};
+      message.Texts = {{reader.Take(TTokenKind::Text, "a text").Text, *FPlace}};
     } else {
       const std::string name = reader.TakeWord("a message or its text");
       const RTexts* found = FBlocks.FSource.FindMessage(name);
@@ -224,8 +224,9 @@ private:
     if (!others.empty()) Emit(*engine::FindInstruction("choose"), {static_cast<int>(message.Texts.size())}, others);
     for (std::size_t i = 0; i < message.Texts.size(); ++i) {
       if (i > 0) PutLabel(others[i - 1]);
-      const std::string text = FBlocks.FSource.FillIn(message.Texts[i], FBlock.Arguments, message.Place);
-      Emit(*engine::FindInstruction("message"), {FBlocks.FMessages.GetNumber(text, message.Place)});
+      const auto& [wording, place] = message.Texts[i];
+      const std::string text = FBlocks.FSource.FillIn(wording, FBlock.Arguments, place);
+      Emit(*engine::FindInstruction("message"), {FBlocks.FMessages.GetNumber(text, place)});
       if (i + 1 < message.Texts.size()) Skip(end);
     }
     PutLabel(end);

@@ -76,7 +76,9 @@ RTexts TakeTexts(TLines& lines, const RPlace& place) {
   while (!lines.IsAtEnd() && lines.Peek().Tokens.front().Kind == TTokenKind::Text) {
     const RLine line = lines.Take();
     TTokenReader reader(line);
-    while (!reader.IsAtEnd()) texts.Texts.push_back(reader.Take(TTokenKind::Text, "a text in quotation marks").Text);
+    while (!reader.IsAtEnd()) {
+      texts.Texts.push_back({reader.Take(TTokenKind::Text, "a text in quotation marks").Text, line.Place});
+    }
   }
   if (texts.Texts.empty()) throw ESourceError(place, "The texts are missing.");
   return texts;
@@ -214,7 +216,7 @@ std::string TPlaySource::FillIn(const std::string& text, const TNumbers& local, 
       if (index < 0 || index >= static_cast<int>(words->Texts.size())) {
         throw ESourceError(place, "The list has no word for " + std::to_string(value) + ".");
       }
-      filled += words->Texts[static_cast<std::size_t>(index)];
+      filled += words->Texts[static_cast<std::size_t>(index)].Text;
     } else {
       filled += std::to_string(value);
     }

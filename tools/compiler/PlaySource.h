@@ -27,8 +27,12 @@ struct RBlockSource {
 };
 
 struct RTexts {
+  struct RText {
+    std::string Text;
+    RPlace Place;
+  };
   RPlace Place;
-  std::vector<std::string> Texts;
+  std::vector<RText> Texts;
   int First = 0;  // the number that the first word of a list stands for
 };
 

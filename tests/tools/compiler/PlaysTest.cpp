@@ -172,7 +172,9 @@ TEST(Plays, AreRefusedWhenAWayThroughThemGoesWrong) {
       {"say \"&0: out.\"", "begins its parameters, but there are none."},
       {"say \"A [word]\"", "This message can't be read from character 3 on."},
       {"say \"&TEAM(TOWN)\"", "SVC Invalid TeamName-Type"},
-      {"say \"0123456789 0123456789 0123456789 0123456789 0123456789 &0 &0\"", "This is too long for a line."},
+      {"goto b\nend\nmessage m\n \"Out.\"\n \"0123456789 0123456789 0123456789 0123456789 0123456789 &0 &0\"\n"
+       "block b\n say m\n putout c at batter",
+       "x.play:7: This is too long for a line."},
       {"say \"&1 runs.\"", "This names a player who isn't there."},
       {"move batter to 1", "The play ends here, and nothing was said."},
       {"putout c at batter", "The third out ends the play here, and nothing was said."},
