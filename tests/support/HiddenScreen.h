@@ -15,6 +15,12 @@ inline void ChooseHiddenScreen(QTemporaryFile& description, QSize size) {
   description.write(screen.arg(size.width()).arg(size.height()).toUtf8());
   description.flush();
   qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + description.fileName().toUtf8());
+
+  // It warns of each window that it knows no size hints, which would bury what a test has to say.
+  static const QtMessageHandler usual =
+      qInstallMessageHandler([](QtMsgType type, const QMessageLogContext& context, const QString& text) {
+        if (!text.contains("propagateSizeHints")) usual(type, context, text);
+      });
 }
 
 }  // namespace support

@@ -8,6 +8,12 @@
 #include "tests/league/app/LeagueWindow.h"
 
 namespace league {
+
+void PrintTo(TCommand command, std::ostream* out) {
+  const auto row = std::ranges::find(GetCommandRows(), command, &RCommandRow::Command);
+  *out << (row == GetCommandRows().end() ? "no command" : row->Caption);
+}
+
 namespace {
 
 using enum TCommand;

@@ -16,10 +16,11 @@ TEST(Catalogue, IsComplete) {
     headings += !row.Abbreviation.empty();
     records += row.Versus != TVersus::Nobody;
   }
-  EXPECT_EQ(rows, 538);
-  EXPECT_EQ(names, 433);
-  EXPECT_EQ(headings, 491);
-  EXPECT_EQ(records, 16);
+  // New ones may come, but none may go: play tables and settings ask for them.
+  EXPECT_GE(rows, 538);
+  EXPECT_GE(names, 433);
+  EXPECT_GE(headings, 491);
+  EXPECT_GE(records, 16);
 }
 
 TEST(Catalogue, FindsStatisticsByTheNameThatAnnouncerTextsUse) {

@@ -149,15 +149,16 @@ TEST(StatisticalEntity, AddsUpAveragesUnrounded) {
 
 TEST(StatisticalEntity, RefusesOnlyWhatARowOfItsKindShouldKnow) {
   const TBareRow row;
-  int notAvailable = 0;
-  for (int id = 1; id <= 999; ++id) {
+  int ofOtherRows = 0;  // streaks, standings and games
+  for (int number = 1; number <= 999; ++number) {
+    const auto id = static_cast<TStatId>(number);
+    if (GetStatistic(id).Id == TStatId::None) continue;
     try {
-      notAvailable +=
-          row.GetValue({TStatSource::sdsNONE, static_cast<TStatId>(id)}).Status == TValueStatus::NotAvailable;
+      ofOtherRows += row.GetValue({TStatSource::sdsNONE, id}).Status == TValueStatus::NotAvailable;
     } catch (const std::logic_error&) {
     }
   }
-  EXPECT_EQ(notAvailable, 662);
+  EXPECT_EQ(ofOtherRows, 201);
   EXPECT_THROW(row.GetValue({TStatSource::sdsQD, aidbH}), std::logic_error);
   EXPECT_EQ(row.GetValue({TStatSource::sdsQD, static_cast<TStatId>(49291)}).Status, TValueStatus::NotAvailable);
   EXPECT_EQ(DataValueAsReal(row.GetValue({TStatSource::sdsQD, aidbOpG})), 27);
