@@ -42,6 +42,11 @@ int main(int argc, char** argv) try {
     screens = {{width, height}};
     names.erase(names.begin());
   }
+  for (const std::string& name : names) {
+    if (std::ranges::find(TShot::GetAll(), name, &TShot::GetName) == TShot::GetAll().end()) {
+      throw std::runtime_error("No window is called " + name + ". Without arguments, all names are listed.");
+    }
+  }
   const platform::TTestFolder home;  // what the windows save doesn't reach the user's own
   home.Put("Installation.ini", "[Folders]\nProgramFolder=" INSTALLATION);
   qputenv("YOLT_HOME", home.GetPath().c_str());
