@@ -138,6 +138,15 @@ void TAPMManager::DeleteFiles() {
   FChanges.clear();
 }
 
+int TAPMManager::CountEditedLimits() const {
+  const auto isEdited = [this](const auto& player) {
+    const auto current = Find(player->GetId(), TAimRecordKind::Current);
+    return current &&
+           current->BattersLimit != APMBattersFacedLimit(*player, FSchedule.GetSeasonSettings().PitcherDurability);
+  };
+  return static_cast<int>(std::ranges::count_if(FSchedule.GetOrganization().GetDataDisk().GetPlayers(), isEdited));
+}
+
 void TAPMManager::UpdateBattersLimits() {
   for (const auto& player : FSchedule.GetOrganization().GetDataDisk().GetPlayers()) {
     auto current = Find(player->GetId(), TAimRecordKind::Current);

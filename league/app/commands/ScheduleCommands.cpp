@@ -44,13 +44,23 @@ QString DescribeGame(const TCommandContext& context) {
                    desktop::ToQString(MonthDayYearText(context.GetSchedule().GetDate(context.GetFocusDay()), false)));
 }
 
-// Without injury management nobody is tired or hurt, and nobody is on a disabled list.
-bool MayEndInjuryManagement(const TCommandContext& context, const storage::RSeasonSettings& settings) {
-  const storage::TAPMManager* manager = context.GetSchedule().GetAPMManager();
-  return settings.IsAIMOn() || !manager || !manager->HasCurrentRecords() ||
-         ConfirmLoss(context,
-                     QObject::tr("Turning A.I.M. off deletes the fatigue, injuries and disabled lists of all players. "
-                                 "Turning it on again doesn't bring them back.  Do you wish to continue?"));
+// Names what the user would lose by these settings; empty: nothing.
+QString FindLoss(const storage::TSchedule& schedule, const storage::RSeasonSettings& settings) {
+  const storage::TAPMManager* manager = schedule.GetAPMManager();
+  if (!manager) return {};
+  if (!settings.IsAIMOn()) {
+    if (!manager->HasCurrentRecords()) return {};
+    return QObject::tr(
+        "Turning A.I.M. off deletes the fatigue, injuries and disabled lists of all players. Turning "
+        "it on again doesn't bring them back.  Do you wish to continue?");
+  }
+  const bool isSame = settings.PitcherDurability == schedule.GetSeasonSettings().PitcherDurability;
+  const int ratings = isSame ? 0 : manager->CountEditedLimits();
+  if (ratings == 0) return {};
+  return QObject::tr(
+             "Another pitcher durability gives every pitcher a new \"Max. Readiness Rating\".\nRatings that you "
+             "have changed and will lose: %1\n\nDo you wish to continue?")
+      .arg(ratings);
 }
 
 // Reports close and waiting game programs go home: they belong to the season that ends here.
@@ -95,9 +105,11 @@ bool GenerateSchedule(TCommandContext& context, const TGenerateScheduleDialog& d
 void ScheduleSchedandAIMRulesClick(TCommandContext& context) {
   storage::TSchedule& schedule = context.GetSchedule();
   TDlgSetScheduleOptions dialog(schedule.GetSeasonSettings(), &context.Window);
+  QString loss;
   do {
     if (dialog.exec() != QDialog::Accepted) return;
-  } while (!MayEndInjuryManagement(context, dialog.GetSettings()));
+    loss = FindLoss(schedule, dialog.GetSettings());
+  } while (!loss.isEmpty() && !ConfirmLoss(context, loss));
   schedule.SetSeasonSettings(dialog.GetSettings());
   context.Reports.RecreateTeamStatusReports();
   if (!schedule.GetSeasonSettings().LeaguePlay) return;

@@ -31,6 +31,17 @@ protected:
     return files;
   }
 
+  // With a pitcher whom the user finds ready for more batters than his card says.
+  void RateAPitcher() {
+    BeginInjuryManagement();
+    storage::TAPMManager& manager = *GetSchedule().GetAPMManager();
+    const auto& players = Sample->GetOrganization().GetDataDisk().GetPlayers();
+    const auto& pitcher = **std::ranges::find_if(players, [](const auto& player) { return player->IsPitcher(); });
+    storage::TPlayerAPMStatus status = manager.GetPlayerStatus(pitcher, storage::TAimRecordKind::Current);
+    ++status.BattersLimit;
+    manager.SaveStatus(status);
+  }
+
   void BeginInjuryManagement() {
     storage::RSeasonSettings settings = GetSchedule().GetSeasonSettings();
     settings.InjuryRules = storage::TInjuryRules::AllInjuries;
@@ -50,6 +61,10 @@ TEST_F(Losses, NeedAYes) {
     FindButton(dialog, "No AIM Fatigue or Injuries").click();
     FindButton(dialog, "OK").click();
   };
+  const auto changeDurability = [](QWidget& dialog) {
+    FindButton(dialog, "19th Century").click();
+    FindButton(dialog, "OK").click();
+  };
   const struct {
     TCommand Command;
     std::vector<const char*> Named;  // by the question
@@ -60,6 +75,11 @@ TEST_F(Losses, NeedAYes) {
        {"All data will be lost", "Games: 1"},
        [&] { Window->findChildren<QListWidget*>().at(0)->item(0)->setSelected(true); }},
       {DeleteGame, {"Both games", " at ", "Halcyon"}, [&] { FocusOn(Home, 2); }},
+      {AIMRules,
+       {"Max. Readiness Rating", "will lose: 1"},
+       [&] { RateAPitcher(); },
+       {changeDurability},
+       {Click("Cancel")}},
       {AIMRules,
        {"fatigue", "injuries", "disabled lists"},
        [&] { BeginInjuryManagement(); },
