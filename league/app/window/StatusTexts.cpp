@@ -103,7 +103,7 @@ std::string GetSetUpAdvice(const season::TLeagueState& state) {
 std::string GetLastAdvice(const storage::TSchedule& schedule) {
   const auto open = std::ranges::count_if(season::GetPostponedGames(schedule),
                                           [](const season::RPostponedGame& game) { return !game.MakeUpDay; });
-  if (open == 0) return "The season is over. Reports > Standings shows how it ended.";
+  if (open == 0) return "No games are left. Reports > Standings shows how the teams stand.";
   return (open == 1 ? "1 game was" : std::to_string(open) + " games were") +
          " postponed. Schedule > Reschedule Rainouts gives new dates.";
 }

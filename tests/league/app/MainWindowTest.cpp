@@ -164,7 +164,7 @@ TEST_F(MainWindow, NamesTheCommandThatLeadsOn) {
   EXPECT_TRUE(Window->IsCommandValid(PlayManual));
 
   GetSchedule().SetCurrentDay(GetSchedule().GetSeasonLength());
-  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("season is over"));
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("No games are left."));
   GetSchedule().SetGameState(GetSchedule().GetGames(0).front()->Home.Team, 0, 1, storage::TGameStatus::RainOut);
   EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("1 game was postponed"));
   Run(RescheduleRainouts, {Click("Reschedule"), Click("Reschedule"), Read("single game"), Click("Close")});
