@@ -280,6 +280,7 @@ void TDataDiskSave::ClearModified() {
   FDisk.FDeletedFolders.clear();
   FDisk.FHadFolder = true;
   FDisk.FModified = false;
+  FDisk.FUnsavedLosses.clear();
 }
 
 void SaveDataDisk(TDataDisk& disk, const TMoreToSave& more) {

@@ -185,6 +185,7 @@ void TDataDisk::RemoveOrganization(TOrganization& organization) {
 
 void TDataDisk::Close() {
   FPlayersLoaded = FOrganizationsLoaded = FModified = FHadFolder = false;
+  FUnsavedLosses.clear();
   FPlayers.clear();
   FChangedPlayers.clear();
   FPlayerSorts = {};

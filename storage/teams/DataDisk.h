@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "storage/files/Failures.h"
@@ -72,6 +73,11 @@ public:
   void MarkModified();
   bool IsModified() const { return FModified; }
 
+  // What the user has deleted since the last save, in words for him. Until a save he can still bring it back by reading
+  // the disk anew, so ask him before a save that he didn't choose.
+  void AddUnsavedLoss(std::string loss) { FUnsavedLosses.push_back(std::move(loss)); }
+  const std::vector<std::string>& GetUnsavedLosses() const { return FUnsavedLosses; }
+
 private:
   friend class TDataDiskSave;
   friend class TOrganization;
@@ -88,6 +94,7 @@ private:
   std::string FDescription;
   bool FWritable = true;
   bool FModified = false;
+  std::vector<std::string> FUnsavedLosses;
   mutable bool FHadFolder = false;  // when something was last read or saved
   mutable TFailures FFailures;
 

@@ -12,6 +12,7 @@
 
 #include "desktop/Desktop.h"
 #include "desktop/MessageBoxes.h"
+#include "desktop/UnsavedLosses.h"
 
 namespace {
 
@@ -85,6 +86,13 @@ TEST(MessageBoxes, GiveUpNothingByEscAndNothingForGoodByReturn) {
   EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_Escape)), TUnsaved::Stay);
   EXPECT_EQ(ask(desktop::AskToSave, close), TUnsaved::Stay);
   EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_N)), TUnsaved::Drop);
+
+  storage::TDataDisk disk("", "Halcyon");
+  const auto askToSaveDisk = [&disk](auto... words) { return desktop::AskToSaveDisk(words..., disk); };
+  EXPECT_EQ(ask(askToSaveDisk, press(Qt::Key_Return)), TUnsaved::Save);
+  disk.AddUnsavedLoss("Harbor League");
+  EXPECT_EQ(ask(askToSaveDisk, press(Qt::Key_Return)), TUnsaved::Stay);
+  EXPECT_EQ(ask(askToSaveDisk, press(Qt::Key_Y)), TUnsaved::Save);
 }
 
 // A name shown as HTML could make the program read any file as a picture, even an endless one, or open a link.

@@ -1,6 +1,7 @@
 #include "league/app/commands/OrganizationCommands.h"
 
 #include "desktop/Text.h"
+#include "desktop/UnsavedLosses.h"
 #include "desktop/WaitCursor.h"
 #include "league/app/window/CommandContext.h"
 
@@ -9,16 +10,20 @@ namespace league {
 bool TestForSave(TCommandContext& context) {
   season::TLeagueState& state = context.Program.State;
   if (!state.IsModified()) return true;
-  const auto answer =
-      QMessageBox::question(&context.Window, QObject::tr("Warning !"),
-                            QObject::tr("Organization \"%1\" has changed. Do you wish to save your changes?")
-                                .arg(desktop::ToQString(context.GetOrganization().GetName())),
-                            QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel);
-  return answer == QMessageBox::No || (answer == QMessageBox::Yes && state.Save());
+  const QString question = QObject::tr("Organization \"%1\" has changed. Do you wish to save your changes?")
+                               .arg(desktop::ToQString(context.GetOrganization().GetName()));
+  const desktop::TUnsaved answer = desktop::AskToSaveDisk(&context.Window, QObject::tr("Warning !"), question,
+                                                          context.GetOrganization().GetDataDisk());
+  return answer == desktop::TUnsaved::Drop || (answer == desktop::TUnsaved::Save && state.Save());
+}
+
+bool MaySaveLosses(TCommandContext& context) {
+  return desktop::MaySaveLosses(&context.Window, context.GetOrganization().GetDataDisk());
 }
 
 bool SaveFirst(TCommandContext& context) {
   if (!context.Program.State.IsModified()) return true;
+  if (context.Program.State.HasUnsavedLosses()) return MaySaveLosses(context) && context.Program.State.Save();
   const QString question = QObject::tr("Organization \"%1\" has changed. This saves your changes. Continue?")
                                .arg(desktop::ToQString(context.GetOrganization().GetName()));
   return context.Ask(QObject::tr("Warning !"), question) && context.Program.State.Save();

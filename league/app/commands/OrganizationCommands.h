@@ -14,6 +14,10 @@ struct TCommandContext;
 // Asks whether unsaved changes are to be saved. False: the user cancelled, or saving failed.
 bool TestForSave(TCommandContext& context);
 
+// Play and other commands save what is pending without a question, but not what the user has deleted: that he can still
+// bring back. False: he would rather not save it.
+bool MaySaveLosses(TCommandContext& context);
+
 // For what saves the organization on its way. False: the user would rather not, or saving failed.
 bool SaveFirst(TCommandContext& context);
 

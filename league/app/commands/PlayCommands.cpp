@@ -3,6 +3,7 @@
 #include "desktop/LinkWatch.h"
 #include "desktop/MessageBoxes.h"
 #include "desktop/WaitCursor.h"
+#include "league/app/commands/OrganizationCommands.h"
 #include "league/app/dialogs/DlgSeasonDates.h"
 #include "league/app/window/CommandContext.h"
 
@@ -33,7 +34,7 @@ void FollowGameProgram(TCommandContext& context, const std::optional<platform::T
 }
 
 void StartPlay(TCommandContext& context, TPlayCommand command) {
-  if (!ConfirmPlayOutsideLeaguePlay(context)) return;
+  if (!ConfirmPlayOutsideLeaguePlay(context) || !MaySaveLosses(context)) return;
   const desktop::TWaitCursor wait;
   if (command != TPlayCommand::Manual) {
     context.Calendar.Change(
@@ -79,6 +80,7 @@ void LeaguePlayPlayGameClick(TCommandContext& context) {
                           QObject::tr("Game Not Authorized, Player Files Have Changed."));
     return;
   }
+  if (!MaySaveLosses(context)) return;
   FollowGameProgram(context, context.Program.Play.PlayLeagueGame(home, context.GetFocusDay()), true);
 }
 
@@ -105,6 +107,7 @@ void SelectCancelActiveClick(TCommandContext& context) {
 }
 
 void ScheduleNextDayClick(TCommandContext& context) {
+  if (!MaySaveLosses(context)) return;
   context.Program.Play.AdvanceScheduleDay();
   ShowCurrentDay(context);
 }
@@ -113,7 +116,7 @@ void ScheduleNextIncompleteDayClick(TCommandContext& context) {
   const QString text = QObject::tr(
       "The schedule's current day will be updated and the statistics recorded for all games up to the next day for "
       "which there are scheduled and unplayed games.");
-  if (!context.Confirm(QObject::tr("Confirm"), text, QMessageBox::Question)) return;
+  if (!context.Confirm(QObject::tr("Confirm"), text, QMessageBox::Question) || !MaySaveLosses(context)) return;
   const desktop::TWaitCursor wait;
   context.Program.Play.NextIncompleteDay();
   ShowCurrentDay(context);

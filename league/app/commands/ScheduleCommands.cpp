@@ -44,23 +44,33 @@ QString DescribeGame(const TCommandContext& context) {
                    desktop::ToQString(MonthDayYearText(context.GetSchedule().GetDate(context.GetFocusDay()), false)));
 }
 
-// Names what the user would lose by these settings; empty: nothing.
-QString FindLoss(const storage::TSchedule& schedule, const storage::RSeasonSettings& settings) {
+// What the user has deleted can be brought back until it is saved: whatever saves it names it first.
+void NoteLoss(const TCommandContext& context, const QString& loss) {
+  context.GetOrganization().GetDataDisk().AddUnsavedLoss(desktop::FromQString(loss));
+}
+
+struct RLoss {
+  QString Question, Name;
+};
+
+// What the user would lose by these settings.
+std::optional<RLoss> FindLoss(const storage::TSchedule& schedule, const storage::RSeasonSettings& settings) {
   const storage::TAPMManager* manager = schedule.GetAPMManager();
   if (!manager) return {};
   if (!settings.IsAIMOn()) {
     if (!manager->HasCurrentRecords()) return {};
-    return QObject::tr(
-        "Turning A.I.M. off deletes the fatigue, injuries and disabled lists of all players. Turning "
-        "it on again doesn't bring them back.  Do you wish to continue?");
+    return {{QObject::tr("Turning A.I.M. off deletes the fatigue, injuries and disabled lists of all players. Turning "
+                         "it on again doesn't bring them back.  Do you wish to continue?"),
+             QObject::tr("The fatigue, injuries and disabled lists of all players")}};
   }
   const bool isSame = settings.PitcherDurability == schedule.GetSeasonSettings().PitcherDurability;
   const int ratings = isSame ? 0 : manager->CountEditedLimits();
   if (ratings == 0) return {};
-  return QObject::tr(
-             "Another pitcher durability gives every pitcher a new \"Max. Readiness Rating\".\nRatings that you "
-             "have changed and will lose: %1\n\nDo you wish to continue?")
-      .arg(ratings);
+  return {
+      {QObject::tr("Another pitcher durability gives every pitcher a new \"Max. Readiness Rating\".\nRatings that you "
+                   "have changed and will lose: %1\n\nDo you wish to continue?")
+           .arg(ratings),
+       QObject::tr("The readiness ratings that you have changed")}};
 }
 
 // Reports close and waiting game programs go home: they belong to the season that ends here.
@@ -105,11 +115,12 @@ bool GenerateSchedule(TCommandContext& context, const TGenerateScheduleDialog& d
 void ScheduleSchedandAIMRulesClick(TCommandContext& context) {
   storage::TSchedule& schedule = context.GetSchedule();
   TDlgSetScheduleOptions dialog(schedule.GetSeasonSettings(), &context.Window);
-  QString loss;
+  std::optional<RLoss> loss;
   do {
     if (dialog.exec() != QDialog::Accepted) return;
     loss = FindLoss(schedule, dialog.GetSettings());
-  } while (!loss.isEmpty() && !ConfirmLoss(context, loss));
+  } while (loss && !ConfirmLoss(context, loss->Question));
+  if (loss) NoteLoss(context, loss->Name);
   schedule.SetSeasonSettings(dialog.GetSettings());
   context.Reports.RecreateTeamStatusReports();
   if (!schedule.GetSeasonSettings().LeaguePlay) return;
@@ -139,7 +150,9 @@ void ScheduleAddGamesClick(TCommandContext& context) {
 void ScheduleDeleteGameClick(TCommandContext& context) {
   const storage::TComponentId team = context.GetFocusTeam()->GetId();
   const int day = context.GetFocusDay();
-  if (!ConfirmLoss(context, QObject::tr("Do you wish to delete this game?") + "\n\n" + DescribeGame(context))) return;
+  const QString game = DescribeGame(context);
+  if (!ConfirmLoss(context, QObject::tr("Do you wish to delete this game?") + "\n\n" + game)) return;
+  NoteLoss(context, game);
   context.GetSchedule().DeleteGame(team, day);
   context.Reports.RecreateTeamStatusReports();
 }
@@ -183,7 +196,10 @@ void ScheduleDeleteUnplayedGamesClick(TCommandContext& context) {
   const QString loss = QObject::tr("All unplayed games for this organization WILL BE DELETED!  Confirm to continue.");
   if (!ConfirmLoss(context, loss)) return;
   const desktop::TWaitCursor wait;
+  const int before = context.GetSchedule().CountRemainingGames();
   season::ClearRemainingSchedule(context.GetSchedule());
+  const int deleted = before - context.GetSchedule().CountRemainingGames();
+  if (deleted > 0) NoteLoss(context, QObject::tr("Unplayed games: %1").arg(deleted));
 }
 
 void ScheduleGenerateNewScheduleClick(TCommandContext& context) {
@@ -208,12 +224,14 @@ void ScheduleImportCSVScheduleClick(TCommandContext& context) {
       "wish to continue?\n\nOld games stay on days when their teams have no new one. To remove them, choose Schedule > "
       "Delete Unplayed Games first.");
   if (context.GetSchedule().HasGames() && !ConfirmLoss(context, overwrites)) return;
+  const int games = context.GetSchedule().CountRemainingGames();
   storage::TBaseballProfile& profile = context.Program.Profile;
   const std::string_view section = platform::GetProgram(platform::TProgram::League).Section;
   std::filesystem::path folder = profile.ReadString(section, CSVPathKey);
   if (std::error_code unknown; !is_directory(folder, unknown)) folder = context.GetOrganization().GetFolder();
   TImportScheduleDialog dialog(context.GetSchedule(), folder, &context.Window);
   if (dialog.exec() != QDialog::Accepted) return;
+  if (games > 0) NoteLoss(context, QObject::tr("Games that the imported schedule has replaced"));
   context.InitializeDisplay();
   profile.WriteString(section, CSVPathKey, dialog.GetFolder().string());
 }

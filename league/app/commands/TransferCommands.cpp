@@ -7,6 +7,7 @@
 #include "desktop/LinkWatch.h"
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
+#include "desktop/UnsavedLosses.h"
 #include "desktop/WaitCursor.h"
 #include "league/app/commands/OrganizationCommands.h"
 #include "league/app/transfer/DlgCommissionerBox.h"
@@ -218,12 +219,7 @@ std::optional<int> OpenCommissionersBox(TCommandContext& context) {
 QString ListPlayers(const std::vector<season::RFranchiseFile::RPlayer>& players) {
   QStringList names;
   for (const auto& player : players) names << QString::fromStdString(player.Text);
-  constexpr qsizetype mostNames = 20;  // so that the box stays on the screen
-  if (const qsizetype more = names.size() - mostNames; more > 0) {
-    names.resize(mostNames);
-    names << QObject::tr("and %1 more").arg(more);
-  }
-  return names.join('\n');
+  return desktop::ListInBox(names);
 }
 
 bool AskToRelease(TCommandContext& context, const QString& players) {

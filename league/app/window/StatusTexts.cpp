@@ -151,6 +151,7 @@ std::string GetAdvice(const season::TLeaguePlay& play, std::span<const storage::
   if (!schedule->HasGames()) return "No games yet. Schedule > Generate New Schedule makes a season.";
   if (schedule->GetCurrentDay() >= schedule->GetSeasonLength()) return GetLastAdvice(*schedule);
   if (schedule->IsCurrentDayComplete()) return "No games are left today. Schedule > Next Day moves on.";
+  if (state.HasUnsavedLosses()) return "Your deletions aren't saved yet. Select > Save Organization makes them final.";
   if (play.IsWaiting()) return "The other games wait for yours: Select > Play Manual Game.";
   if (const std::string advice = play.IsActive() ? "" : GetSetUpAdvice(state); !advice.empty()) return advice;
   if (schedule->GetSeasonSettings().LeaguePlay) return GetLeaguePlayAdvice(*schedule, ownTeams);

@@ -66,7 +66,8 @@ public:
   void AdvanceScheduleDay();
   void NextIncompleteDay();  // advances as long as the days are complete
 
-  // Nothing is offered or claimed while one of these lives: for commands that need the season to stand still.
+  // Nothing is offered or claimed while one of these lives, for commands that need the season to stand still, nor while
+  // the user has deleted something and not saved that: play would save it.
   class THold {
   public:
     explicit THold(TLeaguePlay& play) : FPlay(play) { ++FPlay.FHolds; }
@@ -77,7 +78,7 @@ public:
   private:
     TLeaguePlay& FPlay;
   };
-  bool IsHeld() const { return FHolds > 0; }
+  bool IsHeld() const { return FHolds > 0 || FState.HasUnsavedLosses(); }
 
   // ---- What game programs do
 

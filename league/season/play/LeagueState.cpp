@@ -52,6 +52,10 @@ bool TLeagueState::IsModified() const {
   return FCurrentOrganization && FCurrentOrganization->GetDataDisk().IsModified();
 }
 
+bool TLeagueState::HasUnsavedLosses() const {
+  return FCurrentOrganization && !FCurrentOrganization->GetDataDisk().GetUnsavedLosses().empty();
+}
+
 bool TLeagueState::Save() {
   return !FCurrentOrganization || SaveChanges(FCurrentOrganization->GetDataDisk(), FNotices);
 }

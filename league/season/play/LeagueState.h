@@ -48,6 +48,7 @@ public:
   void ResetCurrentOrganization();  // before its objects end
 
   bool IsModified() const;
+  bool HasUnsavedLosses() const;
   bool Save();            // the data disk. False: it failed, which was told; the changes stay
   void DiscardChanges();  // reads the disk anew; none is loaded when the organization is gone
 

@@ -117,6 +117,31 @@ TEST_F(Losses, NeedAYes) {
   }
 }
 
+// Play and the next day save what is pending, but until then a deletion can be taken back.
+TEST_F(Losses, AreSavedByPlayOnlyWhenTheUserKnows) {
+  using enum TCommand;
+  constexpr char Names[] = "Both games of the doubleheader";
+  const auto getOffer = [&] {
+    const auto list = Sample->Program->Play.OfferGames(platform::TConnectionId{1}, storage::TGameControl::Automatic);
+    return list ? list->Games.size() : 0;
+  };
+  FocusOn(Home, 2);
+  Run(DeleteGame, {Read(Names, "Yes")});
+  EXPECT_EQ(getOffer(), 0u) << "to a game program that the user started by himself";
+  Run(PlayBackground, {Read(Names, "No")});
+  GetSchedule().SetCurrentDay(0);
+  Run(NextIncompleteDay, {Click("OK"), Read(Names, "No")});
+  Run(NextDay, {Read(Names, "No")});
+  EXPECT_EQ(GetSchedule().GetCurrentDay(), 0);
+  storage::TDataDisk saved(platform::GetDataFolder(), "Halcyon");
+  EXPECT_TRUE(saved.GetOrganizations().at(0)->GetSchedule().GetTeamGame(Home, 2));
+
+  Run(NextDay, {Read(Names, "Yes")});
+  Run(NextDay);
+  EXPECT_EQ(GetSchedule().GetCurrentDay(), 2);
+  EXPECT_GT(getOffer(), 0u);
+}
+
 // Changes that the user may regret aren't saved along with something else.
 TEST_F(Losses, WhatWaitsForASaveGoesOnWaiting) {
   BeginInjuryManagement();
