@@ -2,6 +2,7 @@
 
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
+#include "desktop/UnsavedLosses.h"
 #include "desktop/WaitCursor.h"
 #include "editor/app/dialogs/DlgNameObjects.h"
 #include "editor/app/windows/EditDataDisk.h"
@@ -174,7 +175,7 @@ bool TPelsoniForm::CanClose() {
     if (!disk->IsModified()) continue;
     const QString question = tr("%1 Data Disk has been changed!\n Do you wish to SAVE your changes now?");
     const desktop::TUnsaved answer =
-        desktop::AskToSave(this, tr("Save Data Disk?"), question.arg(desktop::ToQString(disk->GetName())));
+        desktop::AskToSaveDisk(this, tr("Save Data Disk?"), question.arg(desktop::ToQString(disk->GetName())), *disk);
     if (answer == desktop::TUnsaved::Stay || (answer == desktop::TUnsaved::Save && !SaveDisk(*disk))) return false;
   }
   return SaveProfiles() ||

@@ -44,6 +44,7 @@ void RemoveRosterPlayer(const TChanges& changes, TTeam& team, const TPlayer& pla
 }
 
 void RemoveAllRosterPlayers(const TChanges& changes, TTeam& team) {
+  if (!team.GetRosterPlayers().empty()) NoteLoss(team.GetOrganization(), "The roster of " + GetFullName(team));
   for (const TPlayer* player : team.GetRosterPlayers()) {
     if (player) RemoveRosterPlayer(changes, team, *player);
   }

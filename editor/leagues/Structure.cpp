@@ -135,6 +135,7 @@ bool DeleteComponent(const REditing& editing, TBBComponent& component) {
   if (!RefuseWhileOtherProgram(editing.User, TProgram::Game)) return false;
   if (IsProtected(organization) || organization.Is(TOrganizationFlag::HasStatistics)) return false;
   if (!ConfirmDeletion(editing.User, component)) return false;
+  if (Has(component, Team)) NoteLoss(organization, GetFullName(component));
   for (const TBBComponent* team : component.CreateComponentList(Team))
     organization.GetSchedule().RemoveTeam(team->GetId());
   editing.Changes.NotifyComponentChange(TComponentChange::Removed, component);
@@ -155,10 +156,15 @@ bool DeleteOrganization(const REditing& editing, TOrganization& organization) {
                               DescribeOwnFiles(organization.GetFolder()))) {
     return false;
   }
+  NoteLoss(organization, organization.GetName());
   editing.Changes.NotifyComponentChange(TComponentChange::Removed, organization);
   organization.GetDataDisk().RemoveOrganization(organization);
   editing.Changes.NotifyRefresh();
   return true;
+}
+
+void NoteLoss(const TOrganization& organization, const std::string& loss) {
+  if (!organization.IsNew()) organization.GetDataDisk().AddUnsavedLoss(loss);
 }
 
 std::string DescribeOwnFiles(const std::filesystem::path& folder) {

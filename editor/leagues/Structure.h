@@ -31,6 +31,10 @@ void MoveComponent(const REditing& editing, TBBComponent& component, TBBComponen
 bool DeleteComponent(const REditing& editing, TBBComponent& component);
 bool DeleteOrganization(const REditing& editing, TOrganization& organization);
 
+// Remembers what the user has deleted, in words for him, until it is saved. Of an organization that was never saved
+// there is nothing to bring back.
+void NoteLoss(const TOrganization& organization, const std::string& loss);
+
 // For the question before a data disk's or an organization's folder is deleted: the backups, transfer files and
 // exported schedules that lie in it. Empty: there are none.
 std::string DescribeOwnFiles(const std::filesystem::path& folder);

@@ -5,6 +5,7 @@
 
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
+#include "desktop/UnsavedLosses.h"
 #include "editor/app/dialogs/DlgAffiliateTeams.h"
 #include "editor/app/dialogs/DlgChooseLine.h"
 #include "editor/app/dialogs/DlgNameObjects.h"
@@ -245,7 +246,8 @@ void TCommonEditForm::CopyOrganization() {
   if (dialog.exec() != QDialog::Accepted) return;
   const tCopyOrgDialogXFer options = dialog.GetOptions();
   const bool isCopied = editor::CopyOrganization(GetEditing(), source, options);
-  if (isCopied && options.AIM != storage::TAimRecordKind::None) FFrame.SaveDisk(FDisk);
+  const bool isToBeSaved = isCopied && options.AIM != storage::TAimRecordKind::None;
+  if (isToBeSaved && desktop::MaySaveLosses(&FFrame, FDisk)) FFrame.SaveDisk(FDisk);
 }
 
 void TCommonEditForm::CreateFarmOrganization() {

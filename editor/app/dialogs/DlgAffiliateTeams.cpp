@@ -3,6 +3,7 @@
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "editor/app/dialogs/HelpTopics.h"
+#include "editor/leagues/Structure.h"
 
 namespace editor {
 
@@ -42,6 +43,7 @@ void TAffiliateTeamsDialog::Unmatch(std::size_t place) {
 
 void TAffiliateTeamsDialog::EndAffiliation() {
   if (!desktop::TMessageBoxes(this).AskBeforeLoss("Confirm", "Eliminate the entire farm relationship?")) return;
+  NoteLoss(FMain, "The farm relationship of " + FMain.GetName());
   FMain.ClearAffiliation();
   TDlgBBCommonForm::accept();
 }

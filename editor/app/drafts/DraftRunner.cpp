@@ -7,6 +7,7 @@
 
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
+#include "desktop/UnsavedLosses.h"
 #include "editor/app/drafts/DraftDialogs.h"
 #include "editor/drafts/DraftTexts.h"
 #include "editor/drafts/PlayerDraft.h"
@@ -48,8 +49,9 @@ TDraftRunner::~TDraftRunner() {
 }
 
 bool TDraftRunner::SaveChanges(std::string_view question) {
-  if (!FOrganization.IsModified()) return true;
-  return FFrame.Ask("Save Changes?", question) && FFrame.SaveDisk(FOrganization.GetDataDisk());
+  TDataDisk& disk = FOrganization.GetDataDisk();
+  if (!disk.GetUnsavedLosses().empty()) return desktop::MaySaveLosses(&FFrame, disk) && FFrame.SaveDisk(disk);
+  return !FOrganization.IsModified() || (FFrame.Ask("Save Changes?", question) && FFrame.SaveDisk(disk));
 }
 
 bool TDraftRunner::HasPlayers() {
@@ -211,7 +213,7 @@ void TDraftRunner::Pause() {
   FFrame.GetArea().RaiseChild(FWindow);
 }
 
-// After a save that fails the results wait for the next one, like any other change.
+// Without a save, or after one that fails, the results wait for the next one like any other change.
 void TDraftRunner::Finish() {
   const TDraftKind kind = FDraft->GetKind();
   const QString caption = kind == TDraftKind::Waiver ? tr("Waiver Draft Finished") : tr("Player Draft Finished");
@@ -220,7 +222,8 @@ void TDraftRunner::Finish() {
   FFrame.GetChanges().NotifyDraftChange(FOrganization, kind);
   FFrame.GetArea().RaiseChild(FWindow);
   if (!keepsResults) draft->ThrowAway();
-  FFrame.SaveDisk(FOrganization.GetDataDisk());
+  TDataDisk& disk = FOrganization.GetDataDisk();
+  if (desktop::MaySaveLosses(&FFrame, disk)) FFrame.SaveDisk(disk);
 }
 
 }  // namespace editor

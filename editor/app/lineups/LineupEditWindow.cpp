@@ -8,6 +8,7 @@
 #include "dialogs/lineups/ReplaceLineup.h"
 #include "editor/app/lineups/LineupWindows.h"
 #include "editor/app/lineups/VoslinEditWindow.h"
+#include "editor/leagues/Structure.h"
 #include "reports/ui/YoltCard.h"
 
 namespace editor {
@@ -241,6 +242,7 @@ void TLineupEditWindow::Delete() {
   const std::string name = GetSelectedLineup()->GetName();
   if (!GetFrame().AskBeforeLoss("Delete Lineup", "Delete:  " + name + "?") || IsClosed()) return;
   FSheet.Delete(name);
+  NoteLoss(GetTeam()->GetOrganization(), "The lineup \"" + name + "\" of " + GetFullName(*GetTeam()));
   TellOfLineups();
 }
 

@@ -215,6 +215,7 @@ void TPlayerEditWindow::DeleteList() {
   const auto name = ChooseList(true);
   if (!name || !GetFrame().AskBeforeLoss("Delete List?", "Delete Player List \"" + *name + "\"?")) return;
   GetDataDisk().EditPlayerSorts().RemoveSymbol(*name);
+  GetDataDisk().AddUnsavedLoss("Player List \"" + *name + "\"");
   TellOfList(*name, nullptr);
 }
 

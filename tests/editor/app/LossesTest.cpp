@@ -13,6 +13,10 @@ using support::TAnswers;
 struct TLosses : TSampleEditor {
   std::map<std::string, std::string> SaveAndRead() {
     for (const auto& disk : Disks->GetDataDiskList()) Window.SaveDisk(*disk);
+    return Read();
+  }
+
+  std::map<std::string, std::string> Read() const {
     auto files = Home.GetContent();
     std::erase_if(files, [](const auto& file) { return file.first.find(".WDD/") == std::string::npos; });
     return files;
@@ -105,6 +109,22 @@ TEST(EditorLosses, NeedAYes) {
     answer(Qt::Key_Y);
     EXPECT_FALSE(editor.SaveAndRead() == before) << c.Command;
   }
+}
+
+// A draft saves the whole data disk, but until then a deletion can be taken back.
+TEST(EditorLosses, AreSavedByADraftOnlyWhenTheUserKnows) {
+  TLosses editor;
+  editor.OpenPlayers(false);
+  const auto before = editor.SaveAndRead();
+  {
+    const TAnswers deletion({Qt::Key_Return, Qt::Key_Y});
+    editor.Choose("&Delete");
+  }
+  editor.Window.OpenOrganization(editor.GetLeague());
+  const TAnswers answers({Qt::Key_Return});
+  editor.Choose("&3 - Initialize New Draft");
+  EXPECT_TRUE(answers.GetText().contains("Player List \"Mine\"")) << qPrintable(answers.GetText());
+  EXPECT_TRUE(editor.Read() == before);
 }
 
 }  // namespace
