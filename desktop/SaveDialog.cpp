@@ -1,9 +1,9 @@
 #include "desktop/SaveDialog.h"
 
 #include <QFileDialog>
-#include <QMessageBox>
 
 #include "desktop/HelpWindow.h"
+#include "desktop/MessageBoxes.h"
 
 namespace desktop {
 
@@ -19,9 +19,7 @@ std::optional<std::filesystem::path> AskWhereToSave(const QString& title, const 
     file += "." + kind.Extension;
     const QString question =
         QObject::tr("%1 already exists.\nDo you want to replace it?").arg(QFileInfo(file).fileName());
-    if (!QFileInfo::exists(file) || QMessageBox::question(parent, title, question) == QMessageBox::Yes) {
-      return file.toStdString();
-    }
+    if (!QFileInfo::exists(file) || AskBeforeLoss(parent, title, question)) return file.toStdString();
   }
   return std::nullopt;
 }

@@ -94,8 +94,8 @@ bool TRosterMoves::Acquire(TTeam& team, const TPlayer& player, TTeam* formerTeam
 bool TRosterMoves::Release(TTeam& team, const TPlayer& player) const {
   const TOrganization& organization = team.GetOrganization();
   if (IsProtected(organization) || !HasPlayer(team, player)) return false;
-  if (!FUser.Ask("Release Player?", "Release " + GetFullName(player) + " from " + GetFullName(team) + " (" +
-                                        organization.GetName() + ") ?")) {
+  if (!FUser.AskBeforeLoss("Release Player?", "Release " + GetFullName(player) + " from " + GetFullName(team) + " (" +
+                                                  organization.GetName() + ") ?")) {
     return false;
   }
   const std::string lineups = ListLineups(team, player);
