@@ -234,7 +234,7 @@ void TLeagueGames::Fail(const std::string& text, bool needsUser) {
 // finish a game that no longer counts.
 void TLeagueGames::Settle() {
   if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) {
-    if (FMustClose || FRequestInProgress) dialog->reject();
+    if (FMustClose || FRequestInProgress) dialog->done(QDialog::Rejected);  // reject() may ask a question
     return;
   }
   if (FRunner.IsBusy() || FRequestInProgress) return;

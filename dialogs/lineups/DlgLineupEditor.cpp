@@ -45,7 +45,7 @@ RLineupHint TDlgLineupEditorForm::GetHint() const {
 }
 
 void TDlgLineupEditorForm::reject() {
-  if (ValidateLineup()) TDlgLineupSelectOrDropForm::reject();
+  if (ValidateLineup()) TDlgLineupCommonForm::reject();
 }
 
 bool TDlgLineupEditorForm::ValidateLineup() {

@@ -140,6 +140,14 @@ void TDlgLineupSelectOrDropForm::RunCommand(int command) {
   }
 }
 
+// It doesn't offer to save: a change for one game isn't meant for the saved lineup.
+void TDlgLineupSelectOrDropForm::reject() {
+  if (!IsChanged() || IsOrderEmpty(GetCard()) ||
+      desktop::AskBeforeLoss(this, tr("Cancel Lineup"), tr("Lineup has changed. Lose the changes?"))) {
+    TDlgLineupCommonForm::reject();
+  }
+}
+
 bool TDlgLineupSelectOrDropForm::OfferToSave(const QString& caption) {
   if (!IsChanged() || IsOrderEmpty(GetCard())) return true;
   if (!IsEnabled(Command::SaveAs)) {

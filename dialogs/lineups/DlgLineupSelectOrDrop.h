@@ -13,6 +13,8 @@ class TDlgLineupSelectOrDropForm : public TDlgLineupCommonForm {
 public:
   TDlgLineupSelectOrDropForm(const engine::TLineupCard& card, RLineupDialogOptions options, QWidget* parent = nullptr);
 
+  void reject() override;  // a changed lineup goes only after a question
+
 protected:
   void ResetDialog() override;
   RLineupHint GetHint() const override;

@@ -250,6 +250,23 @@ TEST_F(LineupDialogs, OfferToSaveAnOrderBeforeAnotherTakesItsPlace) {
   }
 }
 
+TEST_F(LineupDialogs, StayOpenWithAnOrderThatIsNotSaved) {
+  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  dialog.show();
+  GetBoard<TLineupCollectionListBox>(dialog).SelectLineup("Usual");
+  FindAction(dialog, "Load")->trigger();
+  GetBoard<TBattingOrderListBox>(dialog).SelectLine(1);
+  FindAction(dialog, "Remove ")->trigger();
+  {
+    const TAnswers stay({Qt::Key_Return});
+    dialog.close();
+    EXPECT_TRUE(dialog.isVisible());
+  }
+  const TAnswers leave({Qt::Key_Y});
+  dialog.close();
+  EXPECT_FALSE(dialog.isVisible());
+}
+
 TEST_F(LineupDialogs, GoOnWithAnotherProgramsLineupsAfterAConflict) {
   TDlgLineupSelectOrDropForm dialog(FCard, {});
   dialog.show();
