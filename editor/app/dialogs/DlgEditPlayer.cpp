@@ -130,4 +130,13 @@ void TEditPlayerDlg::accept() {
   desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Error, "Error", objection->Text);
 }
 
+void TEditPlayerDlg::reject() {
+  const bool isEdited = FEdit.IsSeasonEdited || FEdit.Card != FPlayer.GetRecord();
+  const desktop::TUnsaved answer =
+      isEdited ? desktop::AskToSave(this, windowTitle(), tr("This player has changed. Save him now?"))
+               : desktop::TUnsaved::Drop;
+  if (answer == desktop::TUnsaved::Save) accept();
+  if (answer == desktop::TUnsaved::Drop) TDlgBBCommonForm::reject();
+}
+
 }  // namespace editor

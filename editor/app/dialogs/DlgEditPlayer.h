@@ -20,6 +20,7 @@ public:
 
   const TPlayerEdit& GetEdit() const { return FEdit; }
   void accept() override;
+  void reject() override;
 
 private:
   QLineEdit* AddName(QHBoxLayout& row, const QString& caption, std::string& name, TRecordedNames list,

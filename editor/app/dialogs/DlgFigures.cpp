@@ -4,6 +4,8 @@
 #include <QMessageBox>
 #include <QTimer>
 
+#include "desktop/MessageBoxes.h"
+
 namespace editor {
 
 TDlgFiguresForm::TDlgFiguresForm(const QString& caption, int helpContext, QWidget* parent) : TDlgBBCommonForm(parent) {
@@ -61,7 +63,11 @@ void TDlgFiguresForm::AddSaveButtons() {
   connect(AddButton(tr("&Reset")), &QPushButton::clicked, this, [this] {
     Reset();
     ShowNumbers();
+    FIsEdited = false;
   });
+  for (const RField& field : FFields) {
+    connect(field.Edit, &QLineEdit::textEdited, this, [this] { FIsEdited = true; });
+  }
   AddDefaultButton(tr("&Save"));
   AddCancelButton();
   Follow();
@@ -114,6 +120,14 @@ bool TDlgFiguresForm::CheckFields() {
 
 void TDlgFiguresForm::accept() {
   if (CheckFields()) TDlgBBCommonForm::accept();
+}
+
+void TDlgFiguresForm::reject() {
+  const desktop::TUnsaved answer =
+      FIsEdited ? desktop::AskToSave(this, windowTitle(), tr("The numbers have changed. Save them now?"))
+                : desktop::TUnsaved::Drop;
+  if (answer == desktop::TUnsaved::Save) accept();
+  if (answer == desktop::TUnsaved::Drop) TDlgBBCommonForm::reject();
 }
 
 void TDlgRangesForm::ShowRefusal(const QString& message) {

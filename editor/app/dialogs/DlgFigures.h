@@ -18,6 +18,7 @@ public:
   ~TDlgFiguresForm() override;
 
   void accept() override;
+  void reject() override;  // with save buttons it asks whether what was typed is to be lost
 
 protected:
   struct RFigure {
@@ -66,6 +67,7 @@ private:
   void CheckWhenLeft(QWidget* left, QWidget* entered);
 
   std::vector<RField> FFields;
+  bool FIsEdited = false;  // since the save buttons were added
 };
 
 // The same in the words of the draft's dialogs: a number out of its range gets the "Validator" box.

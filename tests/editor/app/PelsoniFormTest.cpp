@@ -248,6 +248,20 @@ TEST(CardDialog, RefusesNumbersThatNoCardHas) {
   EXPECT_EQ(dialog.GetCard(), card);
 }
 
+TEST(CardDialog, AsksBeforeTypedNumbersAreLost) {
+  TdlgCardEdit dialog({});
+  dialog.show();
+  Type(*dialog.findChildren<QLineEdit*>()[0], "42");
+  {
+    const TAnswers stay({Qt::Key_Escape});
+    dialog.close();
+    EXPECT_TRUE(dialog.isVisible());
+  }
+  const TAnswers drop({Qt::Key_N});
+  dialog.close();
+  EXPECT_FALSE(dialog.isVisible());
+}
+
 TEST(SeasonDialogs, InningsAreTypedAsTheyAreRead) {
   const struct {
     const char* Typed;
