@@ -10,6 +10,7 @@
 #include "desktop/HelpWindow.h"
 #include "desktop/LinkWatch.h"
 #include "desktop/MessageBoxes.h"
+#include "desktop/UnsavedLosses.h"
 #include "dialogs/DlgAbout.h"
 #include "migration/Dialogs.h"
 #include "platform/DataFolder.h"
@@ -159,8 +160,21 @@ void TForm1::ChangeDestination() {
   RefreshLists();
 }
 
+// The user may have changed the ballparks that he has.
+bool TForm1::MayReplace(const std::vector<ROffer>& ballparks) {
+  QStringList names;
+  for (const ROffer& park : ballparks) {
+    if (park.IsThere) names << QString::fromStdString(park.Text);
+  }
+  const QString question =
+      tr("These ballparks are already installed. Replace them, and lose your own changes to them?");
+  return names.isEmpty() ||
+         desktop::AskBeforeLoss(this, tr("Replace Ballparks?"), question + "\n\n" + desktop::ListInBox(names));
+}
+
 void TForm1::CopyAll() {
   const RChoice choice{{FDisks->GetChecked(), FManagers->GetChecked(), FBallparks->GetChecked()}, cbxQNBB->isChecked()};
+  if (!MayReplace(choice.Ballparks)) return;
   std::vector<RNotCopied> notCopied;
   {
     const TBusy busy(*this);

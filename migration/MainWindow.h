@@ -35,6 +35,7 @@ private:
   void FindDestination();
   void ChooseSource();
   void ChangeDestination();
+  bool MayReplace(const std::vector<ROffer>& ballparks);
   void CopyAll();
   void OpenManual();
   void RefreshLists();

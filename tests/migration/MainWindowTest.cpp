@@ -37,6 +37,11 @@ TEST(MigrationWindow, OffersWhatIsNewAndCopiesWhatIsTicked) {
   EXPECT_FALSE(copy.isEnabled());
   GetButton(parks, "&All").click();
   EXPECT_EQ(parks.GetChecked().size(), 2);
+  {
+    const support::TAnswers keep({Qt::Key_Return});
+    copy.click();
+    EXPECT_TRUE(keep.GetText().contains("already installed")) << qPrintable(keep.GetText());
+  }
   GetButton(parks, "&None").click();
   GetButton(disks, "&All").click();
 
