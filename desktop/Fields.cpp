@@ -2,9 +2,22 @@
 
 #include <QRegularExpressionValidator>
 
+#include "desktop/Text.h"
+
 namespace desktop {
 
 namespace {
+
+// Without its mark: S for a Turkish Ş. Other characters stay.
+QString GetPlainLetter(QChar letter) {
+  constexpr std::pair<char16_t, const char*> Others[] = {
+      {u'ß', "ss"}, {u'æ', "ae"}, {u'Æ', "Ae"}, {u'ø', "o"}, {u'Ø', "O"}};
+  for (const auto& [other, plain] : Others) {
+    if (letter == other) return plain;
+  }
+  const QString stored = ToQString(FromQString(letter)).normalized(QString::NormalizationForm_D);
+  return stored.front().isLetter() ? stored.left(1) : QString(letter);
+}
 
 class TOneLineValidator final : public QRegularExpressionValidator {
 public:
@@ -16,6 +29,7 @@ public:
     text.remove(Before);
     cursor -= static_cast<int>(length - text.size());
     text.remove(LastBreak).replace(Control, " ");
+    UsePlainLetters(text, cursor);
     State state = QRegularExpressionValidator::validate(text, cursor);
     if (QString trimmed = text.trimmed(); state == Invalid && trimmed != text) {  // no blank can be typed here
       state = QRegularExpressionValidator::validate(trimmed, cursor);
@@ -23,6 +37,19 @@ public:
     }
     cursor = std::clamp(cursor, 0, static_cast<int>(text.size()));
     return state;
+  }
+
+private:
+  // In place of the letters that can't be typed here.
+  void UsePlainLetters(QString& text, int& cursor) const {
+    for (qsizetype at = text.size() - 1; at >= 0; --at) {
+      QString letter = text[at];
+      int end = 1;
+      if (QRegularExpressionValidator::validate(letter, end) != Invalid) continue;
+      const QString plain = GetPlainLetter(text[at]);
+      text.replace(at, 1, plain);
+      if (at < cursor) cursor += static_cast<int>(plain.size()) - 1;
+    }
   }
 };
 

@@ -6,7 +6,7 @@
 namespace desktop {
 
 // What can be typed: such characters, in the words of a regular expression, and at most so many of them if that is
-// given. A pasted text becomes one line without blanks around it.
+// given. Other letters lose their marks, and a pasted text becomes one line without blanks around it.
 void AllowOnly(QLineEdit& field, const QString& characters, int maxLength = 0);
 
 // A whole number from 0 up. It counts as it stands there, also while it is typed: an emptied field is `whenEmpty`, a

@@ -46,5 +46,19 @@ TEST(LineEdit, TakesAPastedTextAsOneLineThatFits) {
   }
 }
 
+TEST(LineEdit, KeepsLettersWithoutTheMarksThatItLacks) {
+  const struct {
+    const char *Characters, *Typed, *Text;
+  } cases[] = {{"[ -~]", "İbrahim Yığşoß", "Ibrahim Yigsoss"},
+               {"[ -~ü]", "Müller-Ødegård Ж", "Müller-Odegard "},
+               {"[0-9]", "1ş2", "12"}};
+  for (const auto& c : cases) {
+    QLineEdit field;
+    AllowOnly(field, c.Characters);
+    for (const QChar letter : QString(c.Typed)) QTest::sendKeyEvent(QTest::Click, &field, Qt::Key_unknown, letter, {});
+    EXPECT_EQ(field.text(), c.Text);
+  }
+}
+
 }  // namespace
 }  // namespace desktop
