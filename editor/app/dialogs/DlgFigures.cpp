@@ -23,7 +23,7 @@ TDlgFiguresForm::RFigure TDlgFiguresForm::MakeFigure(int from, int to, std::func
                                                      std::function<void(int)> set) {
   return {.IsValid = [=](int number) { return number >= from && number <= to; },
           .Message = tr("Value must be between %1 and %2").arg(from).arg(to),
-          .Characters = from < 0 ? "[-0-9]" : "[0-9]",
+          .Characters = from < 0 ? "[-0-9.,]" : "[0-9.,]",  // 1,5 is refused, and doesn't become 15
           .Length = static_cast<int>(QString::number(to).size()),
           .Get = std::move(get),
           .Set = std::move(set)};

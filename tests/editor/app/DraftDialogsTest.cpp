@@ -149,8 +149,8 @@ TEST_F(DraftDialogs, ChangeTheListedPicksAndTheOpenReportFollows) {
 TEST_F(DraftDialogs, AScoutIsSavedUnderANewNameExportedAndImported) {
   TEditScoutDlg dialog(Profiles, TProfileUse::Edit, NoProfile);
   dialog.show();
-  Fill(dialog, "HR", "26");
-  {
+  for (const char* wrong : {"26", "1,5"}) {
+    Fill(dialog, "HR", wrong);
     const TSteps steps(dialog, {TSteps::Answer("Value is not in the range 0 to 25")});
     Click(dialog, "Save");
   }
