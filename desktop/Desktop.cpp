@@ -101,13 +101,13 @@ bool IsReturnForDialog(const QObject& receiver, const QEvent& event) {
          qobject_cast<const QRadioButton*>(&receiver) || qobject_cast<const QGroupBox*>(&receiver);
 }
 
-// Size and type of the files, which Qt measures without the style sheet's margins.
+// Size, type and date of the files, which Qt measures without the style sheet's margins. The names get the rest.
 void ShowWholeColumns(const QWidget& fileDialog) {
   if (!qobject_cast<const QFileDialog*>(&fileDialog)) return;
   const auto* files = fileDialog.findChild<QTreeView*>();
-  for (const int column : {1, 2}) {
-    if (files) files->header()->setSectionResizeMode(column, QHeaderView::ResizeToContents);
-  }
+  if (!files) return;
+  files->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+  files->header()->setSectionResizeMode(0, QHeaderView::Stretch);
 }
 
 // For the test that starts each program: its windows are closed as soon as they stand. A box among them says that
