@@ -39,7 +39,7 @@ public:
   // Each phase may have an odd game, and all of them may have given it to the same park. Then the last series changes
   // places.
   void SharePark(const RMeetings& pair) {
-    constexpr int MostMore = 2;
+    constexpr int MostMore = 1;
     TVisit visit{pair.First, pair.Second}, other{pair.Second, pair.First};
     if (FHosted[visit].Games < FHosted[other].Games) std::swap(visit, other);
     RHosted &more = FHosted[visit], &fewer = FHosted[other];

@@ -113,6 +113,7 @@ TEST_F(ScheduleGenerator, GivesEachPairItsGamesHalfOfThemAtHome) {
           const int home = meetings[{team.get(), other.get()}], away = meetings[{other.get(), team.get()}];
           EXPECT_EQ(home + away, asked) << &c - cases;
           EXPECT_LE(std::abs(home - away), 2) << &c - cases;  // an odd game in each of two phases
+          EXPECT_TRUE(asked < 2 || (home > 0 && away > 0)) << &c - cases;
         }
       }
     }
