@@ -231,6 +231,13 @@ bool AskToRelease(TCommandContext& context, const QString& players) {
           .arg(players));
 }
 
+bool AskToAcquire(const TCommandContext& context, const QString& players) {
+  return context.Ask(QObject::tr("Acquire Players?"),
+                     QObject::tr("These players are on no team here, but in the owner's file they are on his. Has he "
+                                 "acquired them? If they were released since he made the file, press No.\n\n%1")
+                         .arg(players));
+}
+
 std::vector<std::string> FindLeagueBoxscores(const TCommandContext& context) {
   return context.GetOrganization().GetFiles().Find(storage::LeagueBoxscores);
 }
@@ -319,9 +326,11 @@ void LeaguePlayLoadFranchiseFileClick(TCommandContext& context) {
   season::RFranchiseFile file;
   if (!TryTransfer(failure, [&] { file = season::ReadFranchiseFile(context.GetOrganization(), *path); })) return;
   const QString traded = ListPlayers(file.Traded);
-  const bool keepsMissing = !file.Missing.empty() && !AskToRelease(context, ListPlayers(file.Missing));
+  const season::RRosterAnswers answers{
+      .KeepsMissing = !file.Missing.empty() && !AskToRelease(context, ListPlayers(file.Missing)),
+      .AcquiresFree = file.Free.empty() || AskToAcquire(context, ListPlayers(file.Free))};
   if (!SaveFirst(context)) return;
-  if (!TryTransfer(failure, [&] { LoadFranchiseFile(program.State, std::move(file), keepsMissing); })) return;
+  if (!TryTransfer(failure, [&] { LoadFranchiseFile(program.State, std::move(file), answers); })) return;
   if (!traded.isEmpty()) {
     Inform(context, ShowPath(path->filename()),
            QObject::tr("The owner's file still has players who now play for another team. They stay there:\n\n%1")

@@ -125,7 +125,7 @@ public:
   void Run() {
     for (const RTeam& team : FTeams) {
       if (!team.Sent) continue;
-      FindTraded(team);
+      FindNewcomers(team);
       for (const storage::TPlayerId player : team.Here->GetRoster()) {
         const auto has = [player](const RTeam& other) { return other.Sent && other.Sent->GetRosterIndex(player); };
         if (std::ranges::none_of(FTeams, has)) FFile.Missing.push_back(MakePlayer(player, team, *team.Here));
@@ -145,14 +145,19 @@ private:
     return isSent ? FFile.Trial->Get().FindOrganization(id)->FindTeam(team.GetId()) : nullptr;
   }
 
-  void FindTraded(const RTeam& team) {
+  // Players whom the team has in the file, but not here.
+  void FindNewcomers(const RTeam& team) {
     for (const storage::TPlayerId player : std::vector(team.Sent->GetRoster())) {
-      if (team.Here->GetRosterIndex(player)) continue;
-      const auto present = std::ranges::find_if(
-          FTeams, [player](const RTeam& other) { return !other.Sent && other.Here->GetRosterIndex(player); });
-      if (present == FTeams.end()) continue;
-      FFile.Traded.push_back(MakePlayer(player, team, *present->Here));
-      team.Sent->RemovePlayer(player);
+      const auto playsFor = [player](const RTeam& other) { return other.Here->GetRosterIndex(player).has_value(); };
+      if (playsFor(team)) continue;
+      const auto present =
+          std::ranges::find_if(FTeams, [&](const RTeam& other) { return !other.Sent && playsFor(other); });
+      if (present != FTeams.end()) {
+        FFile.Traded.push_back(MakePlayer(player, team, *present->Here));
+        team.Sent->RemovePlayer(player);
+      } else if (std::ranges::none_of(FTeams, playsFor)) {
+        FFile.Free.push_back(MakePlayer(player, team, *team.Here));
+      }
     }
   }
 
@@ -238,8 +243,12 @@ RFranchiseFile ReadFranchiseFile(const storage::TOrganization& organization, con
   return file;
 }
 
-void LoadFranchiseFile(TLeagueState& state, RFranchiseFile file, bool keepsMissing) {
-  if (keepsMissing) {
+void LoadFranchiseFile(TLeagueState& state, RFranchiseFile file, const RRosterAnswers& answers) {
+  if (!answers.AcquiresFree) {
+    for (const RFranchiseFile::RPlayer& player : file.Free) player.Team->RemovePlayer(player.Player);
+    UpdateTeamFiles(file, file.Free);
+  }
+  if (answers.KeepsMissing) {
     for (const RFranchiseFile::RPlayer& player : file.Missing) {
       std::vector<storage::TPlayerId> roster = player.Team->GetRoster();
       roster.push_back(player.Player);

@@ -28,7 +28,7 @@ struct RFranchiseFile {
   struct RPlayer {
     storage::TPlayerId Player;
     storage::TTeam* Team;  // of the trial disk
-    std::string Text;      // his name, and the team for which he plays here (UTF-8)
+    std::string Text;      // his name, and the team for which he plays here or is to play (UTF-8)
   };
 
   std::filesystem::path File;
@@ -37,6 +37,12 @@ struct RFranchiseFile {
   std::vector<storage::TTeamSchedule> Schedules;
   std::vector<RPlayer> Traded;   // the owner still has them, but they play for a team that isn't his, and stay there
   std::vector<RPlayer> Missing;  // no team in the file has them: he released them, or they came to him by a trade since
+  std::vector<RPlayer> Free;     // no team here has them: he acquired them, or they were released here since
+};
+
+// What the commissioner knows about the players on whom the rosters differ.
+struct RRosterAnswers {
+  bool KeepsMissing = false, AcquiresFree = true;
 };
 
 // Throws unless it is sound and for this organization.
@@ -44,6 +50,6 @@ RFranchiseFile ReadFranchiseFile(const storage::TOrganization& organization, con
 
 // Brings its files and settings into the current organization and its farm in one save, and reads these anew. Its games
 // then wait in the commissioner's box. A save that fails throws and changes nothing.
-void LoadFranchiseFile(TLeagueState& state, RFranchiseFile file, bool keepsMissing);
+void LoadFranchiseFile(TLeagueState& state, RFranchiseFile file, const RRosterAnswers& answers);
 
 }  // namespace season

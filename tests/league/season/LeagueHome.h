@@ -73,7 +73,7 @@ public:
 
   void Load(TTransferKind kind, const TPath& path) {
     if (kind == TTransferKind::Franchise) {
-      return LoadFranchiseFile(GetState(), ReadFranchiseFile(GetOrganization(), path), false);
+      return LoadFranchiseFile(GetState(), ReadFranchiseFile(GetOrganization(), path), {});
     }
     const RLeagueFile file = ReadLeagueFile(path, kind);
     if (kind == TTransferKind::Commissioner) CheckLeagueFileHeader(file, GetState());

@@ -363,13 +363,32 @@ TEST(FranchiseFile, UndoesNoTradeThatIsNewerThanIt) {
     ASSERT_EQ(read.Traded.size(), 1u);
     EXPECT_THAT(read.Traded[0].Text, HasSubstr(platform::ToUtf8(getTeam(others).GetFullName())));
     EXPECT_EQ(read.Missing.size(), 2u);
-    LoadFranchiseFile(home.GetState(), std::move(read), keepsMissing);
+    LoadFranchiseFile(home.GetState(), std::move(read), {.KeepsMissing = keepsMissing});
     EXPECT_FALSE(getTeam(owners).GetRosterIndex(gone));
     EXPECT_TRUE(getTeam(others).GetRosterIndex(gone));
     for (const storage::TLineup& lineup : getTeam(owners).GetLineups()) EXPECT_FALSE(lineup.FindPlayerSlot(gone));
     for (const storage::TPlayerId player : {came, released}) {
       EXPECT_EQ(getTeam(owners).GetRosterIndex(player).has_value(), keepsMissing);
     }
+  }
+}
+
+TEST(FranchiseFile, BringsNobodyBackWhoWasReleasedSince) {
+  const platform::TTestFolder mail;
+  TLeagueHome home;
+  const TComponentId owners = home.GetHomeTeam(0);
+  const auto getTeam = [&]() -> storage::TTeam& { return *home.GetOrganization().FindTeam(owners); };
+  const storage::TPlayerId released = getTeam().GetRoster()[0];
+  const fs::path file = home.Send(owners, mail.GetPath());
+  getTeam().RemovePlayer(released);
+  home.GetState().Save();
+
+  for (const bool acquires : {false, true}) {
+    RFranchiseFile read = ReadFranchiseFile(home.GetOrganization(), file);
+    ASSERT_EQ(read.Free.size(), 1u);
+    EXPECT_THAT(read.Free[0].Text, HasSubstr(platform::ToUtf8(getTeam().GetFullName())));
+    LoadFranchiseFile(home.GetState(), std::move(read), {.AcquiresFree = acquires});
+    EXPECT_EQ(getTeam().GetRosterIndex(released).has_value(), acquires);
   }
 }
 
