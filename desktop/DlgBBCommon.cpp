@@ -168,17 +168,20 @@ void TDlgBBCommonForm::done(int result) {
   if (parentWidget()) parentWidget()->activateWindow();
 }
 
+// Qt itself would give it at most two thirds of the screen.
+QSize TDlgBBCommonForm::GetWantedSize() const {
+  if (testAttribute(Qt::WA_Resized)) return size();
+  const int width = sizeHint().width();
+  return {width, layout()->hasHeightForWidth() ? layout()->totalHeightForWidth(width) : sizeHint().height()};
+}
+
 // The part between the head and the buttons scrolls if the dialog has no room on the screen.
 void TDlgBBCommonForm::FitToScreen() {
   constexpr int TitleBar = 30;  // and what the desktop keeps for itself
   const QSize room = screen()->availableGeometry().size() - QSize(0, TitleBar);
   for (const QWidget* part : findChildren<QWidget*>()) part->ensurePolished();  // which gives them their margins
-  const QSize least = minimumSizeHint();
-  const auto fits = [&room](const QSize& size) { return size.boundedTo(room) == size; };
-  if (fits(least)) {
-    const QSize wanted = testAttribute(Qt::WA_Resized) ? size() : sizeHint();
-    return fits(wanted) ? void() : resize(wanted.boundedTo(room));
-  }
+  const QSize least = minimumSizeHint(), wanted = GetWantedSize();
+  if (least.boundedTo(room) == least) return resize(wanted.boundedTo(room));
   QWidget* focused = focusWidget();
   auto* frame = static_cast<QBoxLayout*>(layout());
   const int place = frame->indexOf(FBody);
@@ -192,12 +195,16 @@ void TDlgBBCommonForm::FitToScreen() {
   scroller->setWidget(content);
   frame->insertWidget(place, scroller, 1);
   if (focused) focused->setFocus();  // who moves loses it
-  resize((least + QSize(scroller->verticalScrollBar()->sizeHint().width(), 0)).boundedTo(room));
+  const QSize bars(scroller->verticalScrollBar()->sizeHint().width(),
+                   scroller->horizontalScrollBar()->sizeHint().height());
+  resize((wanted + bars).boundedTo(room));
 }
 
 void TDlgBBCommonForm::setVisible(bool isVisible) {
+  const bool hasSize = testAttribute(Qt::WA_Resized);
   if (isVisible && isHidden() && FBody->parentWidget() == this) FitToScreen();
   QDialog::setVisible(isVisible);
+  if (FBody->parentWidget() == this) setAttribute(Qt::WA_Resized, hasSize);  // it may hold more when it opens again
 }
 
 void TDlgBBCommonForm::showEvent(QShowEvent* event) {

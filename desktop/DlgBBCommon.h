@@ -79,6 +79,7 @@ protected:
   bool eventFilter(QObject* owner, QEvent* event) override;
 
 private:
+  QSize GetWantedSize() const;
   void FitToScreen();
   QPoint GetPlace(const QWidget& owner) const;
 

@@ -90,5 +90,22 @@ TEST(DialogBase, StandsWhereItsOwnerWantsIt) {
   }
 }
 
+TEST(DialogBase, OpensAsWideAsItsContentsAreWhereTheScreenHasRoom) {
+  class TWide final : public QLineEdit {
+    QSize sizeHint() const override { return {screen()->size().width() * 5 / 6, 20}; }
+  };
+  class TWideDialog final : public TDlgBBCommonForm {
+  public:
+    TWideDialog() { GetBody()->addWidget(FWide = new TWide); }
+    TWide* FWide;
+  };
+  TWideDialog dialog;
+  for (int time = 0; time < 2; ++time) {
+    dialog.show();
+    EXPECT_EQ(dialog.FWide->width(), dialog.screen()->size().width() * 5 / 6);
+    dialog.hide();
+  }
+}
+
 }  // namespace
 }  // namespace desktop
