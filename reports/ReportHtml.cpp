@@ -23,6 +23,7 @@ constexpr std::string_view Style =
     "BODY { margin: 16px 16px; width: fit-content; height: fit-content; }\r\n"
     "P { margin: 0; padding: 2px 8px; }\r\n"
     "TABLE { border-collapse: collapse; margin-bottom: 12px; }\r\n"
+    "TD TABLE { break-inside: avoid; } TD P.band { break-after: avoid; }\r\n"
     "TR { height: 24px; }\r\n"
     "TD { padding: 3px 8px; white-space: nowrap; vertical-align: top; font-variant-numeric: tabular-nums; }\r\n"
     "TR:nth-child(odd):not(:only-child) { background: #f7f2e6; }\r\n"
