@@ -25,7 +25,7 @@ TDRDisplayReportForm::TDRDisplayReportForm(TEditorFrame& frame, TBBComponent& su
   connect(FReport, &QWidget::windowTitleChanged, this, &QWidget::setWindowTitle);
   connect(FReport, &frame::TChildWindow::Closed, this, &QWidget::close);
 
-  GetForm().GetItem(TDisplayReportForm::TItem::SaveToFile).setText(tr("&Save to HTML file"));
+  GetForm().GetItem(TDisplayReportForm::TItem::SaveToFile).setText(tr("Save to HTML &file"));
   GetForm().SetSaveFolder(platform::FindInAnyCase(GetOrganization()->GetFolder()));
   AddJumps({TJump::DataDisk, TJump::Organization, TJump::ViewPlayers, TJump::TeamRoster, TJump::TeamLineup});
   AddReports(others);
