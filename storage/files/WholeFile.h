@@ -35,13 +35,14 @@ private:
 template <class T>
 class TWholeFile : public TStoredBytes {
 public:
-  // `read` makes a T of the bytes. A file that isn't there gives an empty one.
-  template <class TRead>
-  T& Load(const std::filesystem::path& file, TRead read) {
+  // `getFile` names the file, and `read` makes a T of its bytes. A file that isn't there gives an empty one.
+  template <class TGetFile, class TRead>
+  T& Load(TGetFile getFile, TRead read) {
     if (!FContent) {
+      const std::filesystem::path file = getFile();
       platform::TDataLock lock;
       std::optional<platform::TBytes> bytes = platform::ReadIfPresent(file);
-      FContent = bytes ? read(*bytes) : T();
+      FContent = bytes ? read(*bytes, file) : T();
       Set(std::move(bytes));
     }
     return *FContent;

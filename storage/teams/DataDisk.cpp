@@ -113,12 +113,12 @@ TPlayer* TDataDisk::AddPlayer(const RPlayerRecord& record, std::shared_ptr<const
 }
 
 TSymbolCollection<TSavePlayerSort>& TDataDisk::LoadPlayerSorts() const {
-  const fs::path file = GetFolder() / "PLYRSORT.DAT";
-  return FPlayerSorts.Load(file, [&file](const platform::TBytes& bytes) {
+  const auto read = [](const platform::TBytes& bytes, const fs::path& file) {
     TSymbolCollection<TSavePlayerSort> sorts;
     TObjReader(bytes, file).Object(sorts);
     return sorts;
-  });
+  };
+  return FPlayerSorts.Load([this] { return GetFolder() / "PLYRSORT.DAT"; }, read);
 }
 
 TSymbolCollection<TSavePlayerSort>& TDataDisk::EditPlayerSorts() {
