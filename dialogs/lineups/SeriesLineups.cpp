@@ -70,13 +70,25 @@ RSeriesList LoadSeriesList(const std::vector<std::optional<TLineup>>& entries, c
     const TLineup::RInfo info = lineup.GetInfo();
     return !card.HasDHRule() || info.UsesDH || !info.Complete;
   };
-  RSeriesList list;
-  for (const auto& entry : entries) {
+  const auto findSaved = [&saved](const std::optional<TLineup>& entry) -> const TLineup* {
     const auto found = std::ranges::find_if(saved, [&entry](const TLineup& lineup) {
       return entry && storage::CompareNames(lineup.Name, entry->Name) == 0;
     });
-    const bool isKnown = entry && (found != saved.end() || entry->IsTemporary());
-    const TLineup* lineup = !isKnown ? nullptr : found != saved.end() ? &*found : &*entry;
+    return found == saved.end() ? nullptr : &*found;
+  };
+  // Nobody can edit a lineup without a name. It follows the changes of the saved ones.
+  const auto refresh = [&](const TLineup& unnamed) {
+    TLineup lineup = unnamed;
+    for (const auto& entry : entries) {
+      if (const TLineup* current = findSaved(entry)) lineup.FollowChange(*entry, *current);
+    }
+    return lineup;
+  };
+  RSeriesList list;
+  for (const auto& entry : entries) {
+    const TLineup* current = findSaved(entry);
+    const bool isKnown = entry && (current || entry->IsTemporary());
+    const std::optional<TLineup> lineup = isKnown ? std::optional(current ? *current : refresh(*entry)) : std::nullopt;
     if (lineup && IsLineupForTeam(*entry, card) && fitsRules(*lineup)) {
       list.Lineups.push_back(*lineup);
     } else {

@@ -20,13 +20,43 @@ bool HasOwnName(const TLineup& lineup) {
   return !lineup.GetName().empty() && !lineup.GetName().starts_with('$');
 }
 
+// Former starter leagues have complete lineups without a name, which take turns with a saved one and can't be edited.
+bool IsUnnamedTurn(const std::optional<TLineup>& lineup) {
+  return lineup && !HasOwnName(*lineup) && lineup->GetInfo().Complete;
+}
+
+// Whether one of its players has left the team, or most of the regulars rest.
+bool IsOutdated(const TLineup& turn, const TLineup& regulars, const std::vector<TPlayerId>& roster) {
+  int men = 0, resting = 0;
+  for (int slot = 1; slot <= TLineup::SlotCount; ++slot) {
+    const TPlayerId player = turn.GetSlot(slot).Player, regular = regulars.GetSlot(slot).Player;
+    if (player != TPlayerId::None && !std::ranges::binary_search(roster, player)) return true;
+    men += regular != TPlayerId::None;
+    resting += regular != TPlayerId::None && turn.FindPlayerSlot(regular) == 0;
+  }
+  return 2 * resting > men;
+}
+
+// The saved lineups as they are now. Those without a name follow their changes.
+void RefreshLineups(TLineupList& list, const TTeam& team) {
+  std::optional<TLineup> regulars;
+  for (std::optional<TLineup>& lineup : list) {
+    if (!lineup || !HasOwnName(*lineup)) continue;
+    const TLineup* current = team.FindLineup(lineup->GetName());
+    for (std::optional<TLineup>& turn : list) {
+      if (current && IsUnnamedTurn(turn)) turn->FollowChange(*lineup, *current);
+    }
+    lineup = current ? std::optional(*current) : std::nullopt;
+    if (!regulars) regulars = lineup;
+  }
+  if (!regulars || std::ranges::none_of(list, IsUnnamedTurn)) return;
+  const std::vector<TPlayerId>& roster = team.GetRoster();
+  std::erase_if(list, [&](const auto& turn) { return IsUnnamedTurn(turn) && IsOutdated(*turn, *regulars, roster); });
+}
+
 void RefreshLineups(TTeamSchedule& schedule, const TTeam& team) {
   for (TLineupList* list : {&schedule.Rotation, &schedule.AgainstRight, &schedule.AgainstLeft}) {
-    for (std::optional<TLineup>& lineup : *list) {
-      if (!lineup || !HasOwnName(*lineup)) continue;
-      const TLineup* current = team.FindLineup(lineup->GetName());
-      lineup = current ? std::optional(*current) : std::nullopt;
-    }
+    RefreshLineups(*list, team);
   }
 }
 

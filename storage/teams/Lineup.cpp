@@ -95,6 +95,16 @@ void TLineup::FillFrom(const TLineup& other, bool usesDH, bool convert) {
   }
 }
 
+void TLineup::FollowChange(const TLineup& before, const TLineup& after) {
+  for (const auto& [player, position] : after.FSlots) {
+    const bool isNew = player != TPlayerId::None && before.FindPlayerSlot(player) == 0 && FindPlayerSlot(player) == 0;
+    const auto former = std::ranges::find(before.FSlots, position, &RSlot::Position);
+    if (!isNew || position == TPosition::Pitcher || former == before.FSlots.end()) continue;
+    const int slot = FindPlayerSlot(former->Player);
+    if (slot != 0 && GetSlot(slot).Position == position) SetSlot(slot, player, position);
+  }
+}
+
 TLineup::TReal TLineup::ToReal(double value) {
   constexpr int Bias = 128;
   int exponent = 0;

@@ -60,6 +60,8 @@ public:
   void PitcherToTenthSlot();
   void RemoveDH();
   void FillFrom(const TLineup& other, bool usesDH, bool convert);
+  // When another lineup has changed: who is new there replaces the man whose position he took in this one, too.
+  void FollowChange(const TLineup& before, const TLineup& after);
 
   static constexpr TObjectId Id = TObjectId::Lineup;
   template <class TStream, class TObject>

@@ -427,6 +427,16 @@ TEST_F(LineupDialogs, MakeTheRotationOfASeries) {
   EXPECT_EQ(GetNames(lineups.VsLeft), "Nobody ");
 }
 
+TEST_F(LineupDialogs, KeepUnnamedLineupsInStepWithTheSavedOnes) {
+  const storage::TLineup before = *GetTeam().FindLineup("Usual");
+  storage::TLineup unnamed = before;
+  unnamed.SetName("$temp");
+  GetTeam().EditLineups().FindSymbol("Usual")->SetSlot(9, storage::TPlayerId{10}, storage::TPosition::RightField);
+  const RSeriesList list = LoadSeriesList({before, unnamed}, GetTeam().GetLineups(), FCard);
+  ASSERT_EQ(list.Lineups.size(), 2u);
+  for (const storage::TLineup& lineup : list.Lineups) EXPECT_EQ(lineup.GetSlot(9).Player, storage::TPlayerId{10});
+}
+
 TEST_F(LineupDialogs, TellWhichEntriesOfASeriesAreGone) {
   storage::TLineup usual("usual"), gone("Gone"), stranger = MakePitcherLineup(storage::TPlayerId{20}, false);
   const engine::RSeriesLineups present = {

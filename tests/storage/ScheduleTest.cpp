@@ -73,6 +73,62 @@ TEST_F(Schedule, IsReadAsItWasSaved) {
   EXPECT_TRUE(rotation[0] && !rotation[1] && !rotation[3]) << "Named lineups are the team's own.";
 }
 
+// Former starter leagues have lineups without a name that take turns with a saved one. Nobody can edit them.
+TEST_F(Schedule, KeepsUnnamedLineupsInStepWithTheTeam) {
+  const auto makeTurn = [](std::initializer_list<std::uint16_t> players) {
+    TLineup turn;
+    int slot = 0;
+    for (const std::uint16_t player : players) {
+      ++slot;
+      turn.SetSlot(slot, TPlayerId{player}, TPosition(slot));
+    }
+    return turn;
+  };
+  const auto letPlay = [](TTeam& team, std::uint16_t player) {
+    team.EditLineups().FindSymbol("Usual")->SetSlot(9, TPlayerId{player}, TPosition::RightField);
+  };
+  const struct {
+    const char* Name;
+    std::function<void(TTeam&)> Change;
+    const char* Outfielders;  // in center and right field, turn by turn
+  } cases[] = {
+      {"The turn that rests most regulars goes", [](TTeam&) {}, "8 9, 8 10, 11 9, "},
+      {"A reserve leaves", [](TTeam& team) { team.RemovePlayer(TPlayerId{11}); }, "8 9, 8 10, "},
+      {"A regular leaves", [](TTeam& team) { team.RemovePlayer(TPlayerId{9}); }, "8 0, 8 10, "},
+      {"Another man follows him",
+       [&](TTeam& team) {
+         team.RemovePlayer(TPlayerId{9});
+         letPlay(team, 12);
+       },
+       "8 12, 8 10, 11 12, "},
+      {"A reserve becomes a regular", [&](TTeam& team) { letPlay(team, 10); }, "8 10, 8 10, 11 10, "},
+  };
+  for (const auto& [name, change, outfielders] : cases) {
+    {
+      TDataDisk disk(platform::GetDataFolder(), name);
+      support::FillWithLeague(disk, 2, 15);
+      TTeam& team = *disk.GetOrganizations().front()->FindTeam(One);
+      TTeamSchedule& schedule = team.GetOrganization().GetSchedule().EditTeamSchedule(One);
+      schedule.AgainstRight = {*team.FindLineup("Usual"), makeTurn({1, 2, 3, 10, 11, 12, 13, 14, 15}),
+                               makeTurn({1, 2, 3, 4, 5, 6, 7, 8, 10}), makeTurn({1, 2, 3, 4, 5, 6, 7, 11, 9})};
+      schedule.Rotation = {makeTurn({1}), makeTurn({2})};
+      team.GetOrganization().GetSchedule().SetModified();
+      SaveDataDisk(disk);
+      change(team);
+      SaveDataDisk(disk);
+    }
+    const TDataDisk disk(platform::GetDataFolder(), name);
+    const TTeamSchedule& schedule = *disk.GetOrganizations().front()->GetSchedule().GetTeamScheduleById(One);
+    std::string found;
+    for (const auto& turn : schedule.AgainstRight) {
+      found +=
+          std::to_string(ToInt(turn->GetSlot(8).Player)) + ' ' + std::to_string(ToInt(turn->GetSlot(9).Player)) + ", ";
+    }
+    EXPECT_EQ(found, outfielders) << name;
+    EXPECT_EQ(schedule.Rotation.size(), 2u) << name;
+  }
+}
+
 TEST_F(Schedule, HasOneGameADayForATeam) {
   TSchedule& schedule = GetSchedule();
   const TGame* first = schedule.AddScheduledGame(2, One, TGameKind::Day, Two);
