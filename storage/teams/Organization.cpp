@@ -188,15 +188,6 @@ void TBBComponent::MarkModified() {
   GetOrganization().MarkModified();
 }
 
-TConference::TConference(TOrganization& organization, RComponentRecord record)
-    : TBBComponent(std::move(record)), FOrganization(organization) {}
-
-TDivision::TDivision(TOrganization& organization, RComponentRecord record)
-    : TBBComponent(std::move(record)), FOrganization(organization) {}
-
-TTeam::TTeam(TOrganization& organization, RComponentRecord record)
-    : TBBComponent(std::move(record)), FOrganization(organization) {}
-
 std::string TTeam::GetNameWithDivision() const {
   const TBBComponent* parent = GetParent();
   return JoinWords(GetFullName(), InBrackets(parent == &FOrganization ? "" : parent->GetLongAbbreviation()));
@@ -332,7 +323,7 @@ TLineupCollection& TTeam::EditLineups() {
 }
 
 TOrganization::TOrganization(TDataDisk& disk, TOrganizationId id, RComponentRecord record)
-    : TBBComponent(CutTexts(std::move(record))), FDisk(disk), FId(id), FFiles(GetFolderOf(disk, id)) {}
+    : TBBComponent(*this, CutTexts(std::move(record))), FDisk(disk), FId(id), FFiles(GetFolderOf(disk, id)) {}
 
 TOrganization::~TOrganization() = default;
 

@@ -137,8 +137,8 @@ public:
   TComponentKind GetKind() const { return FRecord.Kind; }
   int GetSequence() const { return FRecord.Sequence; }
 
-  virtual TOrganization& GetOrganization() const = 0;
-  TBBComponent* GetParent() const;                 // none for the organization
+  TOrganization& GetOrganization() const { return FOrganization; }  // can be changed: const covers only the component
+  TBBComponent* GetParent() const;                                  // none for the organization
   const TConference* GetConference() const;        // itself or the one it lies in; none for the organization
   const TDivision* GetDivision() const;            // itself or the one it lies in
   bool Contains(const TBBComponent& other) const;  // true for an ancestor of the other
@@ -171,27 +171,21 @@ public:
 protected:
   friend class TOrganization;
 
-  explicit TBBComponent(RComponentRecord record) : FRecord(std::move(record)) {}
+  TBBComponent(TOrganization& organization, RComponentRecord record)
+      : FOrganization(organization), FRecord(std::move(record)) {}
 
+  TOrganization& FOrganization;
   RComponentRecord FRecord;
 };
 
 class TConference final : public TBBComponent {
 public:
-  TConference(TOrganization& organization, RComponentRecord record);
-  TOrganization& GetOrganization() const override { return FOrganization; }
-
-private:
-  TOrganization& FOrganization;
+  TConference(TOrganization& organization, RComponentRecord record) : TBBComponent(organization, std::move(record)) {}
 };
 
 class TDivision final : public TBBComponent {
 public:
-  TDivision(TOrganization& organization, RComponentRecord record);
-  TOrganization& GetOrganization() const override { return FOrganization; }
-
-private:
-  TOrganization& FOrganization;
+  TDivision(TOrganization& organization, RComponentRecord record) : TBBComponent(organization, std::move(record)) {}
 };
 
 // A team with its roster and its named lineups, which are read when they are first asked for.
@@ -199,8 +193,7 @@ class TTeam final : public TBBComponent {
 public:
   static constexpr int RosterLimit = 100;
 
-  TTeam(TOrganization& organization, RComponentRecord record);
-  TOrganization& GetOrganization() const override { return FOrganization; }
+  TTeam(TOrganization& organization, RComponentRecord record) : TBBComponent(organization, std::move(record)) {}
 
   std::string GetNameWithDivision() const;  // New Harbor Gulls (C E)
 
@@ -242,7 +235,6 @@ private:
   std::vector<TPlayerId>& LoadRoster() const;
   TLineupCollection& LoadLineups() const;
 
-  TOrganization& FOrganization;
   bool FModified = false;
   mutable TWholeFile<std::vector<TPlayerId>> FRoster;
   mutable TWholeFile<TLineupCollection> FLineups;
@@ -257,7 +249,6 @@ public:
   // From its folder; none when that has no file of an organization.
   static std::unique_ptr<TOrganization> LoadStructure(TDataDisk& disk, TOrganizationId id);
 
-  TOrganization& GetOrganization() const override { return const_cast<TOrganization&>(*this); }
   TDataDisk& GetDataDisk() const { return FDisk; }
   TOrganizationId GetOrganizationId() const { return FId; }
   std::filesystem::path GetFolder() const;
