@@ -39,11 +39,8 @@ char GetHandLetter(storage::THand hand) {
 
 // 0: he has none.
 char GetHomeRunLetter(const storage::RPlayerRecord& card) {
-  for (const auto& [symbol, letter] :
-       {std::pair(TCardSymbol::M, 'M'), {TCardSymbol::L, 'L'}, {TCardSymbol::G, 'G'}, {TCardSymbol::H, 'H'}}) {
-    if (card.Has(symbol)) return letter;
-  }
-  return 0;
+  using enum TCardSymbol;
+  return storage::GetCardLetters(card.GetCardSymbols(), {M, L, G, H}).c_str()[0];
 }
 
 // Z is better than no letter, and W worse; X and Y count within these three.

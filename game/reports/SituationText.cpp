@@ -2,8 +2,6 @@
 
 #include <array>
 
-#include "engine/game/PlayerGameStatus.h"
-
 namespace game {
 
 namespace {
@@ -30,11 +28,8 @@ std::string GetHandText(storage::THand hand) {
 }
 
 std::string GetLettersText(unsigned cardSymbols) {
-  using enum engine::TCardSymbol;
-  std::string letters;
-  for (const auto& [symbol, letter] : {std::pair(W, 'W'), std::pair(X, 'X'), std::pair(Y, 'Y'), std::pair(Z, 'Z')})
-    if ((cardSymbols & static_cast<unsigned>(symbol)) != 0) letters += letter;
-  return letters;
+  using enum storage::TCardSymbol;
+  return storage::GetCardLetters(cardSymbols, {W, X, Y, Z});
 }
 
 }  // namespace game

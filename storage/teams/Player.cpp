@@ -1,9 +1,11 @@
 #include "storage/teams/Player.h"
 
 #include <algorithm>
+#include <bit>
 #include <iterator>
 #include <optional>
 #include <stdexcept>
+#include <string_view>
 
 namespace storage {
 
@@ -133,6 +135,16 @@ std::string TPlayer::GetName(TNameFormat format) const {
     case TNameFormat::LastFirst: return FRecord.LastName + ", " + FRecord.FirstName;
   }
   return {};
+}
+
+std::string GetCardLetters(unsigned symbols, std::initializer_list<TCardSymbol> shown) {
+  constexpr std::string_view letters = "MLGHZYXW";  // by their bits
+  std::string text;
+  for (const TCardSymbol symbol : shown) {
+    const auto bit = static_cast<unsigned>(symbol);
+    if ((symbols & bit) != 0) text += letters.at(static_cast<std::size_t>(std::countr_zero(bit)));
+  }
+  return text;
 }
 
 std::string TPlayer::GetCodeLetters() const {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <string>
 
@@ -25,6 +26,9 @@ enum class TCardSymbol : std::uint16_t {
   Balk = 0x4000,        // he seldom does
   HitBatsman = 0x8000,  // he seldom does
 };
+
+// The letters of those symbols that are set, in the order in which they are named here. Only M to W have one.
+std::string GetCardLetters(unsigned symbols, std::initializer_list<TCardSymbol> shown);
 
 // What kind of player a card is for. From catcher to shortstop the numbers are those of TPosition.
 namespace group {

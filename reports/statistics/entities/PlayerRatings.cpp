@@ -10,6 +10,7 @@ namespace statistics {
 
 using enum TStatId;
 using platform::IntToStrWidth;
+using storage::GetCardLetters;
 using storage::RPlayerRecord;
 using storage::THand;
 
@@ -52,25 +53,6 @@ int GetRatingAt(const RPlayerRecord& card, int position) {
 
 std::string GetThrowingRating(const RPlayerRecord& card) {
   return (card.ThrowingRating >= 0 ? " +" : " ") + std::to_string(card.ThrowingRating);
-}
-
-// The letters whose bits are set, in the order given.
-struct RLetter {
-  unsigned Bit;
-  char Letter;
-};
-constexpr RLetter W = {0x80, 'W'}, X = {0x40, 'X'}, Y = {0x20, 'Y'}, Z = {0x10, 'Z'};
-
-std::string GetLetters(const RPlayerRecord& card, std::initializer_list<RLetter> letters) {
-  std::string text;
-  for (const RLetter& letter : letters) {
-    if ((card.PitchingCodes & letter.Bit) != 0) text += letter.Letter;
-  }
-  return text;
-}
-
-std::string GetHomeRunLetter(const RPlayerRecord& card) {
-  return GetLetters(card, {{0x02, 'L'}, {0x01, 'M'}, {0x04, 'G'}, {0x08, 'H'}}).substr(0, 1);
 }
 
 // "12/5": as a starter, as a reliever. The width lines up grades of one and two digits.
@@ -182,21 +164,23 @@ RNumber GetRating(TStatId id, const storage::TPlayer& player, int position) {
 }
 
 std::optional<RDataValue> GetRatingText(const TStatDef& def, const storage::TPlayer& player, int position) {
+  using enum storage::TCardSymbol;
   const RPlayerRecord& card = player.GetRecord();
+  const unsigned symbols = card.GetCardSymbols();
   const bool catches = GetRatingAt(card, CardCatcher) != 0;
 
   switch (def.Id) {
     case aidaBothPitGrades: return RDataValue(GetBothGrades(card));
     case aidaBothDurabilities: return RDataValue(GetBothDurabilities(card));
     case aidaReliefIndicator: return RDataValue(card.ReliefGrade != 0 ? "*" : "");
-    case aidaStrikeouts: return RDataValue(GetLetters(card, {X, Y}));
-    case aidaControl: return RDataValue(GetLetters(card, {W, Z}));
-    case aidaFullCOntrol: return RDataValue(GetLetters(card, {X, Y, Z, W}));
-    case aidaHomeRuns: return RDataValue(GetHomeRunLetter(card));
+    case aidaStrikeouts: return RDataValue(GetCardLetters(symbols, {X, Y}));
+    case aidaControl: return RDataValue(GetCardLetters(symbols, {W, Z}));
+    case aidaFullCOntrol: return RDataValue(GetCardLetters(symbols, {X, Y, Z, W}));
+    case aidaHomeRuns: return RDataValue(GetCardLetters(symbols, {L, M, G, H}).substr(0, 1));
     case aidaMoveToFirst: return RDataValue("+" + std::to_string(card.MoveToFirst));
     case aidaWildPitch: return RDataValue(std::to_string(card.WildPitchRating));
-    case aidaHitsBatsmen: return RDataValue((card.ControlCodes & 0x80) != 0 ? "0" : "");
-    case aidaBalk: return RDataValue((card.ControlCodes & 0x40) != 0 ? "0" : "");
+    case aidaHitsBatsmen: return RDataValue(card.Has(HitBatsman) ? "0" : "");
+    case aidaBalk: return RDataValue(card.Has(Balk) ? "0" : "");
 
     case aidaBats: return OptionalText(GetHand(card.Bats));
     case aidaThrows: return OptionalText(GetHand(card.Throws));
