@@ -276,6 +276,7 @@ dialogs::RLineupDialogOptions TGameSetUp::GetLineupOptions(TSide side) {
           .DefaultColors = FField.GetFieldOptions().GetOriginalPalette(storage::TFieldPalette::DlgLineup),
           .OnColorsChanged = [this](const storage::TPalette& colors) { LineupDialogColorsChanged(colors); },
           .Settings = &FProgram.Profile,
+          .GivesWayTo = {platform::TProgram::Editor, platform::TProgram::League},  // they may write the same lineups
           .OnReportRequest = [this](auto report, const auto* team,
                                     const auto* player) { FReports.HandleReportRequest(report, team, player); }};
 }

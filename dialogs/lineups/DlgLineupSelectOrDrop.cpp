@@ -1,6 +1,7 @@
 #include "dialogs/lineups/DlgLineupSelectOrDrop.h"
 
-#include <QApplication>
+#include <algorithm>
+
 #include <QPushButton>
 
 #include "desktop/MessageBoxes.h"
@@ -19,23 +20,6 @@ namespace dialogs {
 using desktop::ToQString;
 using storage::TLineup;
 namespace Command = engine::LineupCommand;
-
-namespace {
-
-bool IsProgram(platform::TProgram program) {
-  return QApplication::applicationName() == ToQString(platform::GetProgram(program).Caption);
-}
-
-// They may write the same lineups at any moment. Only the game gives way.
-const platform::RProgram* FindOtherProgram() {
-  using platform::TProgram;
-  for (const TProgram program : {TProgram::Editor, TProgram::League}) {
-    if (IsProgram(TProgram::Game) && platform::IsRunning(program)) return &platform::GetProgram(program);
-  }
-  return nullptr;
-}
-
-}  // namespace
 
 TDlgLineupSelectOrDropForm::TDlgLineupSelectOrDropForm(const engine::TLineupCard& card, RLineupDialogOptions options,
                                                        QWidget* parent)
@@ -88,7 +72,13 @@ RLineupHint TDlgLineupSelectOrDropForm::GetHint() const {
   return hint;
 }
 
-std::string TDlgLineupSelectOrDropForm::GetSavingObstacle() {
+const platform::RProgram* TDlgLineupSelectOrDropForm::FindOtherProgram() const {
+  const auto& programs = GetOptions().GivesWayTo;
+  const auto found = std::ranges::find_if(programs, platform::IsRunning);
+  return found == programs.end() ? nullptr : &platform::GetProgram(*found);
+}
+
+std::string TDlgLineupSelectOrDropForm::GetSavingObstacle() const {
   const platform::RProgram* other = FindOtherProgram();
   if (!other) return "";
   return "Lineups can't be saved here while " + std::string(other->Caption) +

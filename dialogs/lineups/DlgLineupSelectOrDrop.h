@@ -27,9 +27,10 @@ protected:
   TLineupCollectionListBox& GetSavedLineups() { return *FSavedLineups; }
   bool HasSavedLineups() const { return !FSavedLineups->GetLineups().empty(); }
   QPushButton& GetWhoButton() { return *FWho; }
-  static std::string GetSavingObstacle();  // for the hint: why no lineup can be saved now, and what to do
+  std::string GetSavingObstacle() const;  // for the hint: why no lineup can be saved now, and what to do
 
 private:
+  const platform::RProgram* FindOtherProgram() const;  // that this one gives way to
   bool CanSave() const;
   bool CanDelete() const;
   bool OfferToSave(const QString& caption);  // false: what has been changed isn't to be replaced

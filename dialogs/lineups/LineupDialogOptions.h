@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
+#include "platform/Programs.h"
 #include "storage/files/Ids.h"
 #include "storage/settings/Colors.h"
 
@@ -43,7 +45,8 @@ struct RLineupDialogOptions {
   storage::TPalette DefaultColors;                                // which the user can go back to; empty: the same
   std::function<void(const storage::TPalette&)> OnColorsChanged;  // by the user; may be empty
   storage::TGenericProfile* Settings = nullptr;                   // none: the user can't change the colours
-  bool NeedsRotation = true;  // the series dialog refuses a plan whose games can't start
+  std::vector<platform::TProgram> GivesWayTo;  // while one of them runs, no saved lineup can be changed here
+  bool NeedsRotation = true;                   // the series dialog refuses a plan whose games can't start
   // Reports on the team, or on one of its players. Empty: there are none.
   std::function<void(TReportRequest, const storage::TTeam*, const storage::TPlayer*)> OnReportRequest;
 };

@@ -317,7 +317,7 @@ TEST_F(LineupDialogs, DontLetAnInjuredPlayerSlipIn) {
 
 TEST_F(LineupDialogs, LeaveSavedLineupsAloneWhileTheLeagueIsOpen) {
   const platform::TRunningMark league(platform::TProgram::League);
-  TDlgLineupSelectOrDropForm dialog(FCard, {});
+  TDlgLineupSelectOrDropForm dialog(FCard, {.GivesWayTo = {platform::TProgram::League}});
   GetBoard<TLineupCollectionListBox>(dialog).SelectLineup("Usual");
   EXPECT_TRUE(FindAction(dialog, "Load")->isEnabled());
   FindAction(dialog, "Load")->trigger();
