@@ -54,7 +54,7 @@ bool TDraftRunner::SaveChanges(std::string_view question) {
   return !FOrganization.IsModified() || (FFrame.Ask("Save Changes?", question) && FFrame.SaveDisk(disk));
 }
 
-bool TDraftRunner::HasPlayers() {
+bool TDraftRunner::CheckPlayers() {
   if (!FOrganization.GetDataDisk().GetPlayers().empty()) return true;
   FFrame.Notify(platform::TNoticeKind::Information, "No Players",
                 "This data disk has no players to draft yet. Open its list of players and drag some there from the "
@@ -64,7 +64,7 @@ bool TDraftRunner::HasPlayers() {
 
 // The saved draft stays until the new order is ready.
 void TDraftRunner::InitializeNewDraft() {
-  if (!HasPlayers()) return;
+  if (!CheckPlayers()) return;
   if (!SaveChanges("Changes must be saved before initializing a player draft.\rDo you want to save changes now?"))
     return;
   if (!ConfirmLossOfSavedDraft() || !EditDraftRules(FFrame, FOrganization)) return;
@@ -89,7 +89,7 @@ void TDraftRunner::EditResults() {
 }
 
 void TDraftRunner::BeginPlayerDraft() {
-  if (!HasPlayers()) return;
+  if (!CheckPlayers()) return;
   if (IsFinished(ReadSavedDraft(FOrganization, TDraftKind::Player))) {
     return FFrame.Notify(platform::TNoticeKind::Information, "Draft Finished",
                          "A FINISHED saved draft exists. Please INITIALIZE a new draft.");
@@ -108,7 +108,7 @@ void TDraftRunner::ResumePlayerDraft() {
 }
 
 void TDraftRunner::BeginWaiverDraft() {
-  if (!HasPlayers()) return;
+  if (!CheckPlayers()) return;
   if (!SaveChanges("Changes must be saved before initializing a Waiver Draft.\rDo you want to save changes now?"))
     return;
   if (!EditWaiverRules(FFrame, FOrganization, false)) return;

@@ -27,7 +27,7 @@ public:
   void BeginWaiverDraft();
 
 private:
-  bool HasPlayers();                            // or tells the user how to get some
+  bool CheckPlayers();                          // false: there are none, and the user was told how to get some
   bool SaveChanges(std::string_view question);  // true when none are left
   bool ConfirmLossOfSavedDraft();
   bool ConfirmSavedWaivers();
