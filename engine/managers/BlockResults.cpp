@@ -13,7 +13,7 @@ bool IsMemoizable(const TDAT& argument) {
          argument.IsBuiltInConstant();
 }
 
-// Takes 20 bits.
+// It fits into 20 bits.
 std::uint32_t GetArgumentKey(const TDAT& argument) {
   const int which = argument.GetKind() == TValueKind::Symbol
                         ? argument.GetSymbolId()

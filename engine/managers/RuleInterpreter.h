@@ -13,10 +13,10 @@
 namespace engine {
 
 // Runs the code of a computer manager's rules: a stack machine that reads the game and never changes it. It is attached
-// to a manager and a side for the decisions of one moment; what his functions gave is remembered until then.
+// to a manager and a side for the decisions of one moment, in which it remembers what his functions have returned.
 //
-// The code is other people's. Each attachment has a limited number of steps, which also bounds its memory: a member of
-// a set that is made, copied or compared is a step.
+// The code comes from other people. Each attachment has a limited number of steps, which also bounds its memory: a
+// member of a set that is made, copied or compared is a step.
 class TRuleInterpreter {
 public:
   // Why a run failed. The numbers are fixed.

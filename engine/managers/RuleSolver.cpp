@@ -60,7 +60,7 @@ constexpr std::uint64_t ClosingCodes = Codes({TDecision::Pitch, TDecision::Inten
                                        CodeRange(TDecision::SwingAway, TDecision::Steal) |
                                        CodeRange(TDecision::Stop, TDecision::ThrowHome);
 
-// What can't be chosen any more after these: each of them, and its opposite.
+// What these decisions rule out for the rest of the moment: themselves and their opposites.
 constexpr std::uint64_t GetExcluded(std::uint64_t codes) {
   using enum TDecision;
   for (const std::uint64_t pair : {Codes({Hold, NoHold}), Codes({Stretch, NoStretch}), Codes({In, Deep})}) {

@@ -25,8 +25,8 @@ constexpr int FirstPlatoonType = 292;
 constexpr int Last = 295;
 }  // namespace symbols
 
-// What a computer manager's rules work with. Small enough to be copied about; the members of sets and symbols belong to
-// the compiled manager or to the interpreter, and live as long as the decision.
+// What a computer manager's rules work with. Copies are cheap; the members of sets and symbols belong to the compiled
+// manager or to the interpreter, and live as long as the decision.
 class TDAT {
 public:
   TDAT() = default;

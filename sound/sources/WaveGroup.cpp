@@ -30,7 +30,7 @@ private:
 
 }  // namespace
 
-// A transition is left out when its states or its stretch aren't in the file.
+// A transition is left out when the file lacks one of its states or its sound.
 TWGSource::TWGSource(const std::string& file) : TQNSSource(TSourceKind::WaveGroup, file) {
   const RWaveFile wave = ReadWaveFile(CheckAbsolute(file), TWithTable::Yes);
   const RWaveTable& table = wave.Table;

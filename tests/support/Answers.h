@@ -40,7 +40,7 @@ private:
     QTest::keyClick(window, key);
   }
 
-  // A letter presses its button for a moment; until that is up the box stays.
+  // A letter holds its button down for a moment, and the box closes only when the button is up again.
   static bool IsButtonDown(const QWidget& window) {
     return std::ranges::any_of(window.findChildren<QAbstractButton*>(), &QAbstractButton::isDown);
   }
@@ -76,7 +76,7 @@ TBoardKind& GetBoard(QWidget& dialog) {
 
 // The key goes to whoever has the focus.
 inline void Press(QWidget& dialog, Qt::Key key, Qt::KeyboardModifiers modifiers = Qt::NoModifier) {
-  dialog.activateWindow();  // which nobody does here when a menu has closed
+  dialog.activateWindow();  // there is no window manager that would after a menu
   ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
   QTest::keyClick(dialog.focusWidget(), key, modifiers);
 }

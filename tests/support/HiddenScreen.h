@@ -7,7 +7,7 @@
 
 namespace support {
 
-// Qt's next desktop has a screen of this size that nobody sees. The file outlives it.
+// The next QApplication gets a screen of this size that nobody sees. The file has to outlive it.
 inline void ChooseHiddenScreen(QTemporaryFile& description, QSize size) {
   if (!description.open()) throw std::runtime_error("There is no room for a temporary file.");
   const QString screen = R"({"screens": [{"name": "hidden", "x": 0, "y": 0, "width": %1, "height": %2,

@@ -11,7 +11,7 @@
 
 namespace support {
 
-// An installation of its own for one test, in memory: nothing of it stays.
+// A home for one test alone. It lies in memory and is deleted with this object.
 class TTestHome : public platform::TTestFolder {
 public:
   TTestHome() : TTestFolder("/dev/shm") {
