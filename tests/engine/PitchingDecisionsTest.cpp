@@ -188,6 +188,20 @@ const RStory Stories[] = {
      },
      TGameStatus::Final, 2, 0, Nobody},
 
+    {"a reliever keeps the win in spite of two runs, for the game was close",
+     [](TToldGame& game) {
+       game.Pitched(Home, 0, 12);
+       game.Score({{0, 3}, {0, 0}, {0, 0}, {0, 0}, {0, 0}}, Visitors);
+       game.Relieve(1);
+       game.Pitched(Home, 1, 3, 2);
+       game.Score({{0, 3}, {0, 0}, {0, 0}, {0, 0}, {2, 0}, {0, 0}}, Visitors);
+       game.Relieve(2);
+       game.Pitched(Home, 2, 12);
+       game.Score({{0, 3}, {0, 0}, {0, 0}, {0, 0}, {2, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}}, Visitors);
+       game.Finish();
+     },
+     TGameStatus::Final, 1, 0, 2},
+
     {"a side forfeits while it leads",
      [](TToldGame& game) {
        game.Pitched(Home, 0, 21, 5);

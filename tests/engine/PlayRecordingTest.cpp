@@ -146,6 +146,26 @@ TEST(PlayRecording, ChargesARunToThePitcherWhoLeftTheRunnerAndCountsItForHisReli
   EXPECT_EQ(relief.RunsAllowed, 0);
 }
 
+TEST(PlayRecording, MarksTheRunnerWhomAMisplayHelped) {
+  const struct { int Fielder, Base; } cases[] = {{SecondBaseman, 2}, {Short, 2}, {Third, 3}};
+  for (const auto& c : cases) {
+    constexpr int end = 9, tries = 2000;
+    const TCode code = TCode()(Misplay, c.Fielder).Branch(end)(Message, 1, 0, 0, 0);
+    const TTables tables = MakePlayTables(WithHeader("test", code.GetBytes()));
+    int seed = 1;
+    for (; seed < tries; ++seed) {  // few balls are misplayed
+      TPlayedGame game(tables, static_cast<std::uint32_t>(seed));
+      game.Start({.Runners = {2, 3}});
+      game.Play();
+      if (game.Messages.empty()) continue;
+      EXPECT_EQ(game.GetBase(c.Base).Status, TBase::TStatus::Unearned) << c.Fielder;
+      EXPECT_EQ(game.GetBase(5 - c.Base).Status, TBase::TStatus::Earned) << c.Fielder;
+      break;
+    }
+    EXPECT_LT(seed, tries) << c.Fielder;
+  }
+}
+
 TEST(PlayRecording, CountsStolenBasesForRunnerCatcherAndPitcher) {
   TPlay play({.Runners = {1, 2, 3}}, TCode()(GoesOn)(Steal, 0)(Steal, 3)(Steal, 2));
   const TPlayedGame& game = play.Game;
