@@ -1,6 +1,9 @@
 #include "desktop/Fonts.h"
 
+#include <algorithm>
+
 #include <QFontDialog>
+#include <QPainter>
 
 #include "desktop/Text.h"
 
@@ -33,6 +36,16 @@ storage::RFontDescriptor FontToDescriptor(const QFont& font) {
           .Italic = font.italic(),
           .Underline = font.underline(),
           .StrikeOut = font.strikeOut()};
+}
+
+void PaintToFit(QPainter& painter, const QRect& room, Qt::Alignment alignment, const QString& text) {
+  const qreal fit = std::min(1.0, room.width() / (painter.fontMetrics().horizontalAdvance(text) + 1.0));
+  painter.save();
+  painter.translate(room.topLeft());
+  painter.scale(fit, 1);
+  painter.drawText(QRectF(0, 0, room.width() / fit, room.height()), static_cast<int>(alignment | Qt::AlignVCenter),
+                   text);
+  painter.restore();
 }
 
 std::optional<storage::RFontDescriptor> ChooseFont(const storage::RFontDescriptor& present, QWidget& owner) {

@@ -8,9 +8,9 @@
 namespace desktop {
 
 double GetScreenScale() {
-  constexpr double Width = 1024, Height = 768;
+  constexpr double Width = 1024, Height = 768, Bars = 60;  // title and menus of a window, which don't shrink
   const QSize screen = QGuiApplication::primaryScreen()->size();
-  return std::min({1.0, screen.width() / Width, screen.height() / Height});
+  return std::min({1.0, screen.width() / Width, (screen.height() - Bars) / (Height - Bars)});
 }
 
 int ScaleToScreen(int pixels) {

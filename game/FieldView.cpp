@@ -228,7 +228,14 @@ void TFieldView::LayoutScoreboard() {
 
 // Both lineups beside the line score, the viewer below that. Their point is the middle of the line score's lower edge.
 void TFieldView::GroupScoreboard(const QSize& scores, const QSize& viewer) {
-  const QSize visitors = GetShownSize(FVisitorsLineupPanel), home = GetShownSize(FHomeLineupPanel);
+  const auto fit = [&](playbyplay::TScoreboardLineup& panel) {  // three long names are wider than a small screen
+    const QSize wanted = GetShownSize(panel);
+    if (wanted.isEmpty()) return wanted;
+    const int room = (width() - scores.width()) / 2;
+    panel.resize(std::clamp(room, panel.minimumSizeHint().width(), wanted.width()), wanted.height());
+    return panel.size();
+  };
+  const QSize visitors = fit(FVisitorsLineupPanel), home = fit(FHomeLineupPanel);
   const QSize group(visitors.width() + scores.width() + home.width(),
                     std::max({visitors.height(), home.height(), scores.height() + viewer.height()}));
   const QPoint anchor = FieldToClient(At(FFieldOptions.GetLayout(), TScoreboardPlace::Grouped));

@@ -315,8 +315,7 @@ void TBoard::PaintTexts(QPainter& painter, const QRect& line, const TLineTexts& 
       // It may run on as far as the next text.
       cell.setRight(i + 1 < texts.size() ? GetCell(texts[i + 1].Column, line).left() - FLayout.Gap / 2
                                          : line.right() - Inset);
-      const QString shown = painter.fontMetrics().elidedText(desktop::ToQString(text), Qt::ElideRight, cell.width());
-      painter.drawText(cell, Qt::AlignLeft | Qt::AlignVCenter, shown);
+      desktop::PaintToFit(painter, cell, Qt::AlignLeft, desktop::ToQString(text));
     }
   }
 }

@@ -6,6 +6,8 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "desktop/ScreenScale.h"
+
 namespace playbyplay {
 
 using engine::TCommand;
@@ -49,7 +51,7 @@ void TPlayButton::ShowState(const engine::RCommandAnswer& answer) {
 }
 
 QSize TPlayButton::GetSize(const QWidget& window) {
-  return window.width() < 1600 ? QSize(104, 36) : QSize(120, 42);
+  return (window.width() < 1600 ? QSize(104, 36) : QSize(120, 42)) * desktop::GetScreenScale();
 }
 
 // A disabled one of Qt's keeps the mouse to itself; here the user can still move or hide the panel with it.

@@ -29,7 +29,7 @@ public:
   engine::TCommand GetCommand() const { return FCommand; }
   void ShowState(const engine::RCommandAnswer& answer);
 
-  // All buttons of a window are equally large, and larger in a large window.
+  // All buttons of a window are equally large, larger in a large window, and smaller on a small screen.
   static QSize GetSize(const QWidget& window);
 
 protected:

@@ -5,6 +5,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "desktop/Fonts.h"
 #include "desktop/Text.h"
 #include "engine/game/Engine.h"
 #include "playbyplay/ui/PaletteEntries.h"
@@ -41,12 +42,16 @@ QString TScoreboardLineup::GetBanner() const {
   return FSide == TSide::Visitors ? tr("Visitor") : tr("Home");
 }
 
-// Wide enough for everybody who may come in.
 QSize TScoreboardLineup::sizeHint() const {
+  const int banner = fontMetrics().horizontalAdvance(GetBanner()) + 2 * FrameWidth + GetTextWidth("  ");
+  return minimumSizeHint().expandedTo({banner, 0});
+}
+
+// Wide enough for everybody who may come in.
+QSize TScoreboardLineup::minimumSizeHint() const {
   const engine::TLineupCard& card = GetGame().GetLineupCard(FSide);
   const int blanks = GetTextWidth("  ");
-  int width = fontMetrics().horizontalAdvance(GetBanner()) + 2 * FrameWidth + blanks;
-  if (!card.HasPlayers()) width = std::max(width, 2 * FrameWidth + 21 * blanks + 4);
+  int width = card.HasPlayers() ? 0 : 2 * FrameWidth + 21 * blanks + 4;
   for (int i = 0; i < card.GetPlayerCount(); ++i) {
     if (const storage::TPlayer* player = card.GetPlayer(static_cast<storage::TRosterIndex>(i))) {
       const int name = fontMetrics().horizontalAdvance(desktop::ToQString(player->GetRecord().LastName));
@@ -83,7 +88,7 @@ void TScoreboardLineup::paintEvent(QPaintEvent* event) {
   const QRect banner = GetRow(0).adjusted(1, 1, -1, -1);
   painter.fillRect(banner, GetColor(isHome ? LineupsColor::HomeBanner : LineupsColor::VisitorsBanner));
   painter.setPen(GetColor(isHome ? LineupsColor::HomeBannerText : LineupsColor::VisitorsBannerText));
-  painter.drawText(banner, Qt::AlignCenter, GetBanner());
+  desktop::PaintToFit(painter, banner, Qt::AlignHCenter, GetBanner());
   for (int slot = 1; slot <= GetGame().GetLineupCard(FSide).GetSlotsInUse(); ++slot) PaintSlot(painter, slot);
 }
 

@@ -14,6 +14,7 @@ public:
   void Handle(const engine::RGameEvent& event) override;
 
   QSize sizeHint() const override;
+  QSize minimumSizeHint() const override;  // with room for the players, but maybe not for the city
 
 signals:
   void ReportRequested(storage::TSide side, storage::TRosterIndex player);

@@ -11,6 +11,7 @@
 #include <QPainter>
 #include <QWindow>
 
+#include "desktop/Fonts.h"
 #include "desktop/Text.h"
 #include "platform/Files.h"
 #include "playbyplay/Broadcast.h"
@@ -189,7 +190,6 @@ void TScoreboardViewer::paintEvent(QPaintEvent* event) {
   if (hasHint) paint(GetWayOn(FIsPaused));
 }
 
-// A line that is too long, for its names, is drawn narrower.
 void TScoreboardViewer::PaintLine(QPainter& painter, const TPlayLine& line, const QRect& row) const {
   int color = ViewerColor::CommentaryText;
   if (line.Kind == TKind::Final) {
@@ -202,13 +202,8 @@ void TScoreboardViewer::PaintLine(QPainter& painter, const TPlayLine& line, cons
   }
   const QString text = desktop::ToQString(line.Text);
   const QRect room = row.adjusted(GetTextWidth(" "), 0, -GetTextWidth(" "), 0);
-  const qreal fit = std::min(1.0, static_cast<qreal>(room.width()) / (fontMetrics().horizontalAdvance(text) + 1));
-  painter.save();
   painter.setPen(GetColor(color));
-  painter.translate(room.topLeft());
-  painter.scale(fit, 1);
-  painter.drawText(QRectF(0, 0, room.width() / fit, room.height()), Qt::AlignLeft | Qt::AlignVCenter, text);
-  painter.restore();
+  desktop::PaintToFit(painter, room, Qt::AlignLeft, text);
 }
 
 void TScoreboardViewer::StartMidi(const std::filesystem::path& file) {

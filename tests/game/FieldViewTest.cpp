@@ -30,6 +30,10 @@ protected:
 TEST_F(FieldView, KeepsItsPartsTogetherAndInsideAWindowOfAnySize) {
   using namespace playbyplay;
   StartGame(storage::TManagerMode::Manual, storage::TManagerMode::Manual);
+  for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
+    const storage::TTeam& team = *GetEngine().GetLineupCard(side).GetTeam();
+    team.GetOrganization().FindTeam(team.GetId())->SetNames("", "West Yarmouth-Hampton Bay", "");
+  }
   for (const QSize size : {QSize(1200, 760), QSize(1000, 700), QSize(760, 500)}) {
     Window->resize(size);
     const QRect scores = GetPlace<TScoreboardScores>(), viewer = GetPlace<TScoreboardViewer>();
@@ -38,6 +42,7 @@ TEST_F(FieldView, KeepsItsPartsTogetherAndInsideAWindowOfAnySize) {
     EXPECT_EQ(scores.topRight() + QPoint(1, 0), home.topLeft());
     EXPECT_EQ(scores.bottomLeft() + QPoint(0, 1), viewer.topLeft());
     EXPECT_EQ(scores.width(), viewer.width());
+    EXPECT_TRUE(GetView().rect().contains(visitors | home)) << size.width();
     EXPECT_EQ(GetPlace<TSpeedBarBeginPlay>().bottomRight(), GetView().rect().bottomRight());
     for (const TFielder* label : GetView().findChildren<TFielder*>()) {
       EXPECT_TRUE(label->isHidden() || GetView().rect().contains(label->geometry()))
