@@ -7,6 +7,7 @@
 #include <QApplication>
 #include <QDialog>
 
+#include "desktop/WaitCursor.h"
 #include "game/dialogs/DlgSelectLeagueGame.h"
 #include "game/league/LeagueGame.h"
 #include "platform/Processes.h"
@@ -200,6 +201,7 @@ void TLeagueGames::ReportScore() {
 
 bool TLeagueGames::ReportGameOver() {
   if (!std::exchange(FIsLeagueGame, false)) return false;
+  const desktop::TWaitCursor cursor;
   const season::RReportedGame reported = MakeGameReport(FProgram.Engine);
   const bool isTaken = FHVConversation.IsOpen() && FHVConversation.SendGameResult(reported);
   if (!reported.Boxscore || (isTaken && FLeagueMode == TLeagueMode::Manual)) {

@@ -11,6 +11,10 @@ namespace {
 
 using platform::TProgram;
 
+// A game that is over is waited for as long as the league program lives. Once its save has begun nobody can take it
+// back, so whoever gave up could tell his user something untrue.
+constexpr std::chrono::milliseconds ResultPatience = std::chrono::hours(24);
+
 // The league program listens only when its window stands.
 bool OpenLinkPatiently(platform::TLinkClient& link) {
   const auto deadline = std::chrono::steady_clock::now() + platform::LinkTimeout;
@@ -70,7 +74,10 @@ std::optional<RAuthorizedGame> TLeagueClient::RequestGame(const storage::TGameLi
 }
 
 bool TLeagueClient::SendGameResult(const RReportedGame& game) {
-  if (FLink.PokeBlock(PkUpdateScore, WriteReportedGame(game))) return true;
+  FLink.SetTimeout(game.Boxscore ? ResultPatience : platform::LinkTimeout);
+  const bool isTaken = FLink.PokeBlock(PkUpdateScore, WriteReportedGame(game));
+  FLink.SetTimeout(platform::LinkTimeout);
+  if (isTaken) return true;
   FLink.Serve();
   return false;
 }
@@ -80,8 +87,9 @@ THandedIn HandInExhibitionGame(const RReportedGame& game, const std::function<pl
   if (!(IsRunning(TProgram::League) ? OpenLinkPatiently(link) : StartLeagueProgram(link, start))) {
     return THandedIn::NoLeagueProgram;
   }
+  link.SetTimeout(ResultPatience);
   if (link.PokeBlock(PkBoxscore, WriteReportedGame(game))) return THandedIn::Saved;
-  return link.IsOpen() && !link.HasTimedOut() ? THandedIn::Refused : THandedIn::NoLeagueProgram;
+  return link.IsOpen() ? THandedIn::Refused : THandedIn::NoLeagueProgram;
 }
 
 }  // namespace season
