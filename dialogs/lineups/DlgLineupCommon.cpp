@@ -446,12 +446,15 @@ void TDlgLineupCommonForm::RequestReport(TReportRequest report, TRosterIndex pla
 
 void TDlgLineupCommonForm::ShowPositionMenu(int slot, engine::TPositionSet positions) {
   QMenu menu(this);
+  const TPosition present = FCard->GetSlotPosition(slot);
+  const engine::TPositionSet offered =
+      present == TPosition::None ? FCard->GetMissing().Positions : engine::TPositionSet().set(ToInt(present));
   for (const RPositionChoice& choice : GetPositionChoices(*FCard, slot, positions)) {
     QAction* item = menu.addAction(ToQString(choice.Caption));
     item->setCheckable(true);
     item->setChecked(choice.IsPrimary);
     item->setData(ToInt(choice.Position));
-    if (choice.Position == FCard->GetSlotPosition(slot)) menu.setActiveAction(item);  // the Enter key leaves him there
+    if (!menu.activeAction() && offered[ToInt(choice.Position)]) menu.setActiveAction(item);  // for the Enter key
   }
   const QAction* chosen = menu.isEmpty() ? nullptr : menu.exec(FBattingOrder->GetMenuPlace());
   if (chosen) AssignSlot(slot, FCard->GetSlotPlayer(slot), static_cast<TPosition>(chosen->data().toInt()));

@@ -133,9 +133,10 @@ RLineupHint GetDefenseHint(const TLineupCard& card) {
           " Ctrl+M moves the selected man to another position."};
 }
 
-RLineupHint GetOffenseHint(const TLineupCard& card) {
-  const std::string way =
-      "Drag the new man onto the line marked \"AT BAT\" or onto a runner, or select him and use the Edit menu.";
+RLineupHint GetOffenseHint(const TLineupCard& card, bool isChanged) {
+  const std::string way = isChanged ? "The new man comes in when you press OK."
+                                    : "Drag the new man onto the line marked \"AT BAT\" or onto a runner, or select "
+                                      "him and use the Edit menu.";
   for (int slot = 1; slot <= engine::BattingSlots; ++slot) {
     const bool isNeeded = card.FindPlayerOnBase(card.GetSlotPlayer(slot)) != engine::NoBase;
     if (isNeeded && !CanPlay(card, slot)) {

@@ -16,7 +16,7 @@ struct RLineupHint {
 RLineupHint GetStartingHint(const engine::TLineupCard& card, bool hasSavedLineups);
 RLineupHint GetEditorHint(const engine::TLineupCard& card, bool hasSavedLineups);
 RLineupHint GetDefenseHint(const engine::TLineupCard& card);
-RLineupHint GetOffenseHint(const engine::TLineupCard& card);
+RLineupHint GetOffenseHint(const engine::TLineupCard& card, bool isChanged);
 RLineupHint GetReadOnlyHint(bool canChangeManager);
 
 }  // namespace dialogs

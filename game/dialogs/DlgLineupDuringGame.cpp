@@ -113,7 +113,7 @@ bool TDlgLineupDuringGameOffensiveForm::ValidateLineup() {
 
 dialogs::RLineupHint TDlgLineupDuringGameOffensiveForm::GetHint() const {
   if (!CanSubstitute()) return TDlgLineupDuringGameForm::GetHint();
-  dialogs::RLineupHint hint = dialogs::GetOffenseHint(GetCard());
+  dialogs::RLineupHint hint = dialogs::GetOffenseHint(GetCard(), IsChanged());
   if (IsChanged()) hint.Second = "To take back the man who came in, choose Lineup > Reset Changes.";
   return hint;
 }

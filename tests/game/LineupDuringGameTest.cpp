@@ -53,6 +53,8 @@ TEST(LineupDuringGame, PinchHittersTakeTheBattersPlace) {
   order.OnDrop(players, 0);
   EXPECT_THAT(GetOrder(dialog.GetResultCard()), StartsWith("9@10 1@3 "));
   EXPECT_THAT(GetOrder(card), StartsWith("8@10 1@3 ")) << "The game changed before OK.";
+  EXPECT_FALSE(order.CanDrop(players, 0));
+  EXPECT_THAT(dialog.findChild<QLabel*>("hint")->text().toStdString(), testing::Not(testing::HasSubstr("Drag")));
 
   dialog.accept();
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
@@ -92,7 +94,7 @@ TEST(LineupDuringGame, FieldersAreReplacedAtTheirPosition) {
     dialog.accept();
     EXPECT_THAT(box.GetText().toStdString(), testing::HasSubstr("Missing defense : 2B"));
   }
-  const TAnswers secondBase({Qt::Key_4});
+  const TAnswers openPosition({Qt::Key_Return});
   FindAction(dialog, "Move")->trigger();  // the man without a position is selected
   dialog.accept();
   EXPECT_EQ(dialog.result(), QDialog::Accepted);
