@@ -6,10 +6,13 @@
 #include <mutex>
 #include <sys/file.h>
 #include <sys/stat.h>
+#include <unistd.h>
 #include <utility>
 
 #include "platform/Files.h"
 #include "platform/Installation.h"
+
+namespace fs = std::filesystem;
 
 namespace platform {
 
@@ -21,30 +24,65 @@ std::recursive_mutex Threads;
 int Depth = 0;
 THandle Locked;
 
-void LockFile() {
-  THandle file = OpenLockFile("lock", O_RDONLY);
-  while (::flock(file.Get(), LOCK_EX) != 0) {
-    if (errno != EINTR) ThrowFileError(GetHomeFolder() / "lock", errno);
+constexpr mode_t OnlyUser = S_IRUSR | S_IWUSR;
+
+bool IsOpenToOthers(const fs::path& file) {
+  struct stat status {};
+  return ::stat(file.c_str(), &status) == 0 && (status.st_mode & ~S_IFMT & ~OnlyUser) != 0;
+}
+
+bool IsOfUser(const fs::path& process) {
+  struct stat status {};
+  return ::stat(process.c_str(), &status) == 0 && status.st_uid == ::geteuid();
+}
+
+// By any program of the user's.
+bool IsInUse(const fs::path& file) {
+  std::error_code error;  // programs end meanwhile
+  const fs::directory_iterator end;
+  for (fs::directory_iterator process("/proc", error); process != end; process.increment(error)) {
+    if (!IsOfUser(*process)) continue;
+    for (fs::directory_iterator open(process->path() / "fd", error); open != end; open.increment(error)) {
+      if (fs::equivalent(*open, file, error)) return true;
+    }
   }
-  Locked = std::move(file);
+  return false;
+}
+
+THandle Open(const fs::path& file, int flags) {
+  THandle handle(::open(file.c_str(), flags | O_CREAT | O_CLOEXEC, OnlyUser));
+  if (!handle) ThrowFileError(file, errno);
+  return handle;
+}
+
+void Lock(const THandle& handle, const fs::path& file) {
+  while (::flock(handle.Get(), LOCK_EX) != 0) {
+    if (errno != EINTR) ThrowFileError(file, errno);
+  }
 }
 
 }  // namespace
 
+// Older builds let everybody open these files, and whoever has done so can hold the lock for as long as he likes. So
+// such a file is replaced, unless a program of an older build is still using it.
 THandle OpenLockFile(const std::string& name, int flags) {
-  constexpr mode_t onlyUser = S_IRUSR | S_IWUSR;
   GetDisk().CreateFolder(GetHomeFolder());
-  const std::filesystem::path file = GetHomeFolder() / name;
-  THandle handle(::open(file.c_str(), flags | O_CREAT | O_CLOEXEC, onlyUser));
-  if (!handle) ThrowFileError(file, errno);
-  ::fchmod(handle.Get(), onlyUser);  // older builds let everybody read it
-  return handle;
+  const fs::path file = GetHomeFolder() / name, guard = GetHomeFolder() / "replace.lock";
+  THandle guarded;                                       // until the file is open, so that nobody takes it for unused
+  if (IsOpenToOthers(file) && !IsOpenToOthers(guard)) {  // on some disks every file is
+    guarded = Open(guard, O_RDONLY);
+    Lock(guarded, guard);
+    if (IsOpenToOthers(file) && !IsInUse(file)) GetDisk().Remove(file);
+  }
+  return Open(file, flags);
 }
 
 TDataLock::TDataLock() {
   std::unique_lock threads(Threads);
   if (Depth == 0) {
-    LockFile();
+    THandle file = OpenLockFile("lock", O_RDONLY);
+    Lock(file, GetHomeFolder() / "lock");
+    Locked = std::move(file);
     try {
       RecoverSave(GetDataFolder());
     } catch (...) {

@@ -50,6 +50,8 @@ std::string GetHomeMark() {
   mark = MakeSaveName();
   if (!GetDisk().Exists(GetHomeFolder())) GetDisk().CreateFolder(GetHomeFolder());
   SaveFile(GetMarkFile(), TBytes(mark.begin(), mark.end()));
+  std::error_code ignored;  // some disks know no rights
+  fs::permissions(GetMarkFile(), fs::perms::owner_read | fs::perms::owner_write, ignored);
   return mark;
 }
 

@@ -1,11 +1,15 @@
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include "platform/DataLock.h"
 #include "platform/Installation.h"
 #include "tests/platform/TestFolder.h"
+
+namespace fs = std::filesystem;
 
 namespace platform {
 
@@ -58,12 +62,57 @@ TEST_F(DataLock, IsFreeOnceItsHolderIsKilled) {
   alarm(0);
 }
 
-TEST_F(DataLock, IsTheUsersOwn) {
-  namespace fs = std::filesystem;
-  FHome.Put("lock", "");  // of an older build
-  fs::permissions(FHome / "lock", fs::perms::others_read, fs::perm_options::add);
-  const TDataLock lock;
+// Older builds let everybody open the file.
+class LockOfOlderBuild : public DataLock {
+protected:
+  LockOfOlderBuild() {
+    FHome.Put("lock", "");
+    fs::permissions(FHome.GetPath(), fs::perms(0755));
+    fs::permissions(FHome / "lock", fs::perms(0644));
+    alarm(60);
+  }
+  ~LockOfOlderBuild() override { alarm(0); }
+
+  int Hold() const {
+    const int handle = open((FHome / "lock").c_str(), O_RDONLY | O_CLOEXEC);
+    return flock(handle, LOCK_EX) == 0 ? handle : -1;
+  }
+};
+
+TEST_F(LockOfOlderBuild, IsntWaitedForWhenAnotherUserHoldsIt) {
+  if (geteuid() != 0) GTEST_SKIP() << "Only root can be two users.";
+  int held[2];
+  ASSERT_EQ(pipe(held), 0);
+  const pid_t other = fork();
+  if (other == 0) {
+    alarm(60);
+    constexpr uid_t nobody = 65534;
+    if (setuid(nobody) == 0 && write(held[1], Hold() < 0 ? "n" : "y", 1) == 1) pause();
+    _exit(1);
+  }
+  char answer = 0;
+  ASSERT_EQ(read(held[0], &answer, 1), 1);
+  EXPECT_EQ(answer, 'y');
+  { const TDataLock lock; }
   EXPECT_EQ(fs::status(FHome / "lock").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+  kill(other, SIGKILL);
+  waitpid(other, nullptr, 0);
+}
+
+TEST_F(LockOfOlderBuild, IsWaitedForWhileThatBuildSaves) {
+  const int held = Hold();
+  const pid_t program = fork();
+  if (program == 0) {
+    close(held);
+    const TDataLock lock;
+    _exit(GetNumber());
+  }
+  usleep(200'000);
+  FHome.Put("Data/number", "7");
+  close(held);
+  int result = -1;
+  waitpid(program, &result, 0);
+  EXPECT_EQ(WEXITSTATUS(result), 7);
 }
 
 TEST_F(DataLock, IsNotKeptByAProgramThatItsHolderStarted) {

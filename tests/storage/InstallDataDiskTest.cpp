@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "platform/DataLock.h"
 #include "storage/disks/DataDisks.h"
 #include "storage/disks/InstallDataDisk.h"
 #include "storage/files/Fingerprint.h"
@@ -185,7 +186,7 @@ TEST_F(InstallDataDiskTest, LeavesNothingBehindOfADamagedSource) {
       {"conference that isn't there", MakeLeague().Byte(96, 3)},
       {"division that isn't there", MakeLeague().Byte(221, 3)},
   };
-  FHome.Put("lock", "");
+  { const platform::TDataLock lock; }  // which makes its file
   const auto before = FHome.GetContent();
   const auto expectRefusal = [&](const char* error) {
     std::string message;
