@@ -4,7 +4,7 @@
 The checks are the functions below whose names begin with "check_". It needs a display with a window manager, and the
 packages pulseaudio, pulseaudio-utils, python3-numpy and xdotool.
 """
-import contextlib, ctypes, os, random, signal, subprocess, sys, tempfile, threading, time
+import contextlib, ctypes, os, random, re, signal, subprocess, sys, tempfile, threading, time
 
 import numpy
 
@@ -29,8 +29,12 @@ class Stage:
     def start_server(self):
         self.server = self.start("pulseaudio", "-n", "--daemonize=no", "--exit-idle-time=-1", "--disable-shm",
                                  "-L", f"module-native-protocol-unix auth-anonymous=1 socket={self.home}/server",
-                                 "-L", "module-null-sink sink_name=out", stderr=subprocess.DEVNULL)
+                                 "-L", "module-cli-protocol-unix", "-L", "module-null-sink sink_name=out",
+                                 stderr=subprocess.DEVNULL)
         sleep(2)
+        self.start_recorder()
+
+    def start_recorder(self):
         recorder = self.start("parec", "-d", "out.monitor", "--latency-msec=10", f"--rate={RATE}", "--channels=1",
                               stdout=subprocess.PIPE, stderr=subprocess.DEVNULL)
         threading.Thread(target=self.record, args=(recorder,), daemon=True).start()
@@ -43,6 +47,21 @@ class Stage:
     def record(self, recorder):
         while chunk := recorder.stdout.read1(65536):
             self.chunks.append((now(), chunk))
+
+    def tell_server(self, *words):
+        return subprocess.run(["pacmd", *words], env=self.env, capture_output=True, text=True).stdout
+
+    def press(self, title, *keys):
+        """Presses them in the program's window of that title, if there is one."""
+        search = ["xdotool", "search", "--all", "--onlyvisible", "--pid", str(self.program()), "--name", title]
+        for window in subprocess.run(search, capture_output=True, text=True).stdout.split():
+            subprocess.run(["xdotool", "windowactivate", "--sync", window])
+            for key in keys:
+                subprocess.run(["xdotool", "sleep", "1", "key", key])
+
+    def toggle_pause(self):
+        self.press("Error", "Return")  # a box that is in the way
+        self.press("^Yolt", "alt+c", "Return")
 
     def level(self, hertz, step=0.01):
         """Times, and the tone's complex amplitude at each."""
@@ -162,10 +181,6 @@ def check_clicks(stage):
 
 
 def check_music(stage):
-    def toggle_pause():
-        window = subprocess.check_output(["xdotool", "search", "--sync", "--onlyvisible", "--pid", str(stage.program())])
-        subprocess.run(["xdotool", "windowactivate", "--sync", window.split()[0], "key", "alt+c", "sleep", "0.3", "key", "Return"])
-
     client = Client(stage)
     for line in ("show", "loop", "band"):
         client.say(line)
@@ -184,9 +199,9 @@ def check_music(stage):
     client.wait("started", 3)
     client.say("midi 4 0")
     sleep(0.7)
-    toggle_pause()
+    stage.toggle_pause()
     sleep(5)
-    toggle_pause()
+    stage.toggle_pause()
     client.wait("ended", 4)
     for name, spans in (("clip of 3 s", stage.spans(3000)), ("tune of 4 s", stage.spans(440, 600, 0.05))):
         spans = spans[spans[:, 0] > start] - start
@@ -248,6 +263,40 @@ def check_return(_):
         sleep(10)
         print(f"server away for {away} s, heard afterwards:", len(stage.spans(200)) > 0)
         stage.close()
+
+
+def check_losses(stage):
+    """The program's stream is ended, and the server's only output goes and comes back, also while it is paused."""
+    def end_stream():
+        (stream,) = re.findall(r"index: (\d+)", stage.tell_server("list-sink-inputs"))
+        stage.tell_server("kill-sink-input", stream)
+
+    def lose_output():
+        stage.tell_server("unload-module", "module-null-sink")
+        sleep(6)
+        stage.tell_server("load-module", "module-null-sink", "sink_name=out")
+        stage.start_recorder()
+
+    def is_heard():
+        stage.chunks.clear()
+        sleep(2)
+        return len(stage.spans(200)) > 0
+
+    client = Client(stage)
+    client.say("show")
+    client.say("loop")
+    sleep(5)
+    for lose in (end_stream, end_stream, lose_output, lose_output):
+        lose()
+        sleep(4)
+        print(f"{lose.__name__}: heard afterwards {is_heard()}", end="; ", flush=True)
+        stage.toggle_pause()
+        sleep(1)
+        lose()
+        print(f"while paused {is_heard()}", end=", ", flush=True)
+        stage.toggle_pause()
+        sleep(4)
+        print(f"then {is_heard()}", flush=True)
 
 
 def check_deaths(stage):

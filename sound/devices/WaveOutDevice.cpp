@@ -8,7 +8,9 @@ namespace sound {
 
 namespace {
 
-constexpr char NoOutput[] = "There is no sound output. Everything goes on without sound.";
+// These stay true while they stand on the screen, though sound may have come back.
+constexpr char NoOutput[] = "No sound output was found. Everything goes on without sound until there is one.";
+constexpr char OutputReturns[] = " You will hear sound again when it is back.";
 
 constexpr int RetryTime = 500;
 constexpr int TrialTime = 1000;  // of silence, which a new output is given to show that it moves
@@ -55,9 +57,9 @@ void TMMWaveOutDevice::FollowOutput(std::int64_t now) {
   if (std::exchange(FPlayed, played) != played || played == FWritten) FLastMove = now;
 
   std::string error = FOutput->GetErrorText();
-  if (error.empty() && now >= FLastMove + OutputPatience) error = "The sound output has stopped.";
+  if (error.empty() && now >= FLastMove + OutputPatience) error = "The sound output stopped.";
   if (error.empty()) return;
-  ReportError(FOutput->GetPosition() > 0 ? error : NoOutput);
+  ReportError(FOutput->GetPosition() > 0 ? error + OutputReturns : NoOutput);
   FOutput.reset();
   FLastMove = now;
   FNextTrial = now + RetryTime;

@@ -159,7 +159,7 @@ std::int64_t TSpeakerOutput::GetPosition() const {
 }
 
 std::string TSpeakerOutput::GetErrorText() const {
-  return FShared->HasFailed ? "The sound output is gone." : "";
+  return FShared->HasFailed ? "The sound output was lost." : "";
 }
 
 void TSpeakerOutput::SetPaused(bool isPaused) {
