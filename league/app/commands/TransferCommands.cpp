@@ -101,15 +101,21 @@ void RememberOrganization(TCommandContext& context) {
 
 std::optional<TPath> MakeLeagueFile(TCommandContext& context, const season::RLeagTransBuffer& settings,
                                     TTransferKind kind) {
-  TPath file;
+  season::RLeagueFileMade made;
   if (!SaveFirst(context) ||
-      !TryTransfer({}, [&] { file = CreateLeagueFile(context.GetOrganization(), settings, kind); })) {
+      !TryTransfer({}, [&] { made = CreateLeagueFile(context.GetOrganization(), settings, kind); })) {
     return std::nullopt;
   }
-  Inform(context, ShowPath(file.filename()),
-         kind == TTransferKind::Backup ? QObject::tr("Organization Backup File Successfully Created.")
-                                       : QObject::tr("Commissioner Transfer File Successfully Created."));
-  return file;
+  QString text = kind == TTransferKind::Backup ? QObject::tr("Organization Backup File Successfully Created.")
+                                               : QObject::tr("Commissioner Transfer File Successfully Created.");
+  if (!made.LeftOut.empty()) {
+    QStringList names;
+    for (const std::string& name : made.LeftOut) names << QString::fromStdString(name);
+    text += QObject::tr("\n\nLeft out, because they are links to other files, which may be private:\n%1")
+                .arg(desktop::ListInBox(names));
+  }
+  Inform(context, ShowPath(made.File.filename()), text);
+  return made.File;
 }
 
 // A commissioner's next file needs no question, a backup always does.

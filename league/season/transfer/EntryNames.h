@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "league/season/transfer/Container.h"
+#include "storage/season/Statistics.h"
 
 // Which files travel in containers, and what their names tell.
 namespace season {
@@ -15,6 +16,19 @@ inline constexpr std::string_view ScheduleEntry = "SCHEDULE.ORG", InjuriesEntry 
 inline constexpr std::string_view PlayersEntry = "Players.DAT";
 inline constexpr std::array<std::string_view, 4> PlayerFileEntries = {"NStat.DAT", PlayersEntry, "PStat.DAT",
                                                                       "XStat.DAT"};
+
+// What a season's games fill, each with its index.
+inline constexpr std::string_view SeasonFiles[] = {storage::RPlayerBatting::File,
+                                                   storage::RPlayerFielding::File,
+                                                   storage::RPlayerPitching::File,
+                                                   storage::RTeamBatting::File,
+                                                   storage::RTeamFielding::File,
+                                                   storage::RBattingStreaks::File,
+                                                   storage::RFieldingStreaks::File,
+                                                   storage::RPitchingStreaks::File,
+                                                   storage::RTeamStreaks::File,
+                                                   "PLYRAPM.DAT",
+                                                   InjuriesEntry};
 
 // In these forms # is a digit.
 inline constexpr std::string_view RosterForm = "T#####RS.ORG", LineupsForm = "T#####LU.ORG";

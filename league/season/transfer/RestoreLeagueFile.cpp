@@ -9,7 +9,6 @@
 #include "platform/DataLock.h"
 #include "platform/Text.h"
 #include "storage/files/Fingerprint.h"
-#include "storage/season/Statistics.h"
 #include "storage/settings/InstalledDisks.h"
 #include "storage/teams/Organization.h"
 #include "storage/teams/PlayerFiles.h"
@@ -19,19 +18,6 @@ namespace fs = std::filesystem;
 namespace season {
 
 namespace {
-
-// What a season's games fill, each with its index.
-constexpr std::string_view SeasonFiles[] = {storage::RPlayerBatting::File,
-                                            storage::RPlayerFielding::File,
-                                            storage::RPlayerPitching::File,
-                                            storage::RTeamBatting::File,
-                                            storage::RTeamFielding::File,
-                                            storage::RBattingStreaks::File,
-                                            storage::RFieldingStreaks::File,
-                                            storage::RPitchingStreaks::File,
-                                            storage::RTeamStreaks::File,
-                                            "PLYRAPM.DAT",
-                                            InjuriesEntry};
 
 void CheckHeaderRecord(const RLeagueFile& file) {
   const RLeagueFileHeader& header = file.Header;

@@ -62,7 +62,7 @@ public:
   TPath Write(TTransferKind kind, const TPath& folder) {
     RLeagTransBuffer settings = ReadLeagueTransferSettings(&GetOrganization());
     settings.BackupPath = settings.TransferPath = folder;
-    return CreateLeagueFile(GetOrganization(), settings, kind);
+    return CreateLeagueFile(GetOrganization(), settings, kind).File;
   }
 
   TPath Send(storage::TComponentId team, const TPath& folder) {

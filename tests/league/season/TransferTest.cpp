@@ -216,7 +216,7 @@ TEST_F(Transfer, AFileWithoutPlayersServesOnlyWhoHasTheLeague) {
   ChangeLineupAndRotation(Boss, Team);
   const RLeagTransBuffer lineupsOnly{
       .TransferPath = Mail.GetPath(), .Schedule = false, .Players = false, .Rosters = false};
-  const fs::path file = CreateLeagueFile(Boss.GetOrganization(), lineupsOnly, Commissioner);
+  const fs::path file = CreateLeagueFile(Boss.GetOrganization(), lineupsOnly, Commissioner).File;
   Owner.Enter().Load(Commissioner, file);
   EXPECT_TRUE(Owner.GetOrganization().FindTeam(Team)->FindLineup("Sunday"));
   EXPECT_TRUE(Owner.GetSchedule().HasGames());
@@ -231,11 +231,16 @@ TEST_F(Transfer, AFileWithoutPlayersServesOnlyWhoHasTheLeague) {
 
 TEST_F(Transfer, APrivateFileDoesNotTravelThroughALink) {
   Mail.Put("key", "private");
-  fs::create_symlink(Mail / "key", Owner.GetOrganization().GetFolder() / "NOTES.DAT");
+  const storage::TOrganization& league = Owner.GetOrganization();
+  const auto link = [&](const char* name) { fs::create_symlink(Mail / "key", league.GetFolder() / name); };
+  link("NOTES.DAT");  // nothing of the league's
   for (const TTransferKind kind : {Backup, Commissioner}) {
-    EXPECT_THAT([&] { Owner.Write(kind, Mail.GetPath()); },
-                testing::ThrowsMessage<std::runtime_error>(HasSubstr("NOTES.DAT")));
+    const auto sent = tCompressedFile::CreateRead(Owner.Write(kind, Mail.GetPath()), kind);
+    EXPECT_FALSE(sent.Find(league.GetOrganizationId(), TEntryType::OrganizationFile, "NOTES.DAT"));
   }
+  link("PLYRINJ.DAT");  // a backup without the injuries would be worth less than it seems
+  EXPECT_THAT([&] { Owner.Write(Backup, Mail.GetPath()); },
+              testing::ThrowsMessage<std::runtime_error>(HasSubstr("PLYRINJ.DAT")));
 }
 
 TEST_F(Transfer, AFileThatEndsBetweenTwoEntriesBringsNoHalfSeason) {
@@ -291,7 +296,7 @@ TEST_F(Transfer, BoxscoresOfOtherGamesGoWithTheirSeason) {
                                     .BackupPath = Mail.GetPath(),
                                     .BackupFile = name,
                                     .BackupAll = false};
-    return CreateLeagueFile(Owner.GetOrganization(), settings, kind);
+    return CreateLeagueFile(Owner.GetOrganization(), settings, kind).File;
   };
   const auto getBoxscores = [&] { return Owner.GetFiles({storage::StandardBoxscores}); };
   const fs::path yearsFirst = write(Commissioner, "C-WEEK0");
