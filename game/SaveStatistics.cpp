@@ -49,15 +49,13 @@ void TStatisticsSaver::Save() {
                             ? QObject::tr("Unable to find Halvenor. Pre/Post")
                             : QObject::tr(
                                   "Halvenor did not accept the game. An organization that is protected or uses A.I.M. "
-                                  "takes no games outside its schedule.");
+                                  "can only have games from its own schedule.");
     if (FWindow.isMinimized()) FWindow.showNormal();
     QMessageBox box(QMessageBox::Question, QObject::tr("Warning !"), why, QMessageBox::Retry | QMessageBox::Cancel,
                     &FWindow);
-    box.setInformativeText(
-        isEditorOpen
-            ? QObject::tr(
-                  "Nothing was saved. Halvenor cannot be run while Fennick is running: end Fennick, then press Retry.")
-            : QObject::tr("Nothing was saved."));
+    box.setInformativeText(isEditorOpen ? QObject::tr("Nothing was saved. Halvenor cannot be run while Fennick is "
+                                                      "running: close Fennick, then press Retry.")
+                                        : QObject::tr("Nothing was saved."));
     if (box.exec() != QMessageBox::Retry) return;
   }
 }
@@ -65,8 +63,8 @@ void TStatisticsSaver::Save() {
 bool TStatisticsSaver::OfferToSave() {
   if (!CanSave()) return true;
   const QString question = QObject::tr(
-      "%1\n\nThe statistics of this game haven't been saved. They will be lost now, with its boxscore and script. Save "
-      "them first?");
+      "%1\n\nThe statistics of this game haven't been saved. If you go on, they will be lost, and so will its boxscore "
+      "and script. Save them first?");
   const desktop::TUnsaved answer =
       desktop::AskToSave(&FWindow, QObject::tr("Save Statistics?"), question.arg(GetResultText(FGame)));
   if (answer == desktop::TUnsaved::Save) Save();

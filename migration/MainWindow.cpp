@@ -63,8 +63,8 @@ TForm1::TForm1() {
   layout->setContentsMargins(0, 0, 0, 0);
   layout->setSpacing(0);
   auto* howToBegin =
-      new QLabel(tr("Press Find Files and choose the folder of your older installation, then check what to copy. "
-                    "Nothing is changed there."));
+      new QLabel(tr("Press Find Files and choose the folder of your older installation, then check what to copy. The "
+                    "old files aren't changed."));
   layout->addWidget(desktop::MakeHead(QApplication::applicationName(),
                                       {howToBegin, new QLabel(tr("Gray items are already installed here."))}));
   layout->addLayout(body, 1);
@@ -126,9 +126,9 @@ void TForm1::FindDestination() try {
 }
 
 void TForm1::ChooseSource() {
-  const auto folder = AskForFolder(*this, tr("Folder of the Older Installation"), "*.WDD",
-                                   tr("There is no data disk in %1.\nChoose the folder that holds the folders whose "
-                                      "names end in \".WDD\"."));
+  const auto folder = AskForFolder(
+      *this, tr("Folder of the Older Installation"), "*.WDD",
+      tr("There is no data disk in %1.\nChoose the folder that contains the folders whose names end in \".WDD\"."));
   if (folder) FindFiles(*folder);
 }
 
@@ -151,8 +151,9 @@ void TForm1::FindFiles(const fs::path& folder) {
 }
 
 void TForm1::ChangeDestination() {
-  const auto folder = AskForFolder(*this, tr("Data Folder of This Installation"), SettingsFolder,
-                                   tr("There is no folder \"Config Files\" in %1.\nChoose the folder that holds it."));
+  const auto folder =
+      AskForFolder(*this, tr("Data Folder of This Installation"), SettingsFolder,
+                   tr("There is no folder \"Config Files\" in %1.\nChoose the folder that contains it."));
   if (!folder) return;
   FDestination = *folder;
   platform::UseDataFolder(FDestination);
@@ -218,7 +219,7 @@ void TForm1::RefreshLists() {
   cbxQNBB->setEnabled(FSource && FSource->GetSettings());
   cbxQNBB->setChecked(false);
   ROffers offers = FSource ? FSource->GetOffers(FDestination) : ROffers();
-  const QString nothing = FSource ? tr("Nothing to copy was found.") : tr("Find Files fills this list.");
+  const QString nothing = FSource ? tr("Nothing to copy was found.") : tr("Press Find Files to fill this list.");
   FDisks->SetOffers(std::move(offers.Disks), nothing);
   FManagers->SetOffers(std::move(offers.Managers), nothing);
   FBallparks->SetOffers(std::move(offers.Ballparks), nothing);

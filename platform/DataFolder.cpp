@@ -263,7 +263,9 @@ std::optional<std::string> MakeNotice(const fs::path& data, const std::vector<st
   constexpr std::size_t Limit = 5;
   for (std::size_t i = 0; i < std::min(refusals.size(), Limit); ++i) some += "\n\n" + refusals[i];
   if (refusals.size() > Limit) some += "\n\nand " + std::to_string(refusals.size() - Limit) + " more";
-  return "Some files of this version can't be installed, so the older ones stay in use. Each start tries again." + some;
+  return "Some of this version's files can't be installed, so the older ones are used. The program tries again each "
+         "time it starts." +
+         some;
 }
 
 }  // namespace

@@ -277,7 +277,8 @@ private:
     if (const fs::path folder = FindNewFolder(change.Path); !folder.empty()) return PlanInNewFolder(folder, change);
     const fs::path file = FFolder / change.Path;
     const TEntryKind kind = GetKind(change.Path);
-    if (kind == TEntryKind::Folder) throw EFileError(TFileErrorKind::Other, file, "There is a folder of that name.");
+    if (kind == TEntryKind::Folder)
+      throw EFileError(TFileErrorKind::Other, file, "A folder with that name already exists.");
     if (kind == TEntryKind::File) {
       if (FFiles.Read(file) == *change.Content) return;  // each file that is written costs time
       FFiles.CheckWritable(file);

@@ -230,7 +230,7 @@ bool TBroadcast::SetUpChannels() {
   ApplySoundLevels();
   FHasCrowd = FHasCrowd && Patch(CrowdChannel) &&
               Check(production.DefineHomeState(CrowdChannel, CrowdSource, static_cast<int>(TCrowdState::Murmur)),
-                    Quote(FindAudioFile(CrowdSource)) + " has no crowd in it.");
+                    Quote(FindAudioFile(CrowdSource)) + " has no crowd sounds in it.");
   if (FHasCrowd) Check(production.ReturnHomeState(CrowdChannel, 0, 0, 0));
   FCrowdState = TCrowdState::Murmur;
   Check(production.RampVolumeFull(VoiceChannel, VoiceFadeIn));
@@ -353,7 +353,7 @@ void TBroadcast::ChangeCrowd(const engine::RCrowdChange& change) {
     FCrowdState = change.State;
     return;
   }
-  Check(result, Quote(FindAudioFile(CrowdSource)) + " is damaged. The crowd only murmurs from now on.");
+  Check(result, Quote(FindAudioFile(CrowdSource)) + " is damaged. From now on, the crowd only murmurs.");
   ReturnToMurmur(0, 0);
   FHasCrowd = false;
 }
@@ -400,7 +400,7 @@ void TBroadcast::ReportProductionError(const std::string& caption) {
   std::string reason = std::exchange(FReason, {});
   if (FProduction && !IsOpen()) {
     error = TSoundResult::NoProgram;
-    reason = std::string("The sound program has ended, or doesn't answer.") + CarryOn;
+    reason = std::string("The sound program has closed or isn't responding.") + CarryOn;
     GiveUp();
   } else if (error == TSoundResult::Ok || !FToldCaptions.insert(caption).second) {
     return;

@@ -39,10 +39,10 @@ TMainStats::TMainStats(storage::TBaseballProfile& settings, storage::TDataDiskCo
     : TMainFrame(platform::TProgram::Statistics, settings, disks, printer) {
   GetPicker().SetCheck([this](const storage::TOrganization& organization) { return Accept(organization); });
   GetArea().SetEmptyText(
-      tr("Read your season"),
+      tr("Follow your season"),
       tr("Choose Select > Open (Ctrl+O) for the standings, leaders and statistics of an organization, or select one of "
-         "its leagues, divisions or teams.\n\nAn organization has reports once league games have been played in it. "
-         "They are played in %1: start it with ./play league.")
+         "its leagues, divisions or teams.\n\nThere are no reports until league games have been played. Play them in "
+         "%1: start it with ./play league.")
           .arg(desktop::ToQString(platform::GetProgram(platform::TProgram::League).Caption)));
   BuildMenus();
 }

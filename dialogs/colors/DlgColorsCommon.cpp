@@ -53,7 +53,7 @@ TDlgColorsCommonForm::TDlgColorsCommonForm(storage::TGenericProfile& settings, c
       FTop(new QHBoxLayout),
       FCategories(new QListWidget),
       FGrid(new TColorGrid32) {
-  SetSubject(title, ColorsTopic, {tr("Choose in the list what to color, then click its color.")});
+  SetSubject(title, ColorsTopic, {tr("In the list, choose what to color. Then click a color.")});
   FCategories->setObjectName("lines");
   for (const storage::RPaletteEntry& entry : GetPaletteEntries(kind)) FCategories->addItem(entry.Name);
   FCategories->setMinimumSize(CategoriesWidth, FCategories->count() * FCategories->sizeHintForRow(0) + 8);

@@ -39,7 +39,7 @@ TDlgLineupSelectOrDropForm::TDlgLineupSelectOrDropForm(const engine::TLineupCard
   buttons->addWidget(btnNew, 1);
   buttons->addWidget(FWho, 1);
   GetSide()->addLayout(buttons);
-  FSavedLineups->SetEmptyText(tr("This team has no saved lineups. Fill the lines, then choose Lineup > Save As."));
+  FSavedLineups->SetEmptyText(tr("This team has no saved lineups. Fill the slots, then choose Lineup > Save As."));
   GetSide()->addWidget(FSavedLineups, 1);
   AddLastButtons();
 

@@ -123,7 +123,7 @@ void TDlgLineupsForSeriesForm::ShowNeeds() {
   SetHead(desktop::ToQString(FCard->GetTeam()->GetFullName()),
           {asks && lineups.Rotation.empty()
                ? tr("The rotation needs a pitcher: select him below and press \"1 Add Pitcher\".")
-               : tr("Choose the manager, the starting pitchers in turn and the lineups. With \"Auto\" the computer "
+               : tr("Choose the manager, the starting pitchers in order, and the lineups. With \"Auto\", the computer "
                     "manages."),
            asks && lacksLineups ? tr("One of the two other lists needs a lineup: select %1 below and press "
                                      "\"4 Add Lineup\" or \"6 Add Lineup\".")

@@ -51,8 +51,8 @@ TDlgInstallDataDiskForm::TDlgInstallDataDiskForm(storage::TDataDiskCollection& d
   QFormLayout* status = AddGroup(tr("Status"));
   status->addRow(FStatus);
   FWayOut =
-      new QLabel(tr("A folder whose name ends in .WDD is brought over by the migration tool: start it with "
-                    "./play migration, and choose the folder that holds it."));
+      new QLabel(tr("To add a folder whose name ends in .WDD, use the migration tool: start it with ./play migration, "
+                    "and choose the folder that contains it."));
   FWayOut->setWordWrap(true);
   status->addRow(FWayOut);
   FInstall = AddDefaultButton(tr("4. Begin &Install"));

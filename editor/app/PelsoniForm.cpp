@@ -179,7 +179,7 @@ bool TPelsoniForm::CanClose() {
     if (answer == desktop::TUnsaved::Stay || (answer == desktop::TUnsaved::Save && !SaveDisk(*disk))) return false;
   }
   return SaveProfiles() ||
-         AskBeforeLoss("Confirm", "End the program and lose the changes to scouts and general managers?");
+         AskBeforeLoss("Confirm", "Close the program and lose the changes to scouts and general managers?");
 }
 
 void TPelsoniForm::CreateDataDisk() {

@@ -45,7 +45,7 @@ void TellOfKnownPlayers(TEditorUser& user, const TComponentCopier& copier, const
   std::string text = "The " + target.GetName() + " data disk already had " + std::to_string(copier.GetKnownPlayers()) +
                      " of these players. They keep the ratings that they have there.";
   const std::vector<std::string>& names = copier.GetOtherNames();
-  if (!names.empty()) text += "\n\nOther names there: " + std::to_string(names.size());
+  if (!names.empty()) text += "\n\nPlayers who have another name there: " + std::to_string(names.size());
   for (std::size_t i = 0; i < std::min(names.size(), mostNames); ++i) text += '\n' + names[i];
   if (names.size() > mostNames) text += "\n...";
   user.Notify(platform::TNoticeKind::Information, "Known Players", text);

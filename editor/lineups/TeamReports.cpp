@@ -297,7 +297,7 @@ TTeamRosterReport::TTeamRosterReport(const storage::TTeam& team) : TReportShell(
 
 TTeamLineupReport::TTeamLineupReport(const storage::TTeam& team) : TReportShell(MakeTitle(team, " Lineup Report")) {
   if (team.GetLineups().empty()) {
-    Add(reports::MakeLine("This team has no saved lineup yet. Make one under Jump > Team Lineup.", reports::Ink));
+    Add(reports::MakeLine("This team has no saved lineups yet. Make one under Jump > Team Lineup.", reports::Ink));
     return;
   }
   AddLineupLists(*this, team);

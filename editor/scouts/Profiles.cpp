@@ -127,7 +127,7 @@ template <class TProfile>
 int TProfileList<TProfile>::Store(const std::string& name, const TSettings& settings) {
   CheckReadable();
   if (!Find(name)) {
-    if (FNextNumber >= std::numeric_limits<std::int16_t>::max()) throw std::runtime_error("No number is left for it.");
+    if (FNextNumber >= std::numeric_limits<std::int16_t>::max()) throw std::runtime_error("All numbers are taken.");
     TProfile added;
     added.Name = name;
     FProfiles.AddSymbolWithValue(added, FNextNumber++);
@@ -230,7 +230,7 @@ TProfile ImportProfile(const std::filesystem::path& file) {
   storage::TObjReader reader(bytes, file);
   TProfile profile;
   reader.Object(profile);
-  if (!IsProfileName(profile.Name)) reader.Refuse("The profile has no proper name.");
+  if (!IsProfileName(profile.Name)) reader.Refuse("The profile has no valid name.");
   return profile;
 }
 

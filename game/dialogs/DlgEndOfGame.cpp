@@ -5,7 +5,7 @@ namespace game {
 TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REndOfGameActions actions, QWidget* parent)
     : TDlgEndOfGameForm(options, std::move(actions),
                         {"Print To File Boxscore", "Print To File Script", "&Do",
-                         "Reports > Boxscore also shows the boxscore later."},
+                         "You can also read the boxscore later: choose Reports > Boxscore."},
                         parent) {
   SetHelpContext(49101);
   setWindowTitle(tr("End Of Game"));

@@ -123,11 +123,11 @@ void TQNSMainWindow::Refresh() {
   if (FEngine.IsPaused()) {
     FHeadLine->setText(tr("Paused: games wait for their sound until you choose Controls > Continue."));
   } else if (FEngine.GetProductions().GetCount() == 0) {
-    FHeadLine->setText(tr("Nothing is playing. The game starts and ends this program by itself."));
+    FHeadLine->setText(tr("Nothing is playing. The game starts and closes this program by itself."));
   } else if (HasFailedOutput(FEngine)) {
-    FHeadLine->setText(tr("The computer's sound output can't be reached. Games go on in silence."));
+    FHeadLine->setText(tr("The computer's sound isn't available. Games go on in silence."));
   } else {
-    FHeadLine->setText(tr("It plays the announcer, the crowd and the music. Each game has one production."));
+    FHeadLine->setText(tr("This program plays the announcer, the crowd and the music. Each game has one production."));
   }
   FView->SetSections(DescribeEngine(FEngine));
 }

@@ -30,7 +30,7 @@ void TStatusView::paintEvent(QPaintEvent*) {
     painter.drawText(band.adjusted(CellPadding, 0, 0, 0), Qt::AlignVCenter, QString::fromStdString(section.Title));
     top += band.height();
     for (const RStatusTable& table : section.Tables) top = PaintTable(painter, table, top) + TableGap;
-    if (section.Tables.empty()) top = PaintTable(painter, {{{}}, {{"None is in use."}}}, top) + TableGap;
+    if (section.Tables.empty()) top = PaintTable(painter, {{{}}, {{"None in use."}}}, top) + TableGap;
     top += TableGap;
   }
 }

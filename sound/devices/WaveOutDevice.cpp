@@ -86,7 +86,7 @@ void TMMWaveOutDevice::TryOutput(std::int64_t now) {
   if (FTrial) FTrial->Write(TSamples(static_cast<std::size_t>(FFormat.FramesOfMilliseconds(TrialTime))));
 }
 
-// The rest of the trial's silence stands for as much of the blocks, so that no time is lost.
+// The rest of the trial's silence replaces as much of the blocks, so that no time is lost.
 void TMMWaveOutDevice::TakeOver() {
   const std::int64_t start = FPlayed - FTrial->GetPosition();
   std::int64_t skip = start + FFormat.FramesOfMilliseconds(TrialTime) - FBlocksStart;

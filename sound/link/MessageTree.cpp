@@ -45,7 +45,7 @@ void TQNSMssgDescriptor::Fields(TStream& stream, TObject& item) {
   TKeyKind kind = std::holds_alternative<int>(item.Key) ? TKeyKind::Number : TKeyKind::Name;
   stream.U8(kind);
   if constexpr (TStream::IsReading) {
-    if (kind != TKeyKind::Number && kind != TKeyKind::Name) stream.Refuse("A sound has neither number nor name.");
+    if (kind != TKeyKind::Number && kind != TKeyKind::Name) stream.Refuse("A sound has neither a number nor a name.");
     if (kind == TKeyKind::Name) item.Key = std::string();
   }
   kind == TKeyKind::Number ? stream.I32(std::get<int>(item.Key)) : stream.Text(std::get<std::string>(item.Key));

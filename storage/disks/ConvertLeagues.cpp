@@ -122,15 +122,15 @@ void TLeagueConverter::Check(const RDistributedLeague& league, int number) const
   require(league.TeamCount <= league.Teams.size(), "has too many teams.");
   for (int i = 0; i < league.DivisionCount; ++i) {
     require(GetPlace(league.Divisions[static_cast<std::size_t>(i)].Conference) <= league.ConferenceCount,
-            "has a division of a conference that isn't there.");
+            "has a division in a conference that doesn't exist.");
   }
   std::set<int> teams;
   for (int i = 0; i < league.TeamCount; ++i) {
     const RDistributedLeague::RTeam& team = league.Teams[static_cast<std::size_t>(i)];
-    require(team.Number >= 1 && team.Number <= FTeams.DFSFileRecordCount(), "has a team that isn't there.");
+    require(team.Number >= 1 && team.Number <= FTeams.DFSFileRecordCount(), "has a team that doesn't exist.");
     require(teams.insert(team.Number).second, "has a team twice.");
     require(GetPlace(team.Conference) <= league.ConferenceCount && GetPlace(team.Division) <= league.DivisionCount,
-            "has a team of a division that isn't there.");
+            "has a team in a division that doesn't exist.");
   }
 }
 

@@ -144,7 +144,7 @@ void InstallDataDisk(TBaseballProfile& settings, const RInstallOffer& offer) {
   platform::TDataLock lock;
   platform::TSave save(settings.GetDataFolder());
   if (!platform::FindFiles(target, "*").empty()) {
-    throw platform::EFileError(platform::TFileErrorKind::Other, target, "There is a folder of that name already.");
+    throw platform::EFileError(platform::TFileErrorKind::Other, target, "A folder with that name already exists.");
   }
   const std::size_t players = CopySeasonFiles(save, offer, target);
   ConvertDosLeagues(save, {offer.SourceFolder, offer.Season, target, offer.MatchedProfile.has_value(), players});

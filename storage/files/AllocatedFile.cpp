@@ -53,7 +53,7 @@ RDataFile::RDataFile(platform::TBytes bytes, std::size_t recordSize, const std::
   };
   if (FBytes.size() < FRecordSize) refuse("It has no header.");
   auto header = ReadRecord<RHeader>(FBytes);
-  if (header.RecordSize != FRecordSize) refuse("Its records have another size than expected.");
+  if (header.RecordSize != FRecordSize) refuse("Its records don't have the expected size.");
 
   // Behind the last whole record may lie the rest of one that was never finished.
   const std::size_t count = FBytes.size() / FRecordSize;

@@ -80,7 +80,7 @@ std::optional<int> TDataGroupFile::FindNext(int number, std::size_t index) const
 int TDataGroupFile::Add(TRecordBytes record) {
   for (std::size_t index = 0; index < FIndexes.size(); ++index) {
     if (!FIndexes[index].Form.Duplicates && Find(record, index)) {
-      throw std::invalid_argument("There is a record with this key already.");
+      throw std::invalid_argument("A record with this key already exists.");
     }
   }
   const int number = FData.APIAddRecord(record);

@@ -52,8 +52,8 @@ bool TObjReader::Enter(TObjectId id) {
   TObjectId found = TObjectId::None;
   U16(found);
   if (found == TObjectId::None) return false;
-  if (found != id) Refuse("It holds another kind of object than expected.");
-  if (++FDepth > DeepestObject) Refuse("Its objects lie too deep in one another.");
+  if (found != id) Refuse("It contains a different kind of object than expected.");
+  if (++FDepth > DeepestObject) Refuse("Its objects are nested too deeply.");
   return true;
 }
 

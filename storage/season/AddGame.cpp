@@ -148,7 +148,7 @@ RPlayerGame GetPlayerGame(TPlayerId id, const TPlayerStats& player) {
 std::vector<RPlayerGame> GetPlayerGames(const TTeamBoxscore& team) {
   std::vector<RPlayerGame> games;
   for (const TBoxscoreElement& element : team.BuildElements(TTeamBoxscore::TOrder::Batting)) {
-    if (!element.Player) throw std::runtime_error("A player of the boxscore is no longer on the data disk.");
+    if (!element.Player) throw std::runtime_error("A player in the boxscore is no longer on the data disk.");
     games.push_back(GetPlayerGame(element.Player->GetId(), *element.Stats));
   }
   return games;

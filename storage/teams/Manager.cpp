@@ -59,7 +59,7 @@ std::filesystem::path TManager::GetFile(std::string_view extension) const {
   // Both names may come from a file of somebody else's.
   const std::string name = "MGR" + FIdText + std::string(extension);
   if ((FFolder + name).find_first_of("/\\:") != std::string::npos || FFolder == "." || FFolder == "..") {
-    throw platform::EFileError(platform::TFileErrorKind::Denied, name, "A manager can't lie there.");
+    throw platform::EFileError(platform::TFileErrorKind::Denied, name, "A manager can't be stored there.");
   }
   return platform::FindInAnyCase(GetManagersFolder() / FFolder / name);
 }

@@ -231,7 +231,7 @@ std::vector<TPlayerId>& TTeam::LoadRoster() const {
     TObjReader reader(bytes, file);
     std::vector<TPlayerId> players = LoadKeyList(reader);
     Normalize(players);
-    if (players.size() > RosterLimit) reader.Refuse("It holds more players than a team can have.");
+    if (players.size() > RosterLimit) reader.Refuse("It has more players than a team can have.");
     return players;
   };
   return FRoster.Load([this] { return GetFileName("RS"); }, read);
@@ -243,7 +243,7 @@ const std::vector<TPlayerId>& TTeam::GetRoster() const {
 
 void TTeam::SetRoster(std::vector<TPlayerId> players) {
   Normalize(players);
-  if (players.size() > RosterLimit) throw std::length_error("A team can't have so many players.");
+  if (players.size() > RosterLimit) throw std::length_error("A team can't have that many players.");
   std::vector<TPlayerId>& roster = LoadRoster();
   MarkModified();
   roster = std::move(players);
@@ -470,9 +470,9 @@ TTeam& TOrganization::AddTeam(const TDivision* division, std::string_view name, 
 
 TBBComponent& TOrganization::AddComponent(RComponentRecord record) {
   const TComponentId id = record.Id;
-  if (id == TComponentId::None || FindComponent(id)) throw std::invalid_argument("A component needs an id of its own.");
+  if (id == TComponentId::None || FindComponent(id)) throw std::invalid_argument("A component needs its own id.");
   MarkModified();
-  if (!Insert(CutTexts(std::move(record)))) throw std::invalid_argument("This is no conference, division or team.");
+  if (!Insert(CutTexts(std::move(record)))) throw std::invalid_argument("This isn't a conference, division or team.");
   SortComponents();
   TBBComponent& component = *FindComponent(id);
   component.MarkModified();

@@ -16,7 +16,7 @@ std::vector<TPlayerId> LoadKeyList(TObjReader& stream) {
     TEntry entry{};
     stream.U16(entry);
     if (entry == TEntry::None) continue;
-    if (entry != TEntry::Player) stream.Refuse("A list of players holds something else.");
+    if (entry != TEntry::Player) stream.Refuse("A list of players contains something else.");
     std::string disk;
     stream.Text(disk);
     stream.U16(players.emplace_back());

@@ -76,8 +76,9 @@ TEST_F(Copying, WhoIsKnownUnderAnotherNameIsTold) {
   GetOwn().EditPlayer(known)->SetRecord(card);
   ExportComponent(User.Editing, GetTeam(), mine);
   const std::string players = std::to_string(GetTeam().GetRoster().size());
-  EXPECT_THAT(User.Heard.back(), testing::AllOf(HasSubstr("already had " + players + " of these players"),
-                                                HasSubstr("Other names there: 1\n"), HasSubstr("is Ozzie")));
+  EXPECT_THAT(User.Heard.back(),
+              testing::AllOf(HasSubstr("already had " + players + " of these players"),
+                             HasSubstr("Players who have another name there: 1\n"), HasSubstr("is Ozzie")));
 }
 
 TEST_F(Copying, ATeamThatComesAgainBringsNoPlayersAndGetsInitialsOfItsOwn) {

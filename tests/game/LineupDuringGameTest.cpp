@@ -134,7 +134,7 @@ TEST(LineupDuringGame, HintsLeadToALineupWithoutDesignatedHitterHoweverItBegins)
   dialog.show();
   Select(dialog, 4, engine::NoPlayer);
   FindAction(dialog, "Move Pitcher")->trigger();
-  EXPECT_THAT(GetHint(dialog), testing::HasSubstr("Select the designated hitter's line and press Ctrl+M"));
+  EXPECT_THAT(GetHint(dialog), testing::HasSubstr("Select the designated hitter's slot and press Ctrl+M"));
   EXPECT_FALSE(dialog.GetResultCard()
                    .GetDialogCommandState(engine::LineupCommand::Announce, engine::PitchersSlot, Pitcher(2))
                    .Enabled)

@@ -181,10 +181,10 @@ TEST_F(InstallDataDiskTest, LeavesNothingBehindOfADamagedSource) {
       {"too many conferences", MakeLeague().Byte(1, 3)},
       {"too many divisions", MakeLeague().Byte(2, 7)},
       {"too many teams", MakeLeague().Byte(3, 31)},
-      {"team that isn't there", MakeLeague().Word(226, 3)},
+      {"team that doesn't exist", MakeLeague().Word(226, 3)},
       {"team twice", MakeLeague().Word(226, 2)},
-      {"conference that isn't there", MakeLeague().Byte(96, 3)},
-      {"division that isn't there", MakeLeague().Byte(221, 3)},
+      {"conference that doesn't exist", MakeLeague().Byte(96, 3)},
+      {"division that doesn't exist", MakeLeague().Byte(221, 3)},
   };
   { const platform::TDataLock lock; }  // which makes its file
   const auto before = FHome.GetContent();

@@ -91,7 +91,7 @@ TAffiliateOrgDialog::TAffiliateOrgDialog(const TOrganization& main, const std::v
   SetHead(windowTitle(), {DescribeOrganization(main), tr("Double-click the organization that will be its farm.")});
   FFarmText->setText(tr("None yet"));
   AddGroup(tr("Farm Organization"))->addRow(FFarmText);
-  GetList().EmptyText = tr("No other organization of this data disk is free to become a farm.");
+  GetList().EmptyText = tr("No other organization on this data disk can become a farm.");
   std::vector<QStringList> lines;
   for (const TOrganization* other : candidates)
     lines.push_back(QStringList(ToQString(other->GetName())) + CountComponents(*other));

@@ -81,7 +81,7 @@ TCopyOrgDlg::TCopyOrgDlg(tCopyOrgDialogXFer options, QWidget* parent)
     : TNameObjectDialog(options.Names, help::CopyOrganization, parent), FOptions(std::move(options)) {
   using storage::TAimRecordKind;
   using storage::TSeasonSegment;
-  SetHead(windowTitle(), {tr("The copy needs a name and initials of its own.")});
+  SetHead(windowTitle(), {tr("The copy needs its own name and initials.")});
   AddGroup(tr("&Schedule Options"));
   AddCheckBox(tr("Copy Rotations and Managers"), FOptions.Rotations)->setEnabled(FOptions.Rotations);
   AddCheckBox(tr("Copy Games"), FOptions.Games)->setEnabled(FOptions.Games);

@@ -150,7 +150,7 @@ TEditPicksDlg::TEditPicksDlg(TOrganization& organization, const TChanges& change
     : TDlgPicksForm(tr("Edit Draft Results"), organization, changes, parent), FEdits(organization) {
   SetHead(windowTitle(), {tr("Trade replaces the selected pick's player with the selected undrafted player."),
                           tr("NOTE: Traded Players appear in RED")});
-  GetPlaces().EmptyText = tr("No pick has been made yet.");
+  GetPlaces().EmptyText = tr("No picks have been made yet.");
   GetPlaces().GetLook = [this](int row) { return GetPickLook(FEdits.IsChanged(FListed.at(row))); };
   GetChoices().EmptyText = tr("All players are on a team.");
   AddMatchButtons(tr("&Trade"));

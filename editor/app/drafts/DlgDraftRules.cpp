@@ -101,7 +101,7 @@ TWaiverRulesDlg::TWaiverRulesDlg(TOrganization& organization, bool isDraftRunnin
       FRules(GetWaiverRules(organization)) {
   SetHead(windowTitle(), {desktop::ToQString(organization.GetName()),
                           tr("The roster size counts a team and its farm team together:\n"
-                             "with 25 players on each, a maximum of 26 makes it cut 24.")});
+                             "with 25 players on each, a maximum of 26 makes a team cut 24.")});
   AddGroup(tr("Waiver &Draft Type"));
   AddRadioButtons({{tr("Pre-Waiver Roster Cut to Waiver List"), TWaiverType::CutOnly},
                    {tr("Cut/Draft Players from Waiver List"), TWaiverType::FromWaiverList},

@@ -8,8 +8,8 @@ TEditGMDlg::TEditGMDlg(TProfiles& profiles, TProfileUse use, int current, QWidge
     : TDlgProfilesForm(profiles.GetGMProfiles(), profiles.GetFolder(),
                        {.Kind = tr("GM"),
                         .Caption = tr("Edit General Managers"),
-                        .Purpose = tr("A GM follows his strategies in the first rounds. Then he drafts where his team "
-                                      "is furthest from the amounts on the right."),
+                        .Purpose = tr("A GM follows his strategies in the first rounds. Then he fills the positions "
+                                      "that are furthest below the amounts on the right."),
                         .SaveAsCaption = "SaveNewGM",
                         .SaveAsObject = "Saved GM",
                         .ExportCaption = tr("File Name for Saved GM"),

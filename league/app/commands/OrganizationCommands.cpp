@@ -24,7 +24,7 @@ bool MaySaveLosses(TCommandContext& context) {
 bool SaveFirst(TCommandContext& context) {
   if (!context.Program.State.IsModified()) return true;
   if (context.Program.State.HasUnsavedLosses()) return MaySaveLosses(context) && context.Program.State.Save();
-  const QString question = QObject::tr("Organization \"%1\" has changed. This saves your changes. Continue?")
+  const QString question = QObject::tr("Organization \"%1\" has changed. Your changes will be saved. Continue?")
                                .arg(desktop::ToQString(context.GetOrganization().GetName()));
   return context.Ask(QObject::tr("Warning !"), question) && context.Program.State.Save();
 }
@@ -66,7 +66,7 @@ void RecentMenu1Click(TCommandContext& context, const std::string& entry) {
   }
   context.RecentMenu.RemoveFile(entry);
   QMessageBox::information(&context.Window, context.Window.windowTitle(),
-                           QObject::tr("This organization of data disk \"%1\" is gone or can't be read. It has been "
+                           QObject::tr("This organization on data disk \"%1\" is missing or can't be read. It has been "
                                        "removed from the list.")
                                .arg(desktop::ToQString(recent.DataDisk)));
 }

@@ -193,8 +193,8 @@ bool TellRefusal(QWidget& window, const season::RGameRefusal& refusal) {
     return false;
   }
   box.setIcon(QMessageBox::Question);
-  box.setInformativeText(
-      QObject::tr("The season has another result for it, which stays. Delete this one from the Commissioners Box?"));
+  box.setInformativeText(QObject::tr(
+      "The season already has another result for this game, which stays. Delete this one from the Commissioners Box?"));
   box.setStandardButtons(QMessageBox::Yes | QMessageBox::No | QMessageBox::Help);
   box.setDefaultButton(QMessageBox::No);
   box.setEscapeButton(QMessageBox::No);
@@ -231,9 +231,8 @@ QString ListPlayers(const std::vector<season::RFranchiseFile::RPlayer>& players)
 bool AskToRelease(TCommandContext& context, const QString& players) {
   return desktop::AskBeforeLoss(
       &context.Window, QObject::tr("Release Players?"),
-      QObject::tr(
-          "These players are not in the owner's file. Has he released them? If they came to him by a trade that "
-          "his file doesn't know yet, press No, and they stay.\n\n%1")
+      QObject::tr("These players are not in the owner's file. Has he released them? If he got them in a trade that his "
+                  "file doesn't include yet, press No, and they stay.\n\n%1")
           .arg(players));
 }
 
@@ -360,8 +359,8 @@ void LeaguePlayDeleteBoxscoreClick(TCommandContext& context) {
   const std::vector<std::string> games = FindLeagueBoxscores(context);
   const QString question = QObject::tr(
                                "All League Play boxscores will be deleted! (NOT Schedule boxscores.) Confirm to "
-                               "continue.\n\nGames: %1. Those "
-                               "that are neither in this season nor in a franchise file have to be played again.")
+                               "continue.\n\nGames: %1. Games that are neither in this season nor in a franchise file "
+                               "will have to be played again.")
                                .arg(games.size());
   if (desktop::AskBeforeLoss(&context.Window, QObject::tr("Warning !"), question)) {
     season::DeleteLeagueBoxscores(context.GetOrganization(), games);

@@ -56,7 +56,7 @@ TEditAIMDialog::TEditAIMDialog(storage::TSchedule& schedule, storage::TAimRecord
 }
 
 void TEditAIMDialog::AddList() {
-  FList->SetEmptyText(tr("No player has one of the roles checked below."));
+  FList->SetEmptyText(tr("No player has any of the roles checked below."));
   FList->setMinimumSize(910, 300);  // names stay whole beside the longest status
   FList->header()->setStretchLastSection(false);
   FList->header()->setSectionResizeMode(0, QHeaderView::Stretch);

@@ -42,7 +42,7 @@ void TImportScheduleDialog::AddFiles() {
   auto* row = new QHBoxLayout;
   GetBody()->addLayout(row);
   FFileList->setFixedHeight(132);
-  FFileList->SetEmptyText(tr("This folder has no CSV file. Press Find File."));
+  FFileList->SetEmptyText(tr("This folder has no CSV files. Press Find File."));
   FFileList->installEventFilter(this);
   connect(FFileList, &QTreeWidget::doubleClicked, this, &TImportScheduleDialog::ChooseCurrentFile);
   row->addWidget(MakeGroup(tr("&Available CSV Schedules"), {FFileList}));
@@ -136,7 +136,7 @@ void TImportScheduleDialog::ShowMatches(int team, int key) {
   for (const season::RScheduleKey& each : FUnmatched) keys.push_back({ToQString(each.GetText())});
   FTeamList->SetLines(teams, team);
   FKeyList->SetLines(keys, key);
-  FKeyList->SetEmptyText(FFile ? tr("All teams in the file are matched.") : tr("No file is chosen yet."));
+  FKeyList->SetEmptyText(FFile ? tr("All teams in the file are matched.") : tr("Choose a file first."));
   FTeamCount->setText(tr("Teams - %1").arg(teams.size()));
   FKeyCount->setText(tr("Teams - %1").arg(keys.size()));
   for (QPushButton* button : FFileButtons) button->setEnabled(FFile.has_value());

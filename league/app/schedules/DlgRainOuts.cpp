@@ -77,7 +77,7 @@ TAllRainDialog::TAllRainDialog(storage::TSchedule& schedule, QWidget* parent)
     ListGames(0);
   });
   AddCancelButton(tr("&Close"));
-  FList->SetEmptyText(tr("No game has been postponed."));
+  FList->SetEmptyText(tr("No games have been postponed."));
   FList->setMinimumSize(860, 300);
   ListGames(0);
 }

@@ -82,7 +82,7 @@ void TScheduleGameDialog::ListVisitors() {
     lines.push_back({GetTeamText(FSchedule, team->GetId())});
   }
   FList->SetLines(lines, current);
-  FList->SetEmptyText(FWeek.HasGames() ? tr("No team is free on all of these days.")
+  FList->SetEmptyText(FWeek.HasGames() ? tr("No teams are free on all of these days.")
                                        : tr("Choose a game for at least one day. The free teams then appear here."));
 }
 

@@ -13,7 +13,8 @@ void AddUnscheduledGames(storage::TSchedule& schedule, season::TGameResults& res
     const bool isAtNight = report.Result.Kind == static_cast<int>(storage::TGameKind::Night);
     const storage::TGameKind kind = isAtNight ? storage::TGameKind::Night : storage::TGameKind::Day;
     if (!schedule.AddScheduledGame(day, report.HomeTeam, kind, report.VisitingTeam)) {
-      throw season::EScheduleError("A team of " + game.File + " is no longer in the organization, or plays that day.");
+      throw season::EScheduleError("A team of " + game.File +
+                                   " is no longer in the organization, or already plays that day.");
     }
     try {
       season::AssignGame(schedule, results, game, day, 1);

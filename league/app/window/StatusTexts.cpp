@@ -110,7 +110,7 @@ std::string GetLastAdvice(const storage::TSchedule& schedule) {
 
 std::string GetLeaguePlayAdvice(const storage::TSchedule& schedule, std::span<const storage::TComponentId> ownTeams) {
   if (ownTeams.empty()) {
-    return "Owners name their teams in League Play > Franchise File Options. The commissioner loads their files.";
+    return "Owners choose their teams under League Play > Franchise File Options. The commissioner loads their files.";
   }
   for (int day = schedule.GetCurrentDay(); day < schedule.GetSeasonLength(); ++day) {
     const auto isPlayable = [&](storage::TComponentId team) { return season::LeagueGameValid(schedule, team, day); };
@@ -152,7 +152,7 @@ std::string GetAdvice(const season::TLeaguePlay& play, std::span<const storage::
   if (schedule->GetCurrentDay() >= schedule->GetSeasonLength()) return GetLastAdvice(*schedule);
   if (schedule->IsCurrentDayComplete()) return "No games are left today. Schedule > Next Day moves on.";
   if (state.HasUnsavedLosses()) return "Your deletions aren't saved yet. Select > Save Organization makes them final.";
-  if (play.IsWaiting()) return "The other games wait for yours: Select > Play Manual Game.";
+  if (play.IsWaiting()) return "The other games are waiting for yours: Select > Play Manual Game.";
   if (const std::string advice = play.IsActive() ? "" : GetSetUpAdvice(state); !advice.empty()) return advice;
   if (schedule->GetSeasonSettings().LeaguePlay) return GetLeaguePlayAdvice(*schedule, ownTeams);
   if (play.CanPlay(season::TPlayCommand::Background))

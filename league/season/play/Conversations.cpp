@@ -87,7 +87,7 @@ std::optional<RAuthorizedGame> TLeaguePlay::AuthorizeGame(TConversation id) {
     const TGameListElement& game = claim->Game;
     auto setup = PrepareGame(*FState.GetSchedule(), game.HomeTeam, game.Day, game.GameOfDay, FState.DefaultRules,
                              FState.GetRandom());
-    if (!setup) throw std::runtime_error("A team of the schedule is no longer in the organization.");
+    if (!setup) throw std::runtime_error("A team in the schedule is no longer in the organization.");
     for (RSideSetup* side : {&setup->Home, &setup->Visitors}) {
       if (FPlayingLeagueGame && side->Manager) side->Manager->SetMode(storage::TManagerMode::Manual);
     }

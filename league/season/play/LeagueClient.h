@@ -9,7 +9,7 @@ namespace season {
 
 // The league program hasn't answered: it is gone, has hung up, or takes too long.
 struct ENoAnswer : std::runtime_error {
-  ENoAnswer() : std::runtime_error("The league program doesn't answer.") {}
+  ENoAnswer() : std::runtime_error("Halvenor isn't responding.") {}
 };
 
 // A game program's end of the link: one conversation, from its first list until it leaves league play.

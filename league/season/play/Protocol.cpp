@@ -80,13 +80,13 @@ bool KnowsAllPlayers(const storage::TTeamBoxscore& team) {
 }
 
 void CheckBoxscore(const TObjReader& stream, const storage::RGameReport& report, const storage::TBoxscore& boxscore) {
-  if (boxscore.Status != report.Result.Status) stream.Refuse("The boxscore ends in another way than the result.");
+  if (boxscore.Status != report.Result.Status) stream.Refuse("The boxscore and the result don't end the same way.");
   for (const storage::TSide side : {storage::TSide::Visitors, storage::TSide::Home}) {
     const storage::TTeamBoxscore& team = boxscore.Of(side);
     if (team.Key.Team != (side == storage::TSide::Home ? report.HomeTeam : report.VisitingTeam)) {
-      stream.Refuse("The boxscore is of other teams.");
+      stream.Refuse("The boxscore is for other teams.");
     }
-    if (team.Stats.Totals.Runs != report.Result.Of(side).Runs) stream.Refuse("The boxscore has another score.");
+    if (team.Stats.Totals.Runs != report.Result.Of(side).Runs) stream.Refuse("The boxscore's score is different.");
     if (!KnowsAllPlayers(team)) stream.Refuse("The boxscore names unknown players.");
   }
 }
@@ -154,11 +154,11 @@ RReportedGame ReadReportedGame(TLinkBlock block, const storage::TDataDiskCollect
   RReportedGame game;
   stream.Record(game.Report);
   const storage::TGameStatus status = game.Report.Result.Status;
-  if (game.Report.Tag != storage::RGameReport().Tag) stream.Refuse("Its mark is missing.");
+  if (game.Report.Tag != storage::RGameReport().Tag) stream.Refuse("Its marker is missing.");
   if (status == storage::TGameStatus::None || status > storage::TGameStatus::Cancelled)
     stream.Refuse("Unknown status.");
   if (game.Report.HasBoxscore != IsFinal(status))
-    stream.Refuse("A game has a boxscore when it is over, and only then.");
+    stream.Refuse("Only a game that is over has a boxscore, and it must have one.");
   if (game.Report.HasBoxscore) {
     const storage::TDataDisk* disk = FindReportedDisk(disks, game.Report.Disk);
     if (!disk) stream.Refuse("Its data disk isn't installed.");

@@ -11,10 +11,11 @@ void AssignGame(storage::TSchedule& schedule, TGameResults& results, const stora
   const storage::TGame* scheduled = schedule.GetTeamGame(report.HomeTeam, day);
   if (!scheduled || scheduled->Visitors.Team != report.VisitingTeam ||
       scheduled->GetGameState(gameOfDay) != storage::TGameStatus::Ready) {
-    throw std::runtime_error("The teams of " + game.File + " have no game to play on that day.");
+    throw std::runtime_error("The teams in " + game.File + " don't play each other on that day.");
   }
   const auto boxscore = LoadUnscheduledGame(organization, game.File);
-  if (!boxscore || !IsFinal(report.Result.Status)) throw std::runtime_error(game.File + " holds no finished game.");
+  if (!boxscore || !IsFinal(report.Result.Status))
+    throw std::runtime_error(game.File + " doesn't contain a finished game.");
 
   storage::TGame& assigned = *schedule.EditTeamGame(report.HomeTeam, day);
   assigned.EditGameHistory(gameOfDay).Result = report.Result;

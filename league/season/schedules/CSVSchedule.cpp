@@ -261,7 +261,8 @@ RScheduleFile ParseCSVSchedule(std::string_view text, int nearYear) {
     text.remove_prefix(std::min(end + (text.substr(end).starts_with("\r\n") ? 2 : 1), text.size()));
   }
   if (file.Games.empty()) {
-    throw EScheduleError("The file holds no game. A game's line is: date, 1 or 2, D or N, visiting team, home team.");
+    throw EScheduleError(
+        "The file has no games in it. A line for a game has: date, 1 or 2, D or N, visiting team, home team.");
   }
   return file;
 }
@@ -331,8 +332,8 @@ bool ImportCSVSchedule(storage::TSchedule& schedule, const RScheduleFile& file, 
   }
   if (games.IsEmpty()) {
     throw EScheduleError(isOfThisSeason
-                             ? "No game of the file is between two matched teams on a day that is still to be played."
-                             : "No game of the file is between two matched teams.");
+                             ? "The file has no game between two matched teams on a day that hasn't been played yet."
+                             : "The file has no game between two matched teams.");
   }
   games.AddTo(schedule);
   storage::RSeasonSettings settings = schedule.GetSeasonSettings();

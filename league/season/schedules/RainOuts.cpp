@@ -81,7 +81,7 @@ void ScheduleGame(storage::TSchedule& schedule, const RPostponedGame& game, cons
 
   if (date.Kind == RMakeUpDate::TKind::NoGame) {
     TGame* added = schedule.AddScheduledGame(date.Day, game.Home, TGameKind::Day, game.Visitors);
-    if (!added) throw EScheduleError("A team of the game is no longer in the organization.");
+    if (!added) throw EScheduleError("One of the teams is no longer in the organization.");
     added->EditGameHistory(1).Kind = TGameKind::MakeUp;
     SetDayLink(added->EditGameHistory(1), game.Day);
   } else {

@@ -75,7 +75,7 @@ public:
   TContainerReader(TTransferKind kind, const fs::path& file) : FKind(kind), FFile(file) {}
 
   tCompressedFile Read(std::span<const std::uint8_t> bytes) {
-    if (bytes.empty()) Refuse("It is empty, and holds nothing to load.");
+    if (bytes.empty()) Refuse("It is empty.");
     while (!bytes.empty()) bytes = NextEntry(bytes);
     const REntryHeader& first = FPacked.front().Header;
     tCompressedFile container{
@@ -133,7 +133,7 @@ private:
   void CheckName(const REntryHeader& header) {
     const bool isRecordsPlace = FKind != TTransferKind::Franchise && FPacked.empty();
     if (isRecordsPlace != (header.Type == TEntryType::HeaderRecord)) {
-      Refuse(isRecordsPlace ? "Its header record is missing." : "It has a header record too many.");
+      Refuse(isRecordsPlace ? "Its header record is missing." : "It has more than one header record.");
     }
     const std::string name = GetName(header);
     const bool isWhole = header.Stem.size() < REntryHeader::StemField &&
@@ -250,8 +250,7 @@ void WriteContainer(const fs::path& file, const tCompressedFile& container) {
     files.Create(side, bytes);
     files.Sync(side);
     if (files.Read(side) != bytes) {
-      throw platform::EFileError(platform::TFileErrorKind::Damaged, side,
-                                 "It reads differently from what was written.");
+      throw platform::EFileError(platform::TFileErrorKind::Damaged, side, "It doesn't match what was written.");
     }
     files.Rename(side, file);
     files.Sync(folder);

@@ -66,8 +66,8 @@ void CheckAddressee(const tCompressedFile& container, const storage::TOrganizati
   }
   if (container.League != 0 && container.League != GetLeagueMark(organization)) {
     RefuseOtherOrganization(file, container.Kind,
-                            "It is for a league with another name than \"" + platform::ToUtf8(organization.GetName()) +
-                                "\". If yours was renamed, give it its former name until the file is loaded.");
+                            "It is for a league that isn't called \"" + platform::ToUtf8(organization.GetName()) +
+                                "\". If you renamed yours, change its name back until the file is loaded.");
   }
   const storage::RComponentRecord& record = organization.GetRecord();
   for (const RContainerEntry& entry : container.Entries) {
@@ -75,7 +75,7 @@ void CheckAddressee(const tCompressedFile& container, const storage::TOrganizati
     const bool isOfFarm = entry.Type == TEntryType::TeamFile && record.Affiliation == storage::TAffiliation::HasFarm &&
                           record.Partner == ToInt(entry.Organization);
     if (!isOwn && !isOfFarm)
-      RefuseOtherOrganization(file, container.Kind, "It is for another organization of this data disk.");
+      RefuseOtherOrganization(file, container.Kind, "It is for another organization on this data disk.");
     const storage::TOrganization* target = isOwn ? &organization : organization.GetPartner();
     if (!target) {
       throw ETransferError(

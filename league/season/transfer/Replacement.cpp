@@ -41,8 +41,8 @@ public:
       const TOrganization* restored = FTrial.Get().FindOrganization(id);
       if (!present || !restored) continue;
       if (present->GetName() != restored->GetName()) {
-        Add(Quote(restored->GetName()) + " takes the place of " + Quote(present->GetName()) +
-            ", which has its number here. " + Quote(present->GetName()) +
+        Add(Quote(restored->GetName()) + " replaces " + Quote(present->GetName()) +
+            ", which has the same number here. " + Quote(present->GetName()) +
             " will be deleted, with its season, its rosters and its lineups.");
       } else if (id == header.Organization) {
         DescribeSeason(*present, *restored);
@@ -66,13 +66,13 @@ private:
     const std::string league = Quote(present.GetName());
     if (present.Is(storage::TOrganizationFlag::HasStatistics) &&
         !AreOfSameSeason(present.GetSchedule(), restored.GetSchedule())) {
-      Add(league + " gets the season in this file, which has reached " + MonthDayYearText(then, false) +
+      Add(league + " gets the season in this file, which is at " + MonthDayYearText(then, false) +
           ". The season that it has now, up to " + MonthDayYearText(today, false) +
           ", will be deleted with its results, statistics and boxscores.");
     } else if (FFile.Header.IsBackup || then < today) {
       const std::string here = then == today ? "" : " Here it is " + MonthDayYearText(today, false) + '.';
       Add(league + " goes back to " + MonthDayYearText(then, false) + ", the day of this file." + here +
-          " Games that were played since are unplayed again. Rosters, lineups and drafts become what they were.");
+          " Games played since then are unplayed again. Rosters, lineups and drafts go back to what they were.");
     }
   }
 
@@ -90,8 +90,7 @@ private:
       if (team && (differs("RS") || differs("LU"))) names += (names.empty() ? "" : ", ") + Quote(team->GetFullName());
     }
     if (!names.empty())
-      Add("Your teams get the rosters and lineups in this file, which differ from the ones they have now: " + names +
-          '.');
+      Add("Your teams get the rosters and lineups in this file, which differ from their present ones: " + names + '.');
   }
 
   void DescribePlayers() {
@@ -103,7 +102,7 @@ private:
     }
     if (FPresent.GetOrganizations().empty() || (!FFile.Header.IsBackup && (others.empty() || !HaveCardsChanged())))
       return;
-    Add("The cards of all players on this data disk become those of the file" + others + '.');
+    Add("All players on this data disk get the cards in this file" + others + '.');
   }
 
   bool HaveCardsChanged() {

@@ -25,14 +25,14 @@ void CheckHeaderRecord(const RLeagueFile& file) {
   if (header.Disk != container.Disk || header.DiskNumber != container.DiskNumber ||
       header.Organization != container.Entries.front().Organization || header.Farm == header.Organization ||
       HasControlCharacter(header.Description + header.OrganizationName + header.FarmAbbreviation)) {
-    throw ETransferError(file.File, "Its header record doesn't fit it.");
+    throw ETransferError(file.File, "Its header record doesn't match its contents.");
   }
   for (std::size_t i = 0; i < PlayerFileEntries.size(); ++i) {
     const RContainerEntry* entry = container.Find(header.Organization, TEntryType::DataDiskFile, PlayerFileEntries[i]);
     const bool isNeeded = header.HasPlayerFiles && PlayerFileEntries[i] == PlayersEntry;
     const std::uint32_t fingerprint = entry && !header.IsBackup ? storage::GetFingerprint(entry->Content) : 0;
     if ((entry ? !header.HasPlayerFiles : isNeeded) || header.Fingerprints[i] != fingerprint) {
-      throw ETransferError(file.File, "Its player files are not those that its header record names.");
+      throw ETransferError(file.File, "Its player files don't match its header record.");
     }
   }
 }
@@ -70,7 +70,9 @@ public:
 
   void Run() {
     if (!FHeader.HasPlayerFiles && !FindDataDiskProfile(FProfile, FDiskFolder)) {
-      throw ETransferError(FFile.File, "The data disk is new here. It needs a file with all files in it.");
+      throw ETransferError(
+          FFile.File,
+          "This computer doesn't have the data disk yet, so it needs a file made with \"Transfer all files\".");
     }
     TTrialDisk trial(FHeader.Disk);
     trial.Try(FFile.Container, FDiskFolder, FFile.File);

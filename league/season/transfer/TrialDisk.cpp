@@ -46,7 +46,7 @@ void ReadSeason(storage::TOrganization& organization, const RContainerEntry& ent
   RScheduledTeams scheduled;
   storage::TObjReader(entry.Content, entry.Name).Object(scheduled);
   for (const storage::TTeamSchedule& team : scheduled.Teams) {
-    if (!organization.FindTeam(team.Team)) ThrowDamaged(ComponentsEntry, "It lacks teams of the schedule.");
+    if (!organization.FindTeam(team.Team)) ThrowDamaged(ComponentsEntry, "Teams that are in the schedule are missing.");
   }
   if (storage::TAPMManager* manager = organization.GetSchedule().GetAPMManager()) {
     manager->DeleteCurrentRecords();  // it reads them all, and nothing is saved
@@ -105,7 +105,10 @@ void TTrialDisk::Try(const tCompressedFile& container, const fs::path& diskFolde
     if (container.Find(id, TEntryType::OrganizationFile, ComponentsEntry)) continue;
     const fs::path inner = GetOrganizationFolder(id) / ComponentsEntry;
     const auto present = platform::ReadIfPresent(diskFolder / inner);
-    if (!present) throw ETransferError(file, "The organization is new here. It needs a file with all files in it.");
+    if (!present)
+      throw ETransferError(
+          file,
+          "This computer doesn't have the organization yet, so it needs a file made with \"Transfer all files\".");
     Put(inner, *present);
   }
 

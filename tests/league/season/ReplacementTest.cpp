@@ -125,7 +125,7 @@ TEST_F(Replacement, TheQuestionNamesAllThatGoes) {
   Home.GetState().Save();
   for (const auto& [kind, file] : {std::pair(Backup, backup), std::pair(Commissioner, first)}) {
     EXPECT_THAT(Describe(kind, file),
-                AllOf(HasSubstr('"' + league + "\" takes the place of \"Harbor League\""),
+                AllOf(HasSubstr('"' + league + "\" replaces \"Harbor League\""),
                       HasSubstr("\"Tavern Cup\" will be deleted"), HasSubstr("also for \"Sunday League\"")));
   }
 }

@@ -226,7 +226,7 @@ TEST_F(Transfer, AFileWithoutPlayersServesOnlyWhoHasTheLeague) {
               testing::ThrowsMessage<ETransferError>(HasSubstr("different data disk")));
   TLeagueHome newcomer;
   EXPECT_THAT([&] { newcomer.Load(Commissioner, file); },
-              testing::ThrowsMessage<ETransferError>(HasSubstr("is new here")));
+              testing::ThrowsMessage<ETransferError>(HasSubstr("have the")));
 }
 
 TEST_F(Transfer, APrivateFileDoesNotTravelThroughALink) {
