@@ -6,8 +6,7 @@
 
 namespace {
 
-// The window that stays open during a game is built again after every batter, with the season's records of all who
-// play. To reach: 50 ms.
+// The boxscore window is rebuilt after every batter, with the season records of everybody who plays. Goal: 50 ms.
 void RebuildBoxscore(benchmark::State& state) {
   midseason::TSeason season(60);
   season.PlayOn(70);

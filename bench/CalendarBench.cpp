@@ -15,7 +15,7 @@ void Press(QWidget& window, const QString& caption) {
   QApplication::processEvents();  // paints the calendar, and asks the commands
 }
 
-// A hundred times ">Day" in the detail view, after so many days of play. To reach: 2 s.
+// A hundred times ">Day" in the detail view, after that many days of play. Goal: 2 s.
 void HundredDaysOn(benchmark::State& state) {
   league::TSampleLeague sample(static_cast<int>(state.range(0)));
   sample.Program->Options.DetailView = true;

@@ -4,7 +4,7 @@
 
 namespace storage {
 
-// A disk of 1,020 players and 30 teams, up to their rosters and lineups. To reach: 50 ms.
+// Reads a disk with 1,020 players and 30 teams, including rosters and lineups. Goal: 50 ms.
 void OpenDataDisk(benchmark::State& state) {
   const support::TTestHome home;
   TDataDisk filled(platform::GetDataFolder(), "Test");

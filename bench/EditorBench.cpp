@@ -5,7 +5,7 @@
 #include "desktop/Desktop.h"
 #include "tests/editor/app/SampleEditor.h"
 
-// The editor on a full data disk, each step until its windows are painted. To reach: 300 ms; dropping all players, 2 s.
+// The editor on a full data disk, each step until its windows are painted. Goal: 300 ms; dropping all players, 2 s.
 namespace {
 
 using namespace editor;

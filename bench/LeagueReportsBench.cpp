@@ -15,8 +15,8 @@
 #include "reports/ui/DisplayReport.h"
 #include "tests/midseason/Season.h"
 
-// The league program's reports at the end of a season with all injuries. To reach: each stands painted in 300 ms, and
-// Update All takes 2 s.
+// The league program's reports at the end of a season with all injuries. Goal: 300 ms until each is painted, and 2 s
+// for Update All.
 namespace {
 
 void Measure(const char* name, const std::function<void()>& act) {

@@ -25,7 +25,7 @@ void RunValue(benchmark::State& state) {
 }
 BENCHMARK(RunValue)->Unit(benchmark::kMillisecond);
 
-// Without scores every order is as good as any, so that none can be left out.
+// Without scores all orders are equally good, so none can be skipped.
 void BestOrders(benchmark::State& state, bool hasScores) {
   tVoslinCollection optimizer(GetSpots());
   if (hasScores) optimizer.PrepareScores({}, storage::THand::Right);

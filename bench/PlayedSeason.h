@@ -8,7 +8,7 @@
 namespace bench {
 
 struct RSeasonPlan {
-  int Games = 0;  // the schedule is made longer until it has so many
+  int Games = 0;  // the schedule is made longer until it has that many
   bool Doubleheaders = false;
   storage::TInjuryRules InjuryRules = storage::TInjuryRules::None;
   storage::TPitcherDurability Durability = storage::TPitcherDurability::Late20thCentury;
@@ -18,8 +18,8 @@ struct RSeasonPlan {
 // Changes the first league of a data folder.
 void PrepareSeason(const std::filesystem::path& dataFolder, const RSeasonPlan& plan);
 
-// The first league of the home plays so many games as it does with a game program, and saves each. Prints how long that
-// took and how the lineup check has done; on request also some of the lineups that it has built.
+// Plays that many games of the home's first league, as with a game program, and saves each. Prints how long that took
+// and the results of the lineup check; on request also some of the lineups.
 void PlaySeason(const std::filesystem::path& installation, int games, int shownLineups, std::uint32_t seed,
                 platform::TNotices& notices);
 

@@ -18,7 +18,7 @@ constexpr double OutsInInning = 3, OutsInGame = 27;
 
 struct RLimits {
   double Least, Most;
-  double Luck;  // so much further out it may lie in a short run
+  double Luck;  // how much further off it may be in a short run
 
   const char* Judge(double value) const {
     const double beyond = std::max(Least - value, value - Most);
@@ -29,8 +29,8 @@ struct RLimits {
 struct RRate {
   const char* Name;
   TCount Count, Chances;
-  double Scale;      // it is told for so many chances
-  double Noise = 1;  // how much more it varies than the throws of a coin: a pitcher's troubles come together
+  double Scale;      // the rate is for that many chances
+  double Noise = 1;  // how much more it varies than coin tosses: a pitcher's troubles come together
 };
 constexpr RRate Rates[] = {
     {"average", Hits, AtBats, 1000},

@@ -1,5 +1,5 @@
-// bench_reports [FOLDER]: how long the statistics program's reports take at the end of a season. With a folder it
-// leaves there each report as a picture of its window, a page for a browser and a PDF file, and a copy of the season.
+// bench_reports [FOLDER]: how long the statistics program's reports take at the end of a season. With a folder, it also
+// writes each report there as a picture of its window, a web page and a PDF file, and adds a copy of the season.
 
 #include <chrono>
 #include <cstdio>
@@ -39,7 +39,7 @@ std::vector<stats::RReportRequest> GetRequests(bool teamMode) {
   return requests;
 }
 
-// From the files to the painted window. To reach: 300 ms.
+// From the files to the painted window. Goal: 300 ms.
 void MeasureEach(stats::TMainStats& window, const RComponentKey& organization) {
   for (const stats::RReportRequest& request : GetRequests(false)) {
     const auto [clock, processor] = Measure([&] {
@@ -52,7 +52,7 @@ void MeasureEach(stats::TMainStats& window, const RComponentKey& organization) {
   }
 }
 
-// To reach: 20 s and 500 MB for 500 windows.
+// Goal: 20 s and 500 MB for 500 windows.
 void MeasureMulti(stats::TMainStats& window, const std::vector<RComponentKey>& teams) {
   const auto [clock, processor] = Measure([&] {
     window.GetDesk().DisplayReports(teams, GetRequests(true));

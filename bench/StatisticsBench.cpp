@@ -54,7 +54,7 @@ void AskPlateAppearances(benchmark::State& state) {
 }
 BENCHMARK(AskPlateAppearances);
 
-// The leader boards of one team as a game begins. To reach, for both teams: 1 s.
+// The leader boards of one team as a game begins. Goal for both teams: 1 s.
 void RankLeague(benchmark::State& state) {
   const RLeague league;
   const TOrganizationStandings standings(league.GetOrganization());

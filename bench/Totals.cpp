@@ -48,7 +48,7 @@ void TTotals::Print() const {
   const struct {
     const char* Name;
     int Count;
-    double Least = 0, Most = 100;  // where games are baseball as it is known
+    double Least = 0, Most = 100;  // the range of real leagues
   } lines[] = {{"runs", FRuns, 4.2, 4.55},
                {"hits", FHits, 8.5, 9.3},
                {"doubles", FDoubles},

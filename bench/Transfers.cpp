@@ -1,4 +1,4 @@
-// Backups and transfer files at their limits. Homes and files lie in memory unless a folder is given.
+// Backups and transfer files at their limits. Homes and files are in memory unless a folder is given.
 //
 //   transfers season FOLDER   a whole season's backup, and its restore into a new home there
 //   transfers damage N        N randomly damaged containers, half of them with their checksums put right
@@ -78,7 +78,7 @@ void Damage(platform::TBytes& bytes, std::mt19937& random) {
   }
 }
 
-// What is taken is used: its games are applied.
+// A file that is accepted is also used: its games are applied.
 void LoadDamagedFiles(int count) {
   const platform::TTestFolder mail("/dev/shm");
   TLeagueHome home;
@@ -137,7 +137,7 @@ void KillRestores(int count) {
     waitpid(child, nullptr, 0);
     const platform::TDataLock recovery;
     const TLeagueHome::TFiles files = home.GetSeasonFiles();
-    seconds *= files == days[now] ? 1.05 : 0.85;  // the moments follow the machine, so that some restores get through
+    seconds *= files == days[now] ? 1.05 : 0.85;  // adjusted to the machine, so that some restores get through
     if (files == days[now]) continue;
     if (files != days[now = 1 - now]) throw std::runtime_error("The season is neither old nor new.");
     ++finished;

@@ -1,6 +1,6 @@
-// A league that lives for years. Its seasons have different lengths; between them come finals, a draft and a look at
-// last year's backup. Each season is played beside that of a copy which begins anew: runs, injuries and tired pitchers
-// of each sixth are printed for both, and marked "unusual" where chance alone can't explain the difference.
+// Plays one league for years. Its seasons have different lengths, with finals, a draft and last year's backup in
+// between. Each season is compared with that of a copy that starts fresh: runs, injuries and tired pitchers in each
+// sixth are printed for both, and marked "unusual" if chance alone can't explain the difference.
 //
 //   years                     a league of six: 52, 162 and 78 games for each team
 //   years --starter           the starter league: 162, 60 and 162 games
@@ -95,7 +95,7 @@ void PrintBeside(const TParts& season, const TParts& anew) {
   }
 }
 
-// With these numbers each team plays so many games. All divisions have the same number of teams.
+// With these numbers each team plays that many games. All divisions have the same number of teams.
 season::RGenerateOptions FindGames(const TOrganization& league, int gamesPerTeam) {
   const TTeam& team = *league.GetTeams().front();
   const int inDivision = static_cast<int>(team.GetDivision()->CreateComponentList(TComponentKind::Team).size());
@@ -127,7 +127,7 @@ public:
     Draft();
   }
 
-  // Two ways on from the finals that users take, though better ones lead on from the season's own league.
+  // Two ways in which users go on after the finals, although it is better to go on with the season's own league.
   void GoOnFromFinals(int gamesPerTeam) {
     TOrganization& finals = *GetDisk().GetOrganizations().back();
     std::printf("\nA copy of the finals' league: %d games\n", gamesPerTeam);
@@ -191,7 +191,7 @@ private:
     std::printf("%d games of %s balance.\n", count.Games, league.GetName().c_str());
   }
 
-  // The other league has the same teams, rosters, managers and games, and players whom nothing has tired.
+  // The other league has the same teams, rosters, managers and games, and rested players.
   void PlayBesideNewLeague(TOrganization& league) {
     TOrganization& anew = CopyOrganization(league, GetDisk(), {.Name = "Anew", .Season = storage::RSeasonCopy()});
     ChangeSettings(anew, league.GetSchedule().GetSeasonSettings().GamesPerTeam);
@@ -220,7 +220,7 @@ private:
     if (midseason::CheckSeason(GetLeague()).Games != games) throw std::runtime_error("This year's games are gone.");
   }
 
-  // The best teams play in a copy that takes the players along as they are.
+  // The best teams play in a copy of the league that keeps the players' condition.
   void PlayFinals(storage::TSeasonSegment segment, int finalists) {
     std::vector<const TTeam*> teams;
     for (const auto& team : GetLeague().GetTeams()) teams.push_back(team.get());
@@ -239,7 +239,7 @@ private:
     PlayAndCheck(finals);
   }
 
-  // Each team takes three of those who play for nobody.
+  // Each team takes three free players.
   void Draft() {
     TOrganization& league = GetLeague();
     editor::TChanges changes;

@@ -1,5 +1,5 @@
-# Sourced by ./play and ./test: what both do first. Stands in the project's folder afterwards.
-# With tests=ON it is for the tests, too, which need more packages.
+# Sourced by ./play and ./test: what both do first. Afterwards the project's folder is the current one. With tests=ON it
+# also prepares for the tests, which need more packages.
 cd "$(dirname "$0")" || exit 1
 
 # Runs a command, and says that it is still at work whenever it has written nothing for ten seconds.

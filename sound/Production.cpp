@@ -56,7 +56,7 @@ void TProduction::SetHeard(bool isHeard) {
   }
 }
 
-// A message without an event of its own can't tell that it was passed on: that would read as the production's end.
+// A message without its own event can't report that it was passed on: that would look like the production's end.
 void TProduction::Notify(int index, TNoticeStatus status) const {
   const RNotice notice{index, status, FId};
   if (!notice.IsEndOfProduction()) FSend(notice);

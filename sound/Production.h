@@ -24,7 +24,7 @@ public:
   using TSend = std::function<void(const RNotice&)>;
 
   TProduction(int id, std::string name, RProductionContext context, TSend send);
-  ~TProduction();  // tells of its end, and then gives all notices that are still owed
+  ~TProduction();  // reports its end, and then sends all notices that are still owed
 
   TSoundResult HandleRecord(const RCommandRecord& record, storage::TObjReader& stream);
   bool Poll();  // whether a channel had work

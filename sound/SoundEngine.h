@@ -25,12 +25,12 @@ class TSoundEngine {
 public:
   explicit TSoundEngine(TSoundSystem& system) : FSystem(system) {}
 
-  // The answer to a request that opens or closes a production, or has a batch executed. None: it is no such request.
+  // The answer to a request that opens or closes a production, or has a batch executed. None: it isn't such a request.
   std::optional<int> Answer(TEngineClient& client, TSoundMessage message, platform::TLinkBlock body);
   void DropClient(TEngineClient& client);
   void CancelAllProductions();
 
-  // Works off commands and fires the events that are due. None: nothing is left until the next request.
+  // Carries out commands and fires the events that are due. None: there is nothing to do until the next request.
   std::optional<std::int64_t> Work();
 
   bool IsPaused() const { return FIsPaused; }

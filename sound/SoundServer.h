@@ -25,7 +25,7 @@ protected:
 // Engine and observer outlive the server.
 class TSoundServer final : private platform::TLinkHandler {
 public:
-  // A program that a client has started is not needed any longer when its last client has gone.
+  // A program that was started by a client is no longer needed when its last client has gone.
   TSoundServer(TSoundEngine& engine, TServerObserver& observer, bool isForClients);
   ~TSoundServer();
 

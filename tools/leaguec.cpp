@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 constexpr const char* DiskName = "Halcyon";
 constexpr const char* SeasonDisks = "Season Disks";  // from which data disks can be installed
 
-// The disk grows up in a home of its own and moves into the installation when it is complete.
+// The disk is made in a separate home, and moves into the installation when it is complete.
 void Install(const fs::path& texts, const fs::path& installation) {
   const fs::path home = fs::absolute(installation) / "league.tmp";
   fs::remove_all(home);

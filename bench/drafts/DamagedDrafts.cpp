@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 constexpr const char* ExportedScout = "Scout.exported";
 constexpr const char* ExportedGM = "GM.exported";
 
-// A person cuts a player where he may, and then lets the time run out.
+// A person cuts a player if he may, and then lets the time run out.
 void PlayTurns(TDraft& draft, TTestUser& user, int turns) {
   for (; turns > 0 && !draft.GetEnd(); --turns) {
     for (const tDraftChoice& pick : draft.PlayComputersTurn()) DescribePick(draft.GetOrganization(), pick);

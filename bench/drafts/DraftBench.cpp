@@ -4,7 +4,7 @@
 #include "desktop/Desktop.h"
 #include "tests/editor/app/SampleDraftNight.h"
 
-// A draft of 400 picks. To reach: 2 s without a window on 5,000 players, and 10 s in windows that answer meanwhile.
+// A draft of 400 picks. Goal: 2 s without a window on 5,000 players, and 10 s in windows that answer meanwhile.
 namespace {
 
 using namespace editor;

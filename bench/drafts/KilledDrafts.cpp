@@ -1,5 +1,5 @@
-// killed_drafts COUNT: the editor is killed so often while it drafts the starter league. Each time the made picks must
-// be exactly the players on the rosters, and every draft must come to the end of one that nobody disturbed.
+// killed_drafts COUNT: kills the editor that many times while it drafts the starter league. Each time the picks must
+// match the rosters exactly, and every draft must end like an undisturbed one.
 #include <csignal>
 #include <cstdio>
 #include <set>
@@ -67,7 +67,7 @@ TDraftChoices CheckDraft(TStarterDisks& disks) {
   return order;
 }
 
-// Kills it so many microseconds after its last piece of news. False: it had ended by then.
+// Kills it that many microseconds after its last piece of news. False: it had ended by then.
 bool KillEditor(TStarterDisks& disks, bool saves, int pieces, int microseconds, int argc, char** argv) {
   int news[2];
   Require(pipe(news) == 0, "There is no pipe.");

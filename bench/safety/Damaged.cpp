@@ -38,7 +38,7 @@ std::vector<std::string> FindKindsOfFiles(const TSeasonHome::TContent& content, 
   return files;
 }
 
-// What becomes of a further game; `saved` counts it when it is.
+// The result of one more game; `saved` counts it if it was saved.
 std::string TryFurtherGame(int& saved) {
   TLeagueAtPlay league;
   Require(league.GetDisk().FindOrganization(storage::TOrganizationId{2}), "The other organization isn't listed.");
@@ -78,7 +78,7 @@ void DamageEachFile() {
   for (const std::string& file : FindKindsOfFiles(sound, ToInt(next.at(0).HomeTeam), ToInt(next.at(1).HomeTeam))) {
     std::printf("%-14s", fs::path(file).filename().c_str());
     for (const char* harm : Harms) {
-      // Any bytes are cards. They give absurd games, with the engine's own errors.
+      // Any bytes make a card. They lead to absurd games, with the engine's own errors.
       if (file.ends_with("PLAYERS.DAT") && harm == std::string_view("noise")) continue;
       DoHarm(home / file, harm);
       int saved = results;

@@ -57,10 +57,10 @@ private:
   storage::TGameListElement FScheduled;
 };
 
-// The starter league goes into the home that YOLT_HOME names, with injuries and a season of so many days.
+// The starter league goes into the home that YOLT_HOME names, with injuries and a season of that many days.
 void InstallSeason(int days);
 
-// A home of its own, with a league that has played so many games.
+// A separate home, with a league that has played that many games.
 class TSeasonHome : public platform::TTestFolder {
 public:
   using TContent = std::map<std::string, std::string>;

@@ -49,7 +49,7 @@ constexpr RUsersAction UsersActions[] = {
      [](TLeagueAtPlay& league) { league.GetSettings().WriteString("BASEBALL", "Field", "FL-DHARB"); }},
 };
 
-// Runs `work` in a copy of this process, so that it can be done again from the same state. Gives its exit code.
+// Runs `work` in a copy of this process, so that it can be done again from the same state. Returns its exit code.
 int RunInCopy(const std::function<int()>& work) {
   std::fflush(stdout);
   const pid_t copy = fork();
@@ -96,7 +96,7 @@ public:
     return touched;
   }
 
-  // `refused` calls what it is given while there is something in its way, and tells whether there was.
+  // `refused` runs its argument with an obstacle in the way, and returns whether there was one.
   TOutcome Try(const std::string& what, const std::function<bool(const std::function<void()>&)>& refused) {
     const int outcome = RunInCopy([&] {
       bool hasReturned = false;

@@ -5,8 +5,8 @@
 
 namespace bench {
 
-// Runs numbered trials in a copy of this process, and goes on in a new one behind each that has ended it.
-// A trial tells whether it went through. One that crashes, hangs or takes too much memory is a fault, and that throws.
+// Runs numbered trials in a copy of this process, and continues in a new copy after a trial that has ended it. A trial
+// returns whether it went through. If it crashes, hangs or takes too much memory, this throws.
 void RunTrials(std::string_view name, int first, int count, const std::function<bool(int)>& trial);
 
 }  // namespace bench

@@ -85,7 +85,7 @@ TSoundResult Play(TProductionInterface& production, int channel, TMessageKey key
   return production.PlayMessage(channel, {NotifyStarted | NotifyEnded, index});
 }
 
-// Gives the number of those whose end notice was there in time.
+// Returns how many of them had their end notice in time.
 int OpenAndCloseMany(TSoundClient& client, const std::filesystem::path& folder, int count) {
   int inTime = 0;
   for (int i = 0; i < count; ++i) {

@@ -1,4 +1,4 @@
-// empty_window WIDTH HEIGHT: the least that a Qt program has to do before its window stands.
+// empty_window WIDTH HEIGHT: the least that a Qt program has to do before its window is painted.
 #include <QApplication>
 #include <QMainWindow>
 

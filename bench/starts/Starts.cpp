@@ -1,6 +1,6 @@
-// bench_starts [ROUNDS] starts each program and an empty Qt window of the same size in turns, and tells how long they
-// take until they stand painted. It needs a display. The home is new, unless YOLT_HOME names one; the first round
-// doesn't count.
+// bench_starts [ROUNDS] starts each program and an empty Qt window of the same size in turns, and prints how long they
+// take until they are painted. It needs a display. The home is new, unless YOLT_HOME names one; the first round doesn't
+// count.
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -29,7 +29,7 @@ double ToMilliseconds(const timeval& time) {
   return static_cast<double>(time.tv_sec) * 1000 + static_cast<double>(time.tv_usec) / 1000;
 }
 
-// Gives the size of the window that was painted. Only the empty window is told one.
+// Returns the size of the painted window. Only the empty window is given one.
 RSize Start(const std::string& file, RTimes& times, std::optional<RSize> wanted = {}) {
   int output[2];
   if (pipe(output) != 0) throw std::runtime_error("There is no pipe.");

@@ -104,7 +104,7 @@ struct RSeriesLineups {
 
 // One game of baseball. A command runs the step of the current state, and steps follow one another until the game waits
 // for the next command. The subclass decides what happens on a play: see Executor.h. Observer, notices and the source
-// of chance outlive the engine; nobody needs to observe.
+// of chance outlive the engine; an observer is optional.
 //
 // An exception while a command runs ends the game in progress, and then reaches the command's caller.
 class TBaseballEngine {

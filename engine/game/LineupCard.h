@@ -137,7 +137,7 @@ public:
   int GetSlotsInUse() const { return FDHInEffect ? SlotCount : BattingSlots; }
   bool HasStatuses() const { return FStatusesLoaded; }  // conditions were applied from outside
 
-  // Puts the player into the slot at the position and everybody concerned where he then belongs. An empty index empties
+  // Puts the player into the slot at the position, and everybody affected where he then belongs. An empty index empties
   // the slot. `base` is where the man he replaces stands.
   void AssignSlot(int slot, TRosterIndex player, TPosition position, int base = NoBase);
   void SetBenched(TRosterIndex player, bool heldOut);

@@ -4,7 +4,7 @@ namespace engine {
 
 constexpr int Dice = 36;  // what two dice can show; a column of a card has as many cells
 
-// The numbers in the cells of a batter's card. Their blocks stand in the tables; the engine knows only these.
+// The numbers in the cells of a batter's card. Their blocks are in the tables; the engine knows only these.
 namespace card {
 
 constexpr int SecondColumn = 0;  // the dice are thrown again

@@ -25,7 +25,7 @@ public:
   const TICStackElement& GetPlace() const { return FPlace; }
   bool IsAtEnd() const { return FPlace.Next >= FPlace.Block.Code.size(); }
 
-  // The number of the instruction that stands here; its operands come next.
+  // The number of the instruction at this place; its operands come next.
   std::uint8_t BeginInstruction() {
     FInstruction = FPlace.Next;
     return Byte();
@@ -55,7 +55,7 @@ public:
   // Beyond the end the block is over.
   void Skip(int distance) { Jump(std::min(distance, static_cast<int>(FPlace.Block.Code.size() - FInstruction))); }
 
-  // Of `count` branches that stand here, case 0 goes on behind them and the others follow theirs.
+  // Of the `count` branches at this place, case 0 goes on after them and the others follow theirs.
   void Choose(int chosen, int count) {
     const std::size_t first = FPlace.Next;
     Take(2 * static_cast<std::size_t>(count));

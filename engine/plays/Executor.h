@@ -91,7 +91,7 @@ private:
   bool RunStatisticInstruction(TOpcode opcode);
   bool RunTalkInstruction(TOpcode opcode);
 
-  // Operands that many instructions have. Test reads the branch that ends one, and takes it unless the test holds.
+  // Operands that many instructions have. Test reads the branch that ends one, and takes it unless the test is true.
   int ReadBase();
   TPosition ReadPosition();
   int ReadChange();

@@ -21,7 +21,7 @@ struct RLeaderPlace {
 };
 
 // The figures of players and teams that blocks of instructions, messages and managers ask for: of the game being
-// played, of the season, and where they stand among the leaders of their league. All are whole numbers; rates come in
+// played, of the season, and their places among the leaders of their league. All are whole numbers; rates come in
 // thousandths or, where they count per nine innings, in hundredths. Where an answer is missing, Find says so and Get
 // throws. The engine outlives this.
 //

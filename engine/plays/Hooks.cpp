@@ -133,7 +133,7 @@ void TBaseballEngineExecutor::RunPlayDecision() {
   if (!Execute(TRunKind::Play)) CountBatterOut();
 }
 
-// After a play that failed the batter is out, else the half inning might never end.
+// After a play that failed the batter is out; otherwise the half inning might never end.
 void TBaseballEngineExecutor::CountBatterOut() {
   FPlay.PAComplete = true;
   if (!FBases[HomePlate].IsOccupied() || FOuts == 3) return;

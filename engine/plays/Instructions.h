@@ -65,7 +65,7 @@ enum class TOpcode : std::uint8_t {
 };
 
 // An instruction as its number, as the source of the plays names it, and as it lies in a block. One that ends with a
-// single branch is a test: it goes on when its condition holds and branches when not.
+// single branch is a test: it goes on if its condition is true, and branches if not.
 struct RInstruction {
   TOpcode Opcode;
   std::string_view Name;
@@ -112,7 +112,7 @@ struct RDecodedInstruction {
   std::size_t Next;                    // where the following instruction stands
 };
 
-// Throws where no whole instruction stands.
+// Throws if there is no complete instruction.
 RDecodedInstruction DecodeInstruction(std::span<const std::uint8_t> code, std::size_t position);
 
 }  // namespace engine

@@ -48,8 +48,8 @@ int RemapForSecondColumn(TBaseSituation bases, int result) {
   return bases == TBaseSituation::Loaded && result == card::Double6 ? card::Double4 : result;
 }
 
-// Each base situation keeps one or two of the fielders' chances as rolled (bit 0 stands for the first); the others
-// are drawn anew.
+// Each base situation keeps one or two of the fielders' chances as rolled (bit 0 stands for the first); the others are
+// drawn again.
 int RedrawChance(TBaseSituation bases, int result, platform::TRandom& random) {
   constexpr std::array<unsigned, 8> kept = {0, 0x002, 0x040, 0x020, 0x010, 0x004, 0x081, 0x008};
   constexpr std::array<int, 9> weights = {1, 1, 1, 2, 1, 2, 1, 2, 1};
@@ -188,7 +188,7 @@ TBaseballEngineExecutor::RCardRoll TBaseballEngineExecutor::RollCard() {
   result = ResolveCardResult(result, false);
   if (result != card::SecondColumn) return {result, rolled + 1};
 
-  // A second column that holds no result would be rolled for ever: the batter is out.
+  // With no result in the second column, the dice would roll forever: the batter is out.
   if (std::ranges::all_of(record.SecondColumn, [](int cell) { return cell == card::SecondColumn; }))
     return {card::Strikeout, 0};
   while (result == card::SecondColumn) {

@@ -3,7 +3,7 @@
 #include "engine/plays/Executor.h"
 #include "engine/plays/Queries.h"
 
-// The way through a block, and tests of where the game stands.
+// The path through a block, and tests of the game's situation.
 
 namespace engine {
 

@@ -235,7 +235,7 @@ int TTables::GetFieldingThreshold(int fieldingClass, int fielder, TFieldingGrade
   struct RLimits {
     int Good = 0, Fair = 0;
   };
-  // The nine positions, the infield and the whole defence, each by class.
+  // The nine positions, the infield and the whole defense, each by class.
   static constexpr RLimits thresholds[11][5] = {
       {{10, 24}, {22, 30}},
       {{3, 7}, {6, 12}, {12, 26}, {26, 32}, {29, 34}},

@@ -7,7 +7,7 @@
 
 namespace sound {
 
-// The real outputs. The fifty libraries behind them would slow the program's start, so they lie in a module,
+// The real outputs. The fifty libraries behind them would slow the program's start, so they are in a module,
 // sound/outputs/, which is loaded for the first sound.
 class TOutputs {
 public:

@@ -49,8 +49,8 @@ std::unique_ptr<TMidiOutput> TSoundProgram::OpenMidiOutput(const std::filesystem
   return FindOutputs() ? FindOutputs()->OpenMidiOutput(file) : nullptr;
 }
 
-// Each error is told once, also while the window is hidden: nobody would know why he hears nothing. Nothing waits for
-// the box, and a game keeps the keyboard.
+// Each error is reported once, even while the window is hidden. Otherwise nobody would know why there is no sound.
+// Nothing waits for the box, and a game keeps the keyboard.
 void TSoundProgram::ReportError(const std::string& caption, const std::string& text) {
   TSoundSystem::ReportError(caption, text);
   if (!FToldErrors.insert(text).second) return;

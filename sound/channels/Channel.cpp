@@ -22,7 +22,7 @@ std::string DescribeCommand(const std::string& name, const TQNSMssgSeqCollection
 
 }  // namespace
 
-// The command BufferMessages: it walks its message and loads one sound in each step.
+// The command BufferMessages: it goes through its message and loads one sound in each step.
 class TLogChannel::TLCHCmmdMessageProcessor final : public TLCHCommand {
 public:
   TLCHCmmdMessageProcessor(TLogChannel& channel, TQNSMssgSeqCollection entry)

@@ -32,7 +32,7 @@ struct TLCHSource {
   std::map<TMessageKey, std::shared_ptr<TQNSSourceBuffer>> Buffered;  // the preloaded sounds
 };
 
-// A command that has to read files: it is worked off after the batch has been answered.
+// A command that has to read files: it is carried out after the batch has been answered.
 class TLCHCommand {
 public:
   enum class TStep { NotReady, Working, Finished };
@@ -49,8 +49,8 @@ struct RMeasure {
   std::int64_t Count = 0, Total = 0, Max = 0;
 };
 
-// One voice of a production: its sources, the commands still to be worked off, and the sounds that wait to be played.
-// Devices pull its output. When it is destroyed it gives all notices that it still owes.
+// One voice of a production: its sources, the commands still to be carried out, and the sounds that wait to be played.
+// Devices pull its output. When it is destroyed, it sends all notices that it still owes.
 class TLogChannel {
 public:
   using TMessages = std::vector<std::unique_ptr<TLCHMessage>>;
@@ -78,7 +78,7 @@ protected:
 
   virtual bool PlaysMessages() const { return false; }
   virtual bool IsReadyToPlay() const { return true; }
-  virtual TMessages MakeMessages(const TQNSMssgSeqCollection&) { return {}; }  // never empty: else a silent one
+  virtual TMessages MakeMessages(const TQNSMssgSeqCollection&) { return {}; }  // never empty: if need be, a silent one
   virtual std::int64_t PositionToTime(std::int64_t position) const { return position; }
   virtual std::int64_t TimeToPosition(std::int64_t milliseconds) const { return milliseconds; }
 

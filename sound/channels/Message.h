@@ -12,8 +12,8 @@ namespace sound {
 
 using TNotify = std::function<void(int index, TNoticeStatus status)>;
 
-// The notices that one play command asked for. Each is given once: when its time has come, or else when the last
-// command, message or event that holds this is gone. So none can get lost.
+// The notices that one play command asked for. Each is sent once: when its time has come, or at the latest when the
+// last command, message or event that refers to this is gone. So none can get lost.
 class TOwedNotices {
 public:
   TOwedNotices(RNoticeWish wish, TNotify notify) : FWish(wish), FNotify(std::move(notify)) {}

@@ -9,7 +9,7 @@ namespace sound {
 
 namespace {
 
-// A block is replaced so much before its end, so that no fewer than the other three are ever ahead.
+// A block is replaced this long before its end, so that at least the other three are always ahead.
 constexpr int RefillLead = 50;
 constexpr int ShortestRefillWait = 20;
 
@@ -50,7 +50,8 @@ void TQNSDeviceWAVE::OpenOutput() {
   SetPaused(FIsPaused);
 }
 
-// Mixes until so many blocks are ahead. It schedules itself for the next block, or to see that the output still moves.
+// Mixes until that many blocks are ahead. It schedules itself for the next block, or to see that the output still
+// moves.
 void TQNSDeviceWAVE::Refill(int depth) {
   const std::int64_t played = FOutput->GetPosition() - GetBlockSize();
   const auto getAhead = [&] { return FFormat.MillisecondsOfFrames(FPosition - played); };

@@ -11,7 +11,7 @@
 namespace sound {
 
 // Plays blocks of samples one after the other, whatever happens. While the system's output can't be opened, has failed
-// or stands still, they pass in silence by the clock; a new output is tried meanwhile, and takes over once it moves.
+// or has stalled, they pass in silence by the clock; a new output is tried meanwhile, and takes over once it moves.
 class TMMWaveOutDevice {
 public:
   TMMWaveOutDevice(TSoundSystem& system, const RWaveFormat& format);

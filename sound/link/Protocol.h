@@ -57,7 +57,7 @@ struct RProductionRequest {
   int NotifyMessage = static_cast<int>(TSoundMessage::Notice);
   std::string Name;
 
-  // A window and a process have their places at 0 and 8. They count for nothing: the connection is the client.
+  // There is room for a window and a process at 0 and 8. They are ignored: the connection is the client.
   template <class TCodec, class TRecord>
   static void Fields(const TCodec& codec, TRecord& request) {
     codec.I32(4, request.NotifyMessage);

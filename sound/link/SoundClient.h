@@ -14,8 +14,8 @@ namespace sound {
 
 class TProductionInterface;
 
-// Is told a production's notices, and its end: also when the sound program dies or hangs. It may be called in the
-// middle of any operation, so it only takes note: it gives no command, and destroys nothing.
+// Gets a production's notices, and hears of its end, even if the sound program dies or hangs. It may be called in the
+// middle of any operation, so it must not send commands or destroy anything.
 using TNoticeHandler = std::function<void(const RNotice&)>;
 
 // A program's use of the sound program, which runs from the first production until the last has been destroyed. The
@@ -29,7 +29,7 @@ public:
   TSoundResult CreateProduction(std::unique_ptr<TProductionInterface>& production, std::string_view name,
                                 TNoticeHandler handler);
 
-  // Makes all devices mix so much further ahead. With 0 it only tells whether the sound program still answers.
+  // Makes all devices mix that much further ahead. With 0 it only checks whether the sound program still answers.
   TSoundResult BroadcastDeviceCommand(int milliseconds);
 
   // The calls are counted: only the first show and the last hide reach the sound program.
@@ -85,7 +85,7 @@ public:
   TSoundResult ReenterState(int channel, int transition, int ramp, int change);
   TSoundResult ReturnHomeState(int channel, int transition, int ramp, int change);
 
-  // Gives the channel's next message to be filled. One of the three operations below sends it, and then it is gone.
+  // Returns the channel's next message to be filled. One of the three operations below sends it, and then it is gone.
   TQNSMssgSeqCollection& BeginMessage(int channel) { return FMessages[channel] = {}; }
   TSoundResult BufferMessages(int channel);  // its sounds stay in memory
   TSoundResult ReleaseMessages(int channel);

@@ -18,7 +18,7 @@ TProgramLine::TProgramLine() {
   };
 }
 
-// A sound program that runs and doesn't listen is just starting, for another client, or just ending.
+// A sound program that runs but doesn't listen is just starting for another client, or just ending.
 bool TProgramLine::Open() try {
   using platform::TProgram;
   constexpr std::chrono::milliseconds pause(20);

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int FeedTime = 20;  // milliseconds
 
-// What the sound server is to hold. Qt asks for a third of it, whatever it is told: too little for a busy computer.
+// How much the sound server should hold. Qt always asks for a third of it, which is too little for a busy computer.
 constexpr int SinkTime = 450;
 
 // An object on the one thread that talks to the sound server. Both are never destroyed.

@@ -6,8 +6,8 @@
 
 namespace sound {
 
-// The system's usual sound output. It holds less than half a second, so a thread of its own keeps it fed. That
-// thread may hang for good when the sound server does: nobody ever waits for it, not even the program's end.
+// The system's usual sound output. It holds less than half a second, so it has its own thread to keep it fed. That
+// thread may hang for good when the sound server does, so nobody ever waits for it, not even the end of the program.
 class TSpeakerOutput final : public TWaveOutput {
 public:
   explicit TSpeakerOutput(int rate);

@@ -9,7 +9,7 @@
 
 namespace editor {
 
-// Teams "A", "B", ... without players, on the user's disk with so many of the starter disk's players.
+// Teams "A", "B", ... without players, on the user's disk with that many of the starter disk's players.
 inline TOrganization& MakeDraftLeague(TStarterDisks& disks, int teams, std::size_t players) {
   disks.FillDisk(disks.GetOwn(), players);
   TOrganization& league = disks.GetOwn().CreateOrganization("Draft League");

@@ -45,7 +45,7 @@ struct TStarterDisks {
   std::optional<storage::TDataDiskCollection> Disks;
 };
 
-// Says yes to everything unless he is told otherwise, and keeps what he has heard.
+// Says yes to everything unless told otherwise, and remembers what was said.
 struct TTestUser : TEditorUser {
   void Notify(platform::TNoticeKind, std::string_view, std::string_view text) override { Heard.emplace_back(text); }
   bool Ask(std::string_view, std::string_view question) override {

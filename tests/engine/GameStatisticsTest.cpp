@@ -37,7 +37,7 @@ protected:
     Game.EditLineupCard(TSide::Home).EditRecord(Slugger).RunsAllowed = 1;
   }
 
-  // The statistics are read anew.
+  // The statistics are read again.
   void Damage(const std::string& file) {
     FHome.Put("League.WDD/ORG00001/" + file, "no");
     FDisk.GetOrganizations().front()->GetStatistics().Close();

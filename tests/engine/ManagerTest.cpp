@@ -193,7 +193,7 @@ TEST(DefaultManager, BringsInWhoeverSuitsThePlaceOfAnInjuredMan) {
   EXPECT_NE(card.GetPositionPlayer(TPosition::Shortstop), shortstop);
 }
 
-// The home side is in the field, with a designated hitter and so many men on its bench.
+// The home side is in the field, with a designated hitter and that many men on its bench.
 struct TShortBench : TTestEngine {
   explicit TShortBench(int men) {
     for (int i = men; i < 16; ++i) Card.SetBenched(Substitute(i), true);

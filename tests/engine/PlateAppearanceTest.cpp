@@ -18,7 +18,7 @@ std::string FromHex(std::string_view text) {
   return bytes;
 }
 
-// A single to left with a man on second. He is sent home, the defence throws, and he is safe.
+// A single to left with a man on second. He is sent home, the defense throws, and he is safe.
 struct RPlacedBlock {
   std::size_t Offset;
   std::string_view Hex;
@@ -84,7 +84,7 @@ TEST(PlateAppearance, GoesFromTheDiceThroughTheTablesToTheRun) {
   EXPECT_EQ(game.GetPitchersLine().EarnedRuns, 1);
 }
 
-// The dice decide on nothing that the card, the tables or the fielders don't hold.
+// The dice decide nothing that isn't on the card, in the tables or in the fielders' ratings.
 TEST(PlateAppearance, IsAnOutWhenTheCardIsEmpty) {
   const TTables tables = MakePlayTables(WithHeader("nothing", TCode()(TOpcode::Stop).GetBytes()));
   TPlayedGame game(tables);

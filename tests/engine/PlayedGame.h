@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// A block as it stands in a file: the numbers of instructions and their operands, byte by byte.
+// A block as it is stored in a file: the numbers of instructions and their operands, byte by byte.
 class TCode {
 public:
   template <class... TBytes>

@@ -18,7 +18,7 @@ public:
   std::string Text;
 };
 
-// Elements say where they stand: 0, 1, 2 and so on.
+// Each element is its own place: 0, 1, 2 and so on.
 TTableFiles GetGoodFiles() {
   TTableFiles files = MakeTableFiles(WithHeader("first", "\x3c\xca") + WithHeader("sixteen letters.", ""),
                                      [](auto&, int i) { return i; });

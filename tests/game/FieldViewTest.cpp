@@ -17,7 +17,7 @@ protected:
     return GetView().findChildren<TPanel*>()[number]->geometry();
   }
 
-  // By whatever lies in its lower right corner.
+  // By what is in its lower right corner.
   void Drag(QWidget& panel, QPoint by) {
     QWindow* window = Window->windowHandle();
     const QPoint grip = panel.mapTo(&*Window, panel.rect().bottomRight() - QPoint(15, 15));

@@ -259,7 +259,7 @@ TEST_F(GameWindow, ASeriesLeavesTheBoxscoresOfItsGames) {
     options.DefaultNumberGames = 2;
     options.SaveStats = false;
     options.PauseBetweenGames = isPausing;
-    options.ToFileBoxscore = !isPausing;  // else the dialog asks where to
+    options.ToFileBoxscore = !isPausing;  // otherwise the dialog asks where to
     GetEngine().SetLocalOptions(options);
     Window->Choose(TCommand::PlaySeries);
     ASSERT_TRUE(QTest::qWaitFor([&] { return GetEngine().GetState() == TGameState::GameOver; }, 60'000));
@@ -316,7 +316,7 @@ protected:
         lineup->SetSlot(3, storage::TPlayerId::None, storage::TPosition::None);
         if (!team.FindLineup(lineup->GetName())) team.EditLineups().AddSymbol(*lineup);
       }
-      storage::SaveDataDisk(team.GetOrganization().GetDataDisk());  // the program reads the teams anew
+      storage::SaveDataDisk(team.GetOrganization().GetDataDisk());  // the program reads the teams again
       const auto make = [&](const TNames& names) {
         std::vector<std::optional<storage::TLineup>> lineups;
         for (const std::string& name : names) {

@@ -51,7 +51,7 @@ TPlayerId FindFlagged(const TBoxscore& boxscore, TGameFlag flag) {
   return TPlayerId::None;
 }
 
-// All records of one file, summed by what `getKey` makes of each.
+// All records of one file, summed by the key that `getKey` gives them.
 template <class TRecord, class TGetKey>
 auto SumFile(const storage::TStatistics& statistics, TGetKey getKey) {
   std::map<decltype(getKey(TRecord())), decltype(TRecord::Counts)> sums;
@@ -92,7 +92,7 @@ auto GetBytes(const tPlayerStatsToDate& figures) {
   return bytes;
 }
 
-// Goes through the season game by game, keeps books of its own, and compares them with the league's.
+// Goes through the season game by game, keeps its own books, and compares them with the league's.
 class TAuditor {
 public:
   explicit TAuditor(const storage::TOrganization& organization)

@@ -14,8 +14,8 @@ struct RSeasonCount {
   int Runs = 0, Injuries = 0;
 };
 
-// Reads a league in which nobody plays, and throws when its books don't balance: schedule, boxscores, standings,
-// statistics and injuries have to tell the same story. Each team's games were played in their order.
+// Reads a league while nobody plays, and throws if its schedule, boxscores, standings, statistics and injuries don't
+// agree. Each team's games must have been played in order.
 RSeasonCount CheckSeason(storage::TOrganization& organization);
 RSeasonCount CheckSeason(const std::filesystem::path& dataFolder);  // its first league
 

@@ -68,7 +68,7 @@ void TLeague::KeepCondition(engine::TBaseballEngine& engine, unsigned number) {
   if (!manager) return;
   const auto after = season::UpdateAfterGame(*FSchedule, engine.CreateBoxscore(), GetDay(number), engine.GetRandom());
   for (const auto& record : after.Records) manager->SaveStatus(record);
-  // A player's share of the season goes by the games that his team has won and lost.
+  // A player's share of the season depends on the games that his team has won and lost.
   for (const storage::TSide side : {storage::TSide::Visitors, storage::TSide::Home}) {
     storage::TTeam& team = *FSchedule->GetOrganization().FindTeam(engine.GetLineupCard(side).GetTeam()->GetId());
     const int lead = engine.GetRunLead(side);

@@ -19,7 +19,7 @@ class TLeague {
 public:
   explicit TLeague(const std::filesystem::path& dataFolder);
 
-  // The games of the schedule in their order, again and again. Each is set up as the league program does it.
+  // The games of the schedule in order, endlessly repeated. Each is set up as the league program would do it.
   void SetUpGame(engine::TBaseballEngine& engine, unsigned game) const;
 
   // From now on each team plays in its own park.

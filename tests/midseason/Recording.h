@@ -10,8 +10,8 @@
 
 namespace midseason {
 
-// Renders what games sound like, as fast as it can: the game's own sound side, joined to the real mixer. It hands each
-// event to the TPlayByPlay first. The game's option Voice is on; all that it is given outlives it.
+// Renders the sound of games as fast as it can, with the game's own sound code and the real mixer. It passes each event
+// to the TPlayByPlay first. The game's option Voice is on. All arguments outlive it.
 class TRecording final : public engine::TGameObserver, private playbyplay::TStage {
 public:
   static constexpr int Rate = 16000;

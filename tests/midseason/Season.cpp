@@ -42,7 +42,7 @@ TSeason::TSeason(int days, storage::TInjuryRules injuryRules)
     AddResult();
   }
   storage::SaveDataDisk(GetOrganization().GetDataDisk());
-  FGame.SetObserver(this);  // who listens to every game needs patience
+  FGame.SetObserver(this);  // listening to every game takes patience
 }
 
 void TSeason::PlayOn(int batters) {

@@ -21,9 +21,9 @@ public:
   const engine::TBaseballEngineExecutor& GetGame() const { return FGame; }
   const std::vector<playbyplay::TPlayLine>& GetLines() const { return FPlayByPlay.GetLines(); }
 
-  // The next game begins, or goes on for so many plate appearances.
+  // The next game begins, or goes on for that many plate appearances.
   void PlayOn(int batters = INT_MAX);
-  // The league program's part after a game: it stands in the season's statistics and standings.
+  // Adds the game to the season's statistics and standings, as the league program does.
   void AddGameToSeason();
 
 private:

@@ -7,7 +7,7 @@
 
 namespace migration {
 
-// A new installation without any disk, and a drive on which an older one lies two folders down.
+// A new installation without any disk, and a drive with an older one two folders down.
 class TOldDrive {
 public:
   TOldDrive() {

@@ -64,7 +64,7 @@ private:
   TLinkServer FServer{Name, *this};
 };
 
-// A client that writes down what he is told.
+// A client that writes down what it is told.
 struct RListener {
   explicit RListener(TWhileWaiting whileWaiting = TWhileWaiting::KeepPosts) : Link(whileWaiting) {
     Link.OnPost = [this](const RLinkItem& item, TLinkBlock block) {

@@ -9,7 +9,7 @@
 namespace programs {
 
 // A program that runs, as its user has it before him. Each step waits until it is possible in the window that In has
-// named, however busy the machine is. One that never is throws, and tells what the windows show instead.
+// named, however busy the machine is. If it never is, that throws and says what the windows show instead.
 class TRunningProgram {
 public:
   explicit TRunningProgram(std::filesystem::path socket) : FSocket(std::move(socket)) {}
@@ -19,7 +19,7 @@ public:
   TRunningProgram& Key(const std::string& keys) { return Do({"key", keys}); }
   TRunningProgram& Type(const std::string& label, const std::string& text) { return Do({"type", label, text}); }
 
-  // The number passes over so many that fit as well.
+  // The number skips that many others that fit as well.
   TRunningProgram& Click(const std::string& caption, int skip = 0) {
     return Do({"click", caption, std::to_string(skip)});
   }
@@ -47,7 +47,7 @@ public:
   const platform::TTestFolder& GetHome() const { return FHome; }
 
   TRunningProgram Start(platform::TProgram program);
-  TRunningProgram WaitFor(platform::TProgram program);  // the next one of its kind, whoever starts it
+  TRunningProgram WaitFor(platform::TProgram program);  // the next one of its kind, no matter who starts it
 
 private:
   platform::TTestFolder FHome, FSockets;

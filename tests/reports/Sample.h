@@ -50,7 +50,7 @@ public:
   std::vector<RText> Texts;
 };
 
-// Names and hits of so many players, below a heading.
+// Names and hits of that many players, below a heading.
 inline TEntyMajorLine MakeRoster(int players) {
   using enum statistics::TStatId;
   TEntyMajorLine table;

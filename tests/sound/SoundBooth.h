@@ -18,7 +18,7 @@ constexpr int Voice = 1, Effects = 2, Crowd = 3;         // channels
 constexpr int Archive = 100, Folder = 200, Table = 300;  // sources
 constexpr int FirstHeard = 2 * Rate;                     // the sample at which the first command sounds
 
-// Every sample differs from its neighbours, and none is 0.
+// Every sample differs from its neighbors, and none is 0.
 inline TSamples MakeClip(int count, int first) {
   TSamples samples;
   for (int i = 0; i < count; ++i) samples.push_back(static_cast<std::int16_t>(first + i % 997));
@@ -94,7 +94,7 @@ struct RBoothClient {
   }
   explicit RBoothClient(TStudio& studio) : RBoothClient(studio.GetEngine(), [&studio] { return studio.ClockNow(); }) {}
 
-  // Three channels at full level. Gives the first failure.
+  // Three channels at full level. Returns the first failure.
   TSoundResult SetUp(const std::filesystem::path& files) {
     TProductionInterface& p = *Production;
     std::vector<TSoundResult> results = {

@@ -61,7 +61,7 @@ TEST_F(Boxscore, IsReadAsItWasWritten) {
   EXPECT_TRUE(restored.Home.StatisticsToDate.empty());
 }
 
-// Those who only know the format find what they need at fixed places.
+// Programs that only know the format find what they need at fixed places.
 TEST_F(Boxscore, StoresPlainStatusesAndAFlagForStatisticsToDate) {
   TBoxscore boxscore = MakeBoxscore();
   boxscore.Rules.StatisticsToDate = true;

@@ -38,7 +38,7 @@ protected:
   TOrganization& GetLeague() { return *FDisk.FindOrganization(Major); }
   TTeam& GetTeam(TComponentId id) { return *GetLeague().FindTeam(id); }
 
-  // The disk reads its files anew afterwards. Gives the file as it was.
+  // The disk reads its files again afterwards. Returns the file as it was.
   TBytes Change(const std::string& file, const std::function<void(TBytes&)>& change) {
     const TBytes sound = platform::GetDisk().Read(FDisk.GetFolder() / file);
     TBytes bytes = sound;

@@ -32,7 +32,7 @@ void Save(const TDataGroupFile& group, const platform::TTestFolder& folder) {
   save.Commit();
 }
 
-// Reads an index of RCount as those do who search it record by record, and checks that it is a B-tree.
+// Reads an index of RCount record by record, as other programs search it, and checks that it is a B-tree.
 class TStoredTree {
 public:
   explicit TStoredTree(platform::TBytes bytes) : FBytes(std::move(bytes)) {

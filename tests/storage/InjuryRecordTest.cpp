@@ -45,7 +45,7 @@ TEST(InjuryRecord, TellsPitchersApartByTheirSeason) {
 TEST(InjuryRecord, AllowsAPitcherTheWorkOfHisSeasonAndALittleMore) {
   const RPitchingRecord season{.Outs = 600, .Hits = 190, .Walks = 50, .GamesStarted = 30, .Games = 30, .HitBatsmen = 5};
   const auto status = APMInitRecord(MakePitcher(12, 0, season), Settings);
-  EXPECT_EQ(status.Allowance, 845 + 84);  // 84.5 goes to the even neighbour
+  EXPECT_EQ(status.Allowance, 845 + 84);  // 84.5 goes to the even neighbor
   EXPECT_EQ(status.BattersLimit, 39);
 }
 

@@ -16,7 +16,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// A record as it stands in the file, byte for byte.
+// A record as it is stored in the file, byte for byte.
 class TRawRecord {
 public:
   explicit TRawRecord(std::size_t size) : FBytes(size, '\0') {}

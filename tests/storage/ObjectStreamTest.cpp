@@ -10,7 +10,7 @@ namespace storage {
 using platform::TBytes;
 using testing::ElementsAre;
 
-// Objects of this kind lie in one another.
+// Objects of this kind are nested.
 struct TStoredChain {
   static constexpr TObjectId Id = TObjectId::PlayerStats;
 

@@ -17,7 +17,7 @@ struct RChange {
   void (*Make)(TOrganization& league);
 };
 
-// Each finds the league as those before it have left it.
+// Each starts with the league as the one before has left it.
 const RChange Changes[] = {
     // the schedule
     {"AddScheduledGame", [](auto& league) { league.GetSchedule().AddScheduledGame(3, One, TGameKind::Day, Two); }},

@@ -141,7 +141,7 @@ TEST_F(Schedule, HasOneGameADayForATeam) {
   EXPECT_FALSE(schedule.GetTeamGame(Three, 2));
 }
 
-// Such a file comes from elsewhere. One side of a game without the other would be a game that nobody can play.
+// Such a file comes from elsewhere. With only one side, a game could never be played.
 TEST_F(Schedule, KeepsOfTwoStoredGamesOfATeamOnADayTheFirst) {
   TSchedule& schedule = GetSchedule();
   schedule.AddScheduledGame(1, One, TGameKind::Day, Two);

@@ -14,7 +14,7 @@ class SeasonRecord : public testing::Test {};
 using TFullRecords = testing::Types<RGameResult, TPlayerAPMStatus, TGameListElement>;
 TYPED_TEST_SUITE(SeasonRecord, TFullRecords);
 
-// A field at a wrong place would cover another's bytes and leave its own.
+// A field at the wrong place would cover another one's bytes and leave its own.
 TYPED_TEST(SeasonRecord, HasAFieldForEachByte) {
   platform::TBytes bytes(TypeParam::Size), written(TypeParam::Size);
   std::iota(bytes.begin(), bytes.end(), std::uint8_t{1});

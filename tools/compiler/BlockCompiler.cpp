@@ -21,7 +21,7 @@ using engine::TOperand;
 
 namespace {
 
-// How the cases are called of an instruction that knows what it branches on. The first is the next instruction.
+// The names of an instruction's cases, if it has names for them. The first case is the next instruction.
 struct RWays {
   TOpcode Opcode;
   std::vector<std::string_view> Names;
@@ -91,7 +91,7 @@ RRange GetRange(TOperand operand) {
   }
 }
 
-// After these the next instruction isn't reached by itself.
+// These never go on to the next instruction.
 bool IsLast(TOpcode opcode) {
   return opcode == TOpcode::Skip || opcode == TOpcode::GoTo || opcode == TOpcode::Return || opcode == TOpcode::Stop ||
          opcode == TOpcode::RunningPlay;
@@ -165,7 +165,7 @@ private:
     return isAmong;
   }
 
-  // Goes on when it holds. The label that it gives is where it leads when not.
+  // Continues if the test is true. Returns the label where it leads otherwise.
   int CompileCondition(TTokenReader& reader) {
     const int yes = NewLabel();
     for (;;) {
@@ -243,7 +243,7 @@ private:
     }
     reader.ExpectEnd();
 
-    // The part for each way that the instruction can go; none: it goes on behind the statement.
+    // The part for each way that the instruction can go; none: it goes on after the statement.
     std::span<const RStatement::RPart> parts = statement.Parts;
     if (instruction.Opcode != TOpcode::Choose) {
       if (!parts.front().Body.empty()) TTokenReader(parts.front().Body.front().Parts.front().Line).Expect("case");

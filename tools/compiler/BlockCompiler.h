@@ -18,7 +18,7 @@ class TBlocks {
 public:
   TBlocks(const TPlaySource& source, TTextNumbers& messages) : FSource(source), FMessages(messages) {}
 
-  // Reads "name(arguments)" and gives the block's number. It is compiled later, with all that it refers to.
+  // Reads "name(arguments)" and returns the block's number. It is compiled later, with all that it refers to.
   int GetNumber(TTokenReader& reader, const TNumbers& local);
   void Compile();
 
@@ -29,7 +29,7 @@ public:
   bool IsUsed(const std::string& block) const;  // with any arguments
   bool IsSaid(const std::string& message) const { return FSaid.contains(message); }
 
-  // Where the source says what stands at an offset of those bytes.
+  // The place in the source for an offset in those bytes.
   std::map<std::int32_t, RPlace> GetPlaces() const;
 
 private:

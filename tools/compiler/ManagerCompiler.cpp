@@ -74,7 +74,7 @@ public:
     if (FId.empty()) throw ESourceError({source.string(), 1}, "The line \"manager\" is missing.");
     for (const std::vector<RLine>& lines : FRuleLines) CompileRule(lines);
     for (std::size_t i = 0; i < FCalled.size(); ++i) CompileFunction(*FCalled[i]);  // each may call more
-    // Of those that several managers share he may leave some. One of his own that nothing calls has a wrong name.
+    // He needn't use all the shared ones. But if nothing calls one of his own, its name is wrong.
     for (const auto& [name, function] : FFunctions) {
       if (function.Block != 0 || function.Line.Place.File != source.string()) continue;
       throw ESourceError(function.Line.Place, "Nothing uses \"" + name + "\".");
@@ -124,7 +124,7 @@ private:
         Load(source.parent_path() / (name + ".rules"));
       } else if (reader.Accept("fun")) {
         const std::string name = reader.TakeWord("the function's name");
-        // A manager's own function stands for one of the same name that he uses.
+        // A manager's own function replaces a shared one with the same name.
         FFunctions.insert_or_assign(name, RFunction{line, ReadParameters(reader)});
       } else if (reader.Is("rule")) {
         FRuleLines.push_back({line});
@@ -177,8 +177,7 @@ private:
     FParameters.clear();
   }
 
-  // "rule batting bases first,full innings 7..10 outs 0,1 half bottom", then its lines. Several conditions must all
-  // hold.
+  // "rule batting bases first,full innings 7..10 outs 0,1 half bottom", then its lines. All conditions must be true.
   void CompileRule(const std::vector<RLine>& lines) {
     TTokenReader reader(lines.front());
     reader.Expect("rule");
@@ -358,7 +357,7 @@ private:
     return code;
   }
 
-  // A function that takes something is itself a value where nothing is given to it: for filter, sort and fold.
+  // A function with parameters is itself a value if no arguments follow: for filter, sort and fold.
   void CompileName(TTokenReader& reader, const std::string& name, TBytes& code) {
     const auto parameter = std::ranges::find(FParameters, name);
     const auto symbol = std::ranges::find(RuleSymbols, name);

@@ -25,8 +25,8 @@ public:
   const RLine& Peek() const { return FLines[FNext]; }
   RLine Take() { return std::move(FLines[FNext++]); }
 
-  // Up to the line "end", or one that begins another part of the statement around. A line that can't lie in a block
-  // shows that the "end" was forgotten.
+  // Up to the line "end", or a line that begins another part of the enclosing statement. A line that can't be in a
+  // block shows that "end" is missing.
   std::vector<RStatement> TakeBody(const RPlace& opened, std::initializer_list<std::string_view> separators = {}) {
     std::vector<RStatement> body;
     constexpr std::string_view others[] = {"block", "message", "words", "map", "number", "table", "pitcher", "symbol"};

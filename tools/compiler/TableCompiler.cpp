@@ -132,9 +132,9 @@ void TTableCompiler::AssignCells(RTable& table, std::size_t index, TTokenReader 
   reader.ExpectEnd();
 }
 
-// What becomes of a batter's result against a good pitcher: "pitcher 2..6 18 to 600 gives 30 32 marks 44 43". For each
-// point of his grade that many of a thousand turn into the results given, at most so many. Of the rest, a quarter each
-// is left to the marks. With "below 5" it is the poor ones who give something away, the more the poorer.
+// How a good pitcher changes a batter's result: "pitcher 2..6 18 to 600 gives 30 32 marks 44 43". For each point of his
+// grade, 18 out of a thousand become one of the results given, up to 600. A quarter of the rest becomes each of the
+// results under "marks". With "below 5", it is poor pitchers who give something away: the poorer, the more.
 void TTableCompiler::AssignPitcherRows(TTokenReader& reader) {
   RTable& table = FTables[static_cast<std::size_t>(engine::TTable::PCT)];
   const std::vector<int> rows = ReadPlaces(engine::layout::PitcherRow, reader, FSource, {});
@@ -158,8 +158,8 @@ void TTableCompiler::AssignPitcherRows(TTokenReader& reader) {
     const int row = static_cast<int>(cell) / grades % engine::layout::PitcherRow.Count;
     const int situation = static_cast<int>(cell) / grades / engine::layout::PitcherRow.Count;
     if (std::ranges::find(rows, row) == rows.end()) continue;
-    // Each cell has its own threshold. These factors let neighbouring grades and all base situations share the chances
-    // evenly.
+    // Each cell has its own threshold. These factors share the chances evenly among neighboring grades and all base
+    // situations.
     const int threshold = (grade * 9 + situation * 3 + row * 11) % 16 * 1000 / 16 + 1000 / 32;
     const int chance = std::min(most, rate * std::max(0, below > 0 ? below - grade : grade));
     const auto quarter = static_cast<std::size_t>((1000 - threshold) / 250);

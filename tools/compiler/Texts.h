@@ -18,8 +18,8 @@ public:
     RPlace Place;  // where it is first said
   };
 
-  // Recorded speech knows a text by its number. The lock file holds, each on a line, the numbers that must last with
-  // their texts; what is new gets a number behind them.
+  // Recorded speech knows a text by its number. The lock file lists the numbers that must never change, one per line
+  // with its text. New texts get higher numbers.
   void LoadLock(const std::filesystem::path& file);
   void SaveLock(const std::filesystem::path& file) const;
 
@@ -29,7 +29,7 @@ public:
 private:
   static constexpr std::size_t MaxNumber = 32767;  // the symbol file holds no larger ones
 
-  std::vector<RText> FTexts = {{}};  // tables that say nothing hold 0
+  std::vector<RText> FTexts = {{}};  // tables use 0 to say nothing
   std::map<std::string, int, std::less<>> FNumbers;
 };
 

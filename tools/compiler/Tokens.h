@@ -47,7 +47,7 @@ public:
   bool Is(std::string_view text) const;  // a word or sign, no quoted text
   bool Accept(std::string_view text);
 
-  // These fail where something else stands.
+  // These throw if something else comes next.
   TToken Take(TTokenKind kind, std::string_view expected);
   std::string TakeWord(std::string_view expected) { return Take(TTokenKind::Word, expected).Text; }
   int TakeNumber(std::string_view expected);  // a whole one

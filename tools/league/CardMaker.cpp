@@ -12,11 +12,11 @@ using storage::THand;
 
 namespace {
 
-// How a season becomes a card. What plays and pitchers make of it isn't always what the card says: these numbers are
-// fitted to what simulate --players measures.
+// How a season becomes a card. Plays and pitchers change a card's results, so these numbers are fitted with simulate
+// --players.
 struct RFit {
-  // The share of a card's cells for an event is a line through the season's rate of it. A factor alone won't do: what
-  // pitchers' marks add or take away is much the same for every batter.
+  // An event's share of a card's cells is a linear function of its rate in the season. A factor alone won't do, because
+  // pitchers' marks add or take away about the same for every batter.
   struct RLine {
     double Base, Factor;
   };
@@ -30,7 +30,7 @@ struct RFit {
       {-0.019, 1.13},  // Single
   };
 
-  // A pitcher of the batter's own hand gains his platoon rating in grades. Each takes away so much of his singles.
+  // A pitcher of the batter's own hand gains his platoon rating in grades. Each takes away this share of his singles.
   double SinglesOfGrade = 0.022, UsualGrades = 1.1;
   double RightHanders = 0.7;
 
@@ -43,12 +43,12 @@ struct RFit {
                       {16, 0.221}, {20, 0.208}, {25, 0.188}, {30, 0.15}};
   double UsualAverage = 0.259;
 
-  // The earned runs that usually come of so many hits, walks and homers in nine innings. For each one more a pitcher
-  // is graded as if he had allowed a higher average.
+  // The earned runs that usually follow from that many hits, walks and home runs in nine innings. For each additional
+  // one a pitcher is graded as if he had allowed a higher average.
   double RunsOfHit = 0.56, RunsOfWalk = 0.2, RunsOfHomer = 0.8, RunsOfNothing = -2.42;
   double AverageOfRun = 0.02;
 
-  // From so many on a pitcher has the next mark.
+  // The limits from which a pitcher has the next mark.
   double Strikeouts[3] = {0.140, 0.168, 0.196};  // a batter: none, X, Y, both
   double Walks[2] = {2.5, 3.65};                 // in nine innings: Z, none, W
   double Homers[4] = {0.4, 0.66, 1.22, 2.0};     // the same: H, G, none, L, M
@@ -88,7 +88,7 @@ void AddInTurn(TResults& results, int count, const TList& list) {
   for (int i = 0; i < count; ++i) results.push_back(list[static_cast<std::size_t>(i) % std::size(list)]);
 }
 
-// The ballpark and the wind look at these cells only, and want to find flies to the outfield there.
+// The ballpark and the wind look at these cells only, and expect flies to the outfield there.
 void PutFliesWhereTheWindBlows(TResults& results) {
   constexpr std::size_t windy[] = {3, 15, 27};
   const auto isFly = [](std::uint8_t result) { return result >= 30 && result <= 32; };

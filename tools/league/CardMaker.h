@@ -9,7 +9,7 @@ struct RLeagueLevel {
   double Hits = 0;            // for each batter who was out or had a hit
   double CaughtStealing = 0;  // of those who tried
 
-  // What a batter's events here are worth in the first league. A pitcher allows so many more there.
+  // What a batter's events here are worth in the first league. A pitcher allows that many more there.
   TChances Worth = {1, 1, 1, 1, 1, 1, 1};
 };
 

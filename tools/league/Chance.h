@@ -9,7 +9,7 @@
 
 namespace starter {
 
-// Draws of other kinds than whole numbers.
+// Random draws other than whole numbers.
 class TChance : public platform::TRandom {
 public:
   using TRandom::TRandom;

@@ -20,7 +20,7 @@ public:
   // With a level of 0 a club of the first league. Its stars replace somebody who plays the same position.
   RClub Make(std::string_view abbreviation, double level, double usualAge);
 
-  // Every star has found his club; else it throws.
+  // Throws if a star has found no club.
   void CheckStars() const;
 
 private:

@@ -29,13 +29,13 @@ struct RLeagueSource : RNamed {
   std::vector<RConferenceSource> Conferences;
 };
 
-// The names that go together, and how many of a hundred players have such ones.
+// The names that go together, and how many of a hundred players have such names.
 struct ROrigin {
   int Share = 0;
   std::vector<std::string> FirstNames, LastNames;
 };
 
-// A player whom everybody knows. He takes the place of somebody with his position.
+// A well-known player. He replaces somebody at his position.
 struct RStar {
   std::string Team;  // its abbreviation
   TPosition Position = TPosition::None;

@@ -11,7 +11,7 @@ namespace starter {
 
 using storage::TPosition;
 
-// What may become of a time at bat, in the order in which it is decided. The rest are outs in play.
+// What can happen in a time at bat, in the order in which it is decided. The rest are outs in play.
 enum class TEvent { HitByPitch, Walk, Strikeout, HomeRun, Triple, Double, Single };
 using TChances = std::array<double, 7>;
 constexpr std::size_t Index(TEvent event) {
@@ -51,7 +51,7 @@ struct RPerson {
   bool IsPitcher() const { return Positions.front() == TPosition::Pitcher; }
   bool HasLeft() const { return Leaves < Never; }
   bool Plays(TPosition position) const;
-  double GetEdge(storage::THand pitcher) const;  // so much better is he against this hand, below 0: worse
+  double GetEdge(storage::THand pitcher) const;  // how much better he is against this hand; below 0: worse
 
   // Runs that his bat is worth in 600 times at bat against pitchers of one hand.
   double GetValue(storage::THand pitcher) const;

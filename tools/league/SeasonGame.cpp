@@ -125,7 +125,7 @@ void TSeasonGame::ChangePitcher(RSide& defense) {
       FInning >= Innings && isClose && lead > 0 && !defense.HasFinisher && !(isStarter && defense.PitchersRuns == 0);
   if (!isTired && !isHitHard && !needsFinisher) return;
 
-  // The best men for close games late, else whoever has rested longest.
+  // The best men late in close games, otherwise the one who has rested longest.
   auto next = bullpen.begin();
   if (bullpen.size() > 1 && !(isClose && FInning >= Innings)) {
     ++next;
@@ -394,7 +394,7 @@ void TSeasonGame::Finish() {
   for (const RSide* side : {&FVisitors, &FHome}) {
     if (side->Pitchers.size() == 1) ++side->Pitcher->Season.Extra.CompleteGames;
   }
-  constexpr int fiveInnings = 15;  // which a starter needs for his victory; else it is the next man's
+  constexpr int fiveInnings = 15;  // which a starter needs for a win; otherwise the next man gets it
   if (FWinner == winners.Pitchers.front() && winners.Pitchers.size() > 1 && winners.StartersOuts < fiveInnings) {
     FWinner = winners.Pitchers[1];
   }

@@ -7,8 +7,8 @@
 
 namespace starter {
 
-// One game of the season before the first: simple, but all that happens stands in somebody's statistics and in those of
-// his opponents. The game program's own engine can't play it: it needs the cards that are made from these statistics.
+// One game of the season before the first: simple, but everything that happens is in somebody's statistics and in his
+// opponents'. The game program's own engine can't play it: it needs the cards that are made from these statistics.
 class TSeasonGame {
 public:
   struct RTeam {

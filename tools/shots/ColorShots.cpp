@@ -13,7 +13,7 @@ namespace {
 using namespace dialogs;
 using namespace game;
 
-// With the custom colours and the largest font of a new installation.
+// With the custom colors and the largest font of a new installation.
 template <class TForm, class... TFonts>
 std::unique_ptr<QWidget> Make(const TFonts&... fonts) {
   static const platform::TTestFolder folder;

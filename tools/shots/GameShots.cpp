@@ -12,7 +12,7 @@ namespace {
 using engine::TCommand;
 using engine::TGameState;
 
-// The window after so many plays of a game. It may be asked to stop at a decision during a play.
+// The window after that many plays of a game. It may be asked to stop at a decision during a play.
 std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
   const auto program = std::make_shared<game::TGameProgram>(3);
   program->Engine.SetSpeedOptions({.PlaySpeed = 0});

@@ -18,7 +18,7 @@ using namespace league;
 using namespace reports;
 using storage::TSchedule;
 
-// After so many days, with the longest name for the first team.
+// After that many days, with the longest name for the first team.
 template <class TMake>
 TShot::TCreate After(int days, TMake make) {
   return [=] {

@@ -8,7 +8,7 @@
 
 namespace {
 
-// In a league in which so many owners have played their first series.
+// In a league in which that many owners have played their first series.
 template <class TMake>
 TShot::TCreate WithOwners(std::size_t owners, TMake make) {
   return [=] {

@@ -55,7 +55,7 @@ int main(int argc, char** argv) try {
     QTemporaryFile screen;
     support::ChooseHiddenScreen(screen, size);
     const auto desktop = desktop::StartDesktop(platform::TProgram::Game, argc, argv);
-    // The icon comes when a program's first window stands; pictures have it from the beginning.
+    // A program gets its icon after its first window is painted; pictures have it from the beginning.
     while (QApplication::windowIcon().isNull()) QApplication::processEvents(QEventLoop::WaitForMoreEvents);
     for (const TShot* shot : TShot::GetAll()) {
       if (!names.empty() && std::ranges::find(names, shot->GetName()) == names.end()) continue;

@@ -25,7 +25,7 @@ TBytes MakePicture(QImage::Format format) {
   return {file.data().begin(), file.data().end()};
 }
 
-// What a reader believes stands in the header, so most damage goes there.
+// Readers trust the header, so most of the damage goes there.
 TBytes DamagePicture(TBytes bytes, platform::TRandom& random) {
   const storage::codec::TWriter header(bytes);
   const auto drawSize = [&] { return (1 + random.Draw(1 << random.Draw(17))) * (random.Draw(8) == 0 ? -1 : 1); };

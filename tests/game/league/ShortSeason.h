@@ -6,7 +6,7 @@
 
 namespace support {
 
-// The starter league's season becomes so many games of its first day, played on so many days in a row.
+// The starter league's season becomes that many games of its first day, played on that many days in a row.
 inline void ShortenSeason(int days, std::size_t games) {
   const auto disk = midseason::OpenFirstDisk(platform::GetDataFolder());
   storage::TSchedule& schedule = disk->GetOrganizations()[0]->GetSchedule();

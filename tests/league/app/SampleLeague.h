@@ -5,7 +5,7 @@
 
 namespace league {
 
-// An installation whose starter league has played so many days, and a league program that will load it.
+// An installation whose starter league has played that many days, and a league program that will load it.
 struct TSampleLeague {
   explicit TSampleLeague(int days = 0, storage::TInjuryRules injuries = storage::TInjuryRules::None)
       : Season(days, injuries) {
@@ -32,7 +32,7 @@ struct TSampleLeague {
   storage::TSchedule& GetSchedule() { return GetOrganization().GetSchedule(); }
   storage::TTeam& GetTeam(std::size_t index = 0) { return *GetOrganization().GetTeams()[index]; }
 
-  // The next game of the season, played as an exhibition game at that hour and saved so many times.
+  // The next game of the season, played as an exhibition game at that hour and saved that many times.
   storage::RGameReport SaveExhibitionGames(int count, std::uint8_t hour = 12) {
     Season.PlayOn();
     const engine::TBaseballEngine& game = Season.GetGame();

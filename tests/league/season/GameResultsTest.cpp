@@ -217,7 +217,7 @@ TEST_F(GameResults, AreNeverHalfThereWhicheverStepFails) {
       {"deleting the schedule", [&] { DeleteSchedule(GetLeague()); }, false},
   };
   for (const auto& action : actions) {
-    // Gives the files after the next save, and whether the action threw.
+    // Returns the files after the next save, and whether the action threw.
     const auto run = [&](int step, bool& hasFailed) {
       std::filesystem::remove_all(FDisk.GetFolder());
       for (const auto& [file, content] : before) FHome.Put(file, content);

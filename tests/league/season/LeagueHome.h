@@ -82,7 +82,7 @@ public:
 
   std::vector<TLeagueHeader> GetBox() { return tLeagueGameColl(GetOrganization()).GetGames(); }
 
-  // Gives the refusals.
+  // Returns the refusals.
   std::vector<std::string> UpdateAll() {
     std::vector<std::string> refusals;
     UpdateGamesFromLeagueBoxscores(Program->Play, GetBox(), [&](const RGameRefusal& refusal) {

@@ -17,7 +17,7 @@ using TMeetings = std::map<std::pair<const TBBComponent*, const TBBComponent*>, 
 // An organization whose season begins on a Monday.
 class ScheduleGenerator : public testing::Test {
 protected:
-  // Without leagues there is one division, without divisions the teams lie in the organization itself.
+  // Without leagues there is one division; without divisions the teams belong to the organization itself.
   void Make(int leagues, int divisions, int teams) {
     TOrganization& organization = FDisk.CreateOrganization("League");
     for (int league = 0; league < std::max(leagues, 1); ++league) {

@@ -7,7 +7,7 @@
 // What a user sees of a program.
 namespace hands {
 
-// The open menu or the dialog that blocks all else; without one, every window, the main window first.
+// The open menu, or the dialog that blocks everything else; without one, every window, the main window first.
 QList<QWidget*> GetReachableWindows();
 
 // A line for each label, button, field and row. Things painted by hand, such as reports, have none.

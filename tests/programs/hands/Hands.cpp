@@ -25,7 +25,7 @@ void ChooseItem(QWidget& window, QAction& item) {
   auto* menu = qobject_cast<QMenu*>(&window);
   if (!menu || !menu->actions().contains(&item)) return item.trigger();
   menu->setActiveAction(&item);
-  QTest::keyClick(menu, Qt::Key_Return);  // so that whoever opened it learns the choice
+  QTest::keyClick(menu, Qt::Key_Return);  // so that the code that opened it learns the choice
 }
 
 TDeeds FindItems(QWidget& window, const QString& path) {

@@ -12,7 +12,7 @@ namespace {
 
 using TCounts = std::map<TStatId, RNumber>;
 
-// A row that was told its counts. The others are 0.
+// A row with the given counts. The others are 0.
 class TCountsRow : public TReportEntityStatistical {
 public:
   explicit TCountsRow(TCounts counts, ROptions options = {})

@@ -120,7 +120,7 @@ protected:
       for (const storage::TGame* game : schedule.GetGames(day)) {
         const auto boxscore = LoadBoxscore(League, storage::GetBoxscoreFileName(game->Home.Team, day, 1));
         ASSERT_TRUE(boxscore);
-        if (!IsRegulation(boxscore->Status)) continue;  // a tie or a rain-out counts for nothing
+        if (!IsRegulation(boxscore->Status)) continue;  // a tie or a rainout counts for nothing
         AddSide(boxscore->Visitors, boxscore->Home);
         AddSide(boxscore->Home, boxscore->Visitors);
         for (int inning = 1; const storage::TInningStats& line : boxscore->Innings) {

@@ -69,7 +69,7 @@ bool IsValidResult(int result, bool isSecond) {
 }  // namespace
 
 TEST_F(LeagueMaker, GivesEachOrganizationStatisticsThatBalance) {
-  // Players stand on the disk in the order of the organizations.
+  // Players are stored on the disk in the order of the organizations.
   const std::size_t half = Disk->GetPlayers().size() / 2;
   for (const std::size_t first : {std::size_t{0}, half}) {
     RCounts batting, pitching;

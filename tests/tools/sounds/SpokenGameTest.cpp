@@ -95,7 +95,7 @@ TEST(SpokenGame, GoesOnWhenItsProductionEndsAndSpeaksAgainOnlyWhenAsked) {
   }
 }
 
-// A sound program that is gone after so many requests.
+// A sound program that is gone after that many requests.
 struct RMortalLine final : sound::TSoundLine {
   RMortalLine() {
     Line.OnNotice = [this](const sound::RNotice& notice) { OnNotice(notice); };
