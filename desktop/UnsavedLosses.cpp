@@ -28,7 +28,7 @@ QString ListInBox(QStringList lines) {
 TUnsaved AskToSaveDisk(QWidget* window, const QString& caption, const QString& question,
                        const storage::TDataDisk& disk) {
   if (disk.GetUnsavedLosses().empty()) return AskToSave(window, caption, question);
-  const QString losses = QObject::tr("You have deleted:\n\n%1\n\nAfter Yes it can't be brought back.");
+  const QString losses = QObject::tr("You have deleted:\n\n%1\n\nIf you press Yes, this can't be undone.");
   using enum QMessageBox::StandardButton;
   const auto answer = QMessageBox::question(window, caption, question + "\n\n" + losses.arg(ListUnsavedLosses(disk)),
                                             Yes | No | Cancel, Cancel);
@@ -37,8 +37,8 @@ TUnsaved AskToSaveDisk(QWidget* window, const QString& caption, const QString& q
 
 bool MaySaveLosses(QWidget* window, const storage::TDataDisk& disk) {
   const QString question = QObject::tr(
-      "You have deleted:\n\n%1\n\nThis saves your changes, and then it can't be brought back. Do you wish to "
-      "continue?\n\nTo bring it back, press No, close the program, and don't save your changes.");
+      "You have deleted:\n\n%1\n\nYour changes will be saved, and then this can't be undone. Do you wish to "
+      "continue?\n\nTo undo it, press No, close the program, and don't save your changes.");
   return disk.GetUnsavedLosses().empty() ||
          AskBeforeLoss(window, QObject::tr("Warning !"), question.arg(ListUnsavedLosses(disk)));
 }

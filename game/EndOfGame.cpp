@@ -68,7 +68,7 @@ void TEndOfGame::ShowOptions() {
     if (FIsRecorded) {
       dialog.AddHint(tr(Recorded));
     } else if (FLeague.GetLeagueMode() == TLeagueMode::None) {
-      dialog.AddHint(tr("Pre-/Post Game > Select Teams changes the teams."));
+      dialog.AddHint(tr("To change the teams, choose Pre-/Post Game > Select Teams."));
     }
     dialog.ShowResult(GetResultText(FProgram.Engine));
     dialog.exec();

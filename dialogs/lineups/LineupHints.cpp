@@ -102,7 +102,7 @@ RLineupHint GetStartingHint(const TLineupCard& card, bool hasSavedLineups) {
   if (IsOrderEmpty(card)) {
     const std::string rule =
         card.HasDHRule() ? "This game has a designated hitter" : "This game has no designated hitter";
-    const std::string kind = card.HasDHRule() ? ": choose a lineup marked \"DH\"." : ": the pitcher bats in his place.";
+    const std::string kind = card.HasDHRule() ? ": choose a lineup marked \"DH\"." : ": the pitcher bats.";
     return {GetBeginningHint(hasSavedLineups),
             rule + (hasSavedLineups ? kind : ".") + " A team on \"Auto\" needs a lineup, too."};
   }
@@ -117,10 +117,10 @@ RLineupHint GetStartingHint(const TLineupCard& card, bool hasSavedLineups) {
 }
 
 RLineupHint GetEditorHint(const TLineupCard& card, bool hasSavedLineups) {
-  const std::string rules = "Lineup > DH Rules switches the designated hitter on and off.";
+  const std::string rules = "To switch the designated hitter on or off, choose Lineup > DH Rules.";
   if (IsOrderEmpty(card)) return {GetBeginningHint(hasSavedLineups), rules};
   if (!card.IsComplete()) return GetGapHint(card);
-  return {"Lineup > Save or Save As saves this lineup for the team.", rules};
+  return {"To save this lineup for the team, choose Lineup > Save or Save As.", rules};
 }
 
 RLineupHint GetDefenseHint(const TLineupCard& card) {

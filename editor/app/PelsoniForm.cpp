@@ -19,8 +19,8 @@ TPelsoniForm::TPelsoniForm(storage::TBaseballProfile& settings, storage::TDataDi
                            reports::TReportPrinter& printer)
     : TEditorFrame(settings, disks, printer) {
   GetArea().SetEmptyText(tr("Build a league of your own"),
-                         tr("Select > Load Data Disk (Ctrl+O) opens the teams and players of a data disk.\nSelect > "
-                            "Create Data Disk makes a new, empty one."));
+                         tr("To open a data disk, choose Select > Load Data Disk (Ctrl+O).\nTo make a new, empty one, "
+                            "choose Select > Create Data Disk."));
   AddMenus();
   connect(&GetArea(), &frame::TChildArea::ActiveChildChanged, this, &TPelsoniForm::ShowChildMenus);
   FChangesTimer.setSingleShot(true);

@@ -69,8 +69,8 @@ void TRosterMoves::Move(const TPlayer& player, TTeam& from, TTeam& to) const {
 void TRosterMoves::TellOfGaps(const TPlayer& player, const TTeam& team, const std::string& lineups) const {
   if (lineups.empty() || FDraft != TDraftKind::None) return;
   FUser.Notify(platform::TNoticeKind::Information, GetFullName(player),
-               "He has left an empty slot in these lineups of " + GetFullName(team) + ": " + lineups +
-                   ". Select > Team Lineup fills it.");
+               "His slot is now empty in these lineups of " + GetFullName(team) + ": " + lineups +
+                   ". To fill it, choose Select > Team Lineup.");
 }
 
 bool TRosterMoves::Acquire(TTeam& team, const TPlayer& player, TTeam* formerTeam) const {

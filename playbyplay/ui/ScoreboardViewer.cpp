@@ -33,7 +33,7 @@ constexpr std::chrono::seconds SoundCheckTime(5);
 std::vector<TPlayLine> GetWayToGame(const engine::TBaseballEngine& game) {
   std::vector<TPlayLine> lines(2);
   lines[0].Text = "To begin, choose Play Ball > Game.";
-  if (game.HasTeam(TSide::Home)) lines[1].Text = "Pre-/Post Game > Select Teams changes the teams.";
+  if (game.HasTeam(TSide::Home)) lines[1].Text = "To change the teams, choose Pre-/Post Game > Select Teams.";
   return lines;
 }
 

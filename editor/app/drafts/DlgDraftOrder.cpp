@@ -109,7 +109,7 @@ TTradePicksDlg::TTradePicksDlg(TOrganization& organization, const TChanges& chan
   SetHead(windowTitle(), {tr("Trade gives the selected pick to the selected team. Trading a pick already made (red) "
                              "also moves its player."),
                           tr("NOTE: Original Team is only shown for traded picks.")});
-  GetPlaces().EmptyText = tr("All picks have been made. All Picks shows them.");
+  GetPlaces().EmptyText = tr("All picks have been made. To see them, press All Picks.");
   GetPlaces().GetLook = [this](int row) {
     const auto line = static_cast<std::size_t>(row);
     return GetPickLook(line < FListed.size() && FTrades.GetPicks()[FListed[line]].Made);

@@ -79,7 +79,7 @@ void TLineupEditWindow::LayOut() {
   FRatings->setFocusPolicy(Qt::NoFocus);
   FPlayers.Table->EmptyText = tr("No players yet. Add some under Jump > Team Roster.");
   FPitchers.Table->EmptyText = tr("No pitchers yet.");
-  FSaved->EmptyText = tr("None yet. Lineup > Save As saves this one.");
+  FSaved->EmptyText = tr("None yet. To save this one, choose Lineup > Save As.");
 
   for (TPaperTable* table : {FOrder, FPlayers.Table, FPitchers.Table, FSaved}) {
     if (table != FSaved) table->OnEnter = [this] { Run([this] { ReportPlayerDisplay(); }); };

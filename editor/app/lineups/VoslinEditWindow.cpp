@@ -58,7 +58,7 @@ void TVoslinEditWindow::LayOut() {
   layout->addWidget(FResultsTitle);
   layout->addWidget(FBest, 1);
   FResultsTitle->setText(tr("OPTIMIZED BATTING ORDER AND RATINGS"));
-  FBest->EmptyText = tr("Batting Order > Optimize finds the five best orders of these batters.");
+  FBest->EmptyText = tr("To find the five best orders of these batters, choose Batting Order > Optimize.");
   FBest->setSelectionMode(QAbstractItemView::NoSelection);
   FBest->setFocusPolicy(Qt::NoFocus);
   FBest->SetLines(true, false);

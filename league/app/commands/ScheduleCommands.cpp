@@ -66,11 +66,11 @@ std::optional<RLoss> FindLoss(const storage::TSchedule& schedule, const storage:
   const bool isSame = settings.PitcherDurability == schedule.GetSeasonSettings().PitcherDurability;
   const int ratings = isSame ? 0 : manager->CountEditedLimits();
   if (ratings == 0) return {};
-  return {
-      {QObject::tr("Another pitcher durability gives every pitcher a new \"Max. Readiness Rating\".\nRatings that you "
-                   "have changed and will lose: %1\n\nDo you wish to continue?")
-           .arg(ratings),
-       QObject::tr("The readiness ratings that you have changed")}};
+  return {{QObject::tr(
+               "A different pitcher durability gives every pitcher a new \"Max. Readiness Rating\".\nRatings that you "
+               "have changed and will lose: %1\n\nDo you wish to continue?")
+               .arg(ratings),
+           QObject::tr("The readiness ratings that you have changed")}};
 }
 
 // Reports close and waiting game programs go home: they belong to the season that ends here.

@@ -239,7 +239,7 @@ bool AskToRelease(TCommandContext& context, const QString& players) {
 bool AskToAcquire(const TCommandContext& context, const QString& players) {
   return context.Ask(QObject::tr("Acquire Players?"),
                      QObject::tr("These players are on no team here, but in the owner's file they are on his. Has he "
-                                 "acquired them? If they were released since he made the file, press No.\n\n%1")
+                                 "acquired them? If they have been released since he made the file, press No.\n\n%1")
                          .arg(players));
 }
 

@@ -136,7 +136,7 @@ void TUnscheduledPanel::LoadUnscheduledControls(const storage::TSchedule* schedu
   if (!FGamesListBox) return emit SelectionChanged();
   const QScopedValueRollback filling(FIsFilling, true);
   FillLines(*FGamesListBox, FGames.GetGameLines(),
-            tr("None. \"Save Statistics\" after an exhibition game puts it here."));
+            tr("None. An exhibition game appears here after \"Save Statistics\"."));
   FillLines(*FBlockListBox, FGames.GetSeriesLines(), tr("None."));
   ShowSelection();
 }

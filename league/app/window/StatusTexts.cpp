@@ -88,7 +88,7 @@ std::map<storage::TComponentId, RLineupLack> FindLineupLacks(const season::TLeag
 std::string GetSetUpAdvice(const season::TLeagueState& state) {
   const storage::TSchedule& schedule = *state.GetSchedule();
   if (schedule.GetCurrentDay() == 0 && !HasManagers(schedule)) {
-    return "No team has a manager. Lineups > Manager - All Teams gives them one.";
+    return "No team has a manager. Choose Lineups > Manager - All Teams.";
   }
   const storage::RSeasonSettings& settings = schedule.GetSeasonSettings();
   if (settings.PregameAutoSub && settings.IsAIMOn()) return "";  // each lineup is made up before its game
@@ -103,20 +103,20 @@ std::string GetSetUpAdvice(const season::TLeagueState& state) {
 std::string GetLastAdvice(const storage::TSchedule& schedule) {
   const auto open = std::ranges::count_if(season::GetPostponedGames(schedule),
                                           [](const season::RPostponedGame& game) { return !game.MakeUpDay; });
-  if (open == 0) return "No games are left. Reports > Standings shows how the teams stand.";
+  if (open == 0) return "No games are left. To see how the teams stand, choose Reports > Standings.";
   return (open == 1 ? "1 game was" : std::to_string(open) + " games were") +
-         " postponed. Schedule > Reschedule Rainouts gives new dates.";
+         " postponed. Choose Schedule > Reschedule Rainouts.";
 }
 
 std::string GetLeaguePlayAdvice(const storage::TSchedule& schedule, std::span<const storage::TComponentId> ownTeams) {
   if (ownTeams.empty()) {
-    return "Owners choose their teams under League Play > Franchise File Options. The commissioner loads their files.";
+    return "Owners choose their teams in League Play > Franchise File Options. The commissioner loads their files.";
   }
   for (int day = schedule.GetCurrentDay(); day < schedule.GetSeasonLength(); ++day) {
     const auto isPlayable = [&](storage::TComponentId team) { return season::LeagueGameValid(schedule, team, day); };
     if (std::ranges::any_of(ownTeams, isPlayable)) return "Double-click a game with a red frame to play it.";
   }
-  return "None of your games can be played now. League Play > Create Franchise File sends those already played.";
+  return "None of your games can be played now. Send the others with League Play > Create Franchise File.";
 }
 
 }  // namespace
@@ -145,19 +145,20 @@ std::vector<std::string> GetStatusLines(const season::TLeaguePlay& play, int uns
 std::string GetAdvice(const season::TLeaguePlay& play, std::span<const storage::TComponentId> ownTeams) {
   const season::TLeagueState& state = play.GetState();
   const storage::TSchedule* schedule = state.GetSchedule();
-  if (!schedule) return "Select > Load Organization opens a league.";
+  if (!schedule) return "To open a league, choose Select > Load Organization.";
   if (!state.IsReady()) return "A season needs at least two teams. Add them in Fennick.";
   if (state.IsLocked()) return "The statistics are protected: no games can be played.";
-  if (!schedule->HasGames()) return "No games yet. Schedule > Generate New Schedule makes a season.";
+  if (!schedule->HasGames()) return "No games yet. To make a season, choose Schedule > Generate New Schedule.";
   if (schedule->GetCurrentDay() >= schedule->GetSeasonLength()) return GetLastAdvice(*schedule);
-  if (schedule->IsCurrentDayComplete()) return "No games are left today. Schedule > Next Day moves on.";
-  if (state.HasUnsavedLosses()) return "Your deletions aren't saved yet. Select > Save Organization makes them final.";
-  if (play.IsWaiting()) return "The other games are waiting for yours: Select > Play Manual Game.";
+  if (schedule->IsCurrentDayComplete()) return "No games are left today. Choose Schedule > Next Day.";
+  if (state.HasUnsavedLosses())
+    return "Your deletions aren't saved yet. To make them final, choose Select > Save Organization.";
+  if (play.IsWaiting()) return "The other games are waiting for yours. Choose Select > Play Manual Game.";
   if (const std::string advice = play.IsActive() ? "" : GetSetUpAdvice(state); !advice.empty()) return advice;
   if (schedule->GetSeasonSettings().LeaguePlay) return GetLeaguePlayAdvice(*schedule, ownTeams);
   if (play.CanPlay(season::TPlayCommand::Background))
-    return "Select > Play Automatic Games plays a day, or the season.";
-  return "Select > Play Manual Game starts your game.";
+    return "To play a day or the season, choose Select > Play Automatic Games.";
+  return "To start your game, choose Select > Play Manual Game.";
 }
 
 }  // namespace league

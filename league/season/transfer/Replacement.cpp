@@ -98,7 +98,7 @@ private:
     for (const auto& organization : FPresent.GetOrganizations()) {
       const storage::TOrganizationId id = organization->GetOrganizationId();
       if (id == FFile.Header.Organization || id == FFile.Header.Farm) continue;
-      others += (others.empty() ? ", also for " : ", ") + Quote(organization->GetName());
+      others += (others.empty() ? ", including those in " : ", ") + Quote(organization->GetName());
     }
     if (FPresent.GetOrganizations().empty() || (!FFile.Header.IsBackup && (others.empty() || !HaveCardsChanged())))
       return;

@@ -112,8 +112,8 @@ TEST_F(Replacement, TheQuestionNamesAllThatGoes) {
   for (const auto& [kind, file] : {std::pair(Backup, backup), std::pair(Commissioner, first)}) {
     EXPECT_THAT(Describe(kind, file), AllOf(HasSubstr('"' + league + "\" goes back to " + day), HasSubstr(today)));
   }
-  EXPECT_THAT(Describe(Backup, backup), HasSubstr("all players on this data disk become those of the file, also for "
-                                                  "\"Sunday League\""));
+  EXPECT_THAT(Describe(Backup, backup), HasSubstr("All players on this data disk get the cards in this file, "
+                                                  "including those in \"Sunday League\""));
   EXPECT_THAT(Describe(Commissioner, first), Not(HasSubstr("players")));  // he has the same cards
 
   // Another league, and another farm, have the numbers now, and a player has another card.
@@ -126,7 +126,7 @@ TEST_F(Replacement, TheQuestionNamesAllThatGoes) {
   for (const auto& [kind, file] : {std::pair(Backup, backup), std::pair(Commissioner, first)}) {
     EXPECT_THAT(Describe(kind, file),
                 AllOf(HasSubstr('"' + league + "\" replaces \"Harbor League\""),
-                      HasSubstr("\"Tavern Cup\" will be deleted"), HasSubstr("also for \"Sunday League\"")));
+                      HasSubstr("\"Tavern Cup\" will be deleted"), HasSubstr("including those in \"Sunday League\"")));
   }
 }
 

@@ -403,7 +403,7 @@ TEST(FranchiseFile, OfAnotherLeagueIsRefused) {
   const fs::path file = home.Send(home.GetHomeTeam(0), mail.GetPath());
   home.GetOrganization().SetNames("Harbor League", "", "");
   EXPECT_THAT([&] { ReadFranchiseFile(home.GetOrganization(), file); },
-              testing::ThrowsMessage<ETransferError>(HasSubstr("another name than \"Harbor League\"")));
+              testing::ThrowsMessage<ETransferError>(HasSubstr("isn't called \"Harbor League\"")));
 }
 
 TEST(TransferSettings, KeepTheFranchisesTeams) {
