@@ -6,7 +6,7 @@
 
 namespace desktop {
 
-// No colour is an invalid one, with which Qt draws nothing.
+// TColor::None becomes an invalid color, with which Qt draws nothing.
 inline QColor ToQColor(storage::TColor color) {
   if (color == storage::TColor::None) return {};
   return {storage::GetRed(color), storage::GetGreen(color), storage::GetBlue(color)};

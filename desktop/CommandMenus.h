@@ -42,7 +42,7 @@ public:
   QMenu& GetMenu(std::string_view name);  // made when it is first asked for
 
   // Asks every command for its state. It happens by itself when a menu opens and after a command. Call it when anything
-  // else has changed what is possible: the key of a grey item does nothing.
+  // else has changed what is possible: the key of a gray item does nothing.
   void Refresh();
 
 private:

@@ -53,7 +53,7 @@ QIcon GetProgramIcon(platform::TProgram program) {
   return ReadDrawing(QString(":/desktop/icons/%1.svg").arg(Names[static_cast<int>(program)]), Size);
 }
 
-// Every role has its colour here: a dark desktop would give light hints and black frames to the others.
+// Every role has its color here: a dark desktop would give light hints and black frames to the others.
 QPalette GetPaperPalette() {
   QPalette paper;
   const std::pair<QPalette::ColorRole, const char*> colors[] = {
@@ -90,8 +90,8 @@ bool IsHelpKey(const QEvent& event) {
   return static_cast<const QKeyEvent&>(event).keyCombination() == QKeyCombination(Qt::Key_F1);
 }
 
-// Return presses the dialog's green button. On GNOME and Xfce, Qt would have it tick a check box, open a list, or end
-// at a group's frame.
+// Return presses the dialog's green button. On GNOME and Xfce, Qt would have it check a box, open a list, or end at a
+// group's frame.
 bool IsReturnForDialog(const QObject& receiver, const QEvent& event) {
   if (event.type() != QEvent::KeyPress) return false;
   const int key = static_cast<const QKeyEvent&>(event).key();
@@ -110,7 +110,7 @@ void ShowWholeColumns(const QWidget& fileDialog) {
   files->header()->setSectionResizeMode(0, QHeaderView::Stretch);
 }
 
-// For the test that starts each program: its windows are closed as soon as they stand. A box among them says that
+// For the test that starts each program: its windows are closed as soon as they are open. A box among them means that
 // something went wrong.
 void CloseWindowsWhenShown() {
   if (const QWidget* box = QApplication::activeModalWidget()) {
@@ -153,7 +153,7 @@ bool TDesktop::IsHeldKey(const QEvent& event) {
 
 bool TDesktop::eventFilter(QObject* receiver, QEvent* event) {
   if (IsHeldKey(*event)) {
-    event->accept();  // it goes to who has the keyboard, and to no command
+    event->accept();  // it goes to the widget with the keyboard, and to no command
     return true;
   }
   if (!IsReturnForDialog(*receiver, *event)) return false;
@@ -162,7 +162,7 @@ bool TDesktop::eventFilter(QObject* receiver, QEvent* event) {
 }
 
 // Reports and the help stay on top of all windows. While the program shows one, its dialogs do so too: a dialog may be
-// what the program waits for. Otherwise they don't, for they would cover the windows of other programs.
+// what the program waits for. Otherwise they don't, because they would cover the windows of other programs.
 void TDesktop::KeepInSight(const QWidget& shown) {
   const auto isOnTop = [](const QWidget* window) {
     return window->windowHandle()->flags().testFlag(Qt::WindowStaysOnTopHint);
@@ -189,7 +189,7 @@ void TDesktop::KeepInSight(const QWidget& shown) {
 }
 
 // The box comes after the event: in the middle of painting a window it would have that window painted again. While it
-// stands, the same handler may fail again and again; that is not worth another box.
+// is open, the same handler may fail again and again; that is not worth another box.
 void TDesktop::Report(const std::exception& error) {
   if (FIsReporting) return;
   FIsReporting = true;

@@ -31,11 +31,11 @@ private:
   std::pair<quint32, quint64> FReleasedKey;  // and when
 };
 
-// The start of every program: its names and icon, the fonts, colours and style that all of them share. Create no
-// window before, and keep the result until the last one is gone.
+// The start of every program: its names and icon, the fonts, colors and style that all of them share. Create no window
+// before, and keep the result until the last one is gone.
 std::unique_ptr<TDesktop> StartDesktop(platform::TProgram program, int& argc, char** argv);
 
-// For what the first window doesn't show: it comes when that stands, unless the receiver is gone.
+// For what the first window doesn't show: it runs after that is painted, unless the receiver is gone.
 void RunAfterStart(QObject& receiver, const std::function<void()>& act);
 
 }  // namespace desktop

@@ -19,8 +19,8 @@ namespace desktop {
 enum class TDlgJustifyX { djxNone, djxRelative, djxLeft, djxCenter, djxRight };
 enum class TDlgJustifyY { djyNone, djyRelative, djyTop, djyCenter, djyBottom };
 
-// What all dialogs have in common: a dark head that tells what this is about, groups of fields below it, and a last
-// row with Help on the left, the button that carries on and Cancel on the right.
+// What all dialogs have in common: a dark head that says what this is about, groups of fields below it, and a last row
+// with Help on the left, and the default button and Cancel on the right.
 //
 // A dialog edits a copy. A derived dialog keeps that copy as a member and binds each field to its place there; from
 // then on the copy follows the field. So Cancel has nothing to undo.
@@ -30,8 +30,8 @@ class TDlgBBCommonForm : public QDialog {
 public:
   explicit TDlgBBCommonForm(QWidget* parent = nullptr);
 
-  // Where the dialog stands against the window that owns it, from the next showing on. Unless both directions are
-  // given, it stands in that window's middle. The offsets count with djxRelative and djyRelative.
+  // Where the dialog appears relative to the window that owns it, from the next showing on. Unless both directions are
+  // given, it appears in the middle of that window. The offsets count with djxRelative and djyRelative.
   void SetPosition(TDlgJustifyX positionX, int offsetX, TDlgJustifyY positionY, int offsetY);
 
   void setVisible(bool isVisible) override;

@@ -5,12 +5,12 @@
 
 namespace desktop {
 
-// What can be typed: such characters, in the words of a regular expression, and at most so many of them if that is
-// given. Other letters lose their marks, and a pasted text becomes one line without blanks around it.
+// What can be typed: these characters, as in a regular expression, and at most that many of them if a number is given.
+// Other letters lose their marks, and a pasted text becomes one line without blanks around it.
 void AllowOnly(QLineEdit& field, const QString& characters, int maxLength = 0);
 
-// A whole number from 0 up. It counts as it stands there, also while it is typed: an emptied field is `whenEmpty`, a
-// number below the range the lowest one, and a fraction is left out.
+// A whole number from 0 up. What is in the field counts, even while it is being typed: an emptied field is `whenEmpty`,
+// a number below the range the lowest one, and a fraction is left out.
 class TNumberField final : public QSpinBox {
 public:
   TNumberField(int from, int to, int whenEmpty = 0);

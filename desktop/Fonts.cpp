@@ -25,7 +25,7 @@ QFont ApplyFontDescriptor(const storage::RFontDescriptor& descriptor) {
   font.setStrikeOut(descriptor.StrikeOut);
   font.setHintingPreference(QFont::PreferNoHinting);
   font.setStyleStrategy(QFont::PreferNoShaping);             // kerning takes as long as painting, and hardly shows
-  if (font.family() == PanelFont) font.setWordSpacing(1.5);  // else first and last names run together
+  if (font.family() == PanelFont) font.setWordSpacing(1.5);  // otherwise first and last names run together
   return font;
 }
 

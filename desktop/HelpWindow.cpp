@@ -32,7 +32,7 @@ QUrl GetAddress(const QString& page) {
   return QUrl("qrc:/help/" + page);
 }
 
-// A box is about what the user was at in the window that owns it.
+// A box is about what the user was doing in the window that owns it.
 const QWidget* GetSurrounding(const QWidget& widget) {
   const QWidget* parent = widget.parentWidget();
   const QWidget* focus = parent && widget.isWindow() ? parent->window()->focusWidget() : nullptr;

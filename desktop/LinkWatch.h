@@ -35,7 +35,7 @@ private:
   TLinkWatch FWatch{FServer};
 };
 
-// Tells the program's exit code from the event loop, unless the owner is gone by then.
+// Reports the program's exit code from the event loop, unless the owner is gone by then.
 void WhenEnded(const platform::TStartedProgram& program, QObject& owner, std::function<void(int exitCode)> tell);
 
 }  // namespace desktop

@@ -11,7 +11,7 @@
 
 namespace desktop {
 
-// What the rooms without windows have to say, as message boxes over the program's window. A minimized window is
+// Shows messages from the rooms without windows as message boxes over the program's window. A minimized window is
 // restored first: a box over it might never be seen.
 class TMessageBoxes final : public platform::TNotices {
 public:
@@ -36,7 +36,7 @@ bool AskBeforeLoss(QWidget* window, const QString& caption, const QString& quest
 // No destroys it, and there is no way back to before the question: closing the box is Yes.
 bool AskToKeep(QWidget* window, const QString& caption, const QString& question);
 
-// Something goes on that replaces changes which aren't saved. Closing the box is Stay: it doesn't go on.
+// Going on would replace unsaved changes. Closing the box means Stay: nothing happens.
 enum class TUnsaved { Save, Drop, Stay };
 TUnsaved AskToSave(QWidget* window, const QString& caption, const QString& question);
 

@@ -64,7 +64,7 @@ TDlgRulesForm::TDlgRulesForm(const TRules& rules, const ROptions& options, QWidg
   AddCheckBox(tr("Enable Ballpark Effects"), FRules.BallparkEffects);
 
   if (options.DisplayOnly) {
-    // Nothing can be changed, but everything is there to be read.
+    // Nothing can be changed, but everything can be read.
     QPalette readable = palette();
     for (const auto role : {QPalette::WindowText, QPalette::Text}) {
       readable.setColor(QPalette::Disabled, role, readable.color(QPalette::Active, role));

@@ -15,7 +15,7 @@ TFontField::TFontField(const QString& button) : FCaption(new QLabel) {
   layout->addWidget(FCaption, 1);
   layout->addWidget(choose);
   setFocusProxy(choose);
-  setFocusPolicy(choose->focusPolicy());  // else the letter of its label leads nowhere
+  setFocusPolicy(choose->focusPolicy());  // otherwise its label's letter has no effect
   connect(choose, &QPushButton::clicked, this, &TFontField::Choose);
 }
 

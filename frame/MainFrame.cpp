@@ -79,7 +79,7 @@ void TMainFrame::EditPreferences() {
   if (dialog.exec() == QDialog::Accepted) SetPreferences(dialog.GetPreferences());
 }
 
-// Colour printing is a setting of all programs, and only the editor changes it for the others.
+// Color printing is a setting of all programs, and only the editor changes it for the others.
 void TMainFrame::SaveSettings() {
   FPicker->SaveDefaultSelection(CommonSection);
   FSettings.Change([this] {

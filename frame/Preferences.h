@@ -28,7 +28,7 @@ struct tMDIPreferences {
   bool operator==(const tMDIPreferences&) const = default;
 };
 
-constexpr std::string_view CommonSection = "COMMON";  // what the programs share: colour printing, the last selection
+constexpr std::string_view CommonSection = "COMMON";  // what the programs share: color printing, the last selection
 
 tMDIPreferences LoadPreferences(const storage::TGenericProfile& profile, std::string_view section);
 

@@ -21,12 +21,12 @@ struct RBallpark {
 
 RBallpark LoadBallparkPicture(storage::TFieldOptions field);  // throws when it can't be read
 
-// The ballpark of that name, else the usual one, else the usual one as it lies with the programs, with a layout that
-// isn't made for a larger screen. The user is told of the first that is there and can't be read.
+// The ballpark of that name, otherwise the usual one, otherwise the original of the usual one, with a layout that isn't
+// made for a larger screen. The user is told of the first one that exists and can't be read.
 RBallpark OpenBallpark(const storage::TBaseballProfile& profile, std::string_view name, QSize screen,
                        platform::TNotices& notices);
 
-// A team's ballpark by day or by night, else the other way; none when it isn't installed.
+// A team's ballpark by day or by night, or the other way if that is all there is; none if it isn't installed.
 std::optional<storage::TFieldOptions> OpenHomeBallpark(const storage::TBaseballProfile& profile,
                                                        const std::string& code, bool isNight, QSize screen);
 

@@ -58,7 +58,7 @@ public:
     }
   }
 
-  // How many colours a row has room for: the compiler handles some at a time.
+  // How many colors a row has room for: the compiler handles some at a time.
   static qsizetype GetRoom(int width) { return (qsizetype{width} * 3 + Step - 1) / Step * Step; }
 
   void AddRow(const char* row, int parts) {

@@ -21,13 +21,13 @@ private:
   std::shared_future<QImage> FImage;
 };
 
-// A bitmap file. It is read anew for each size that is asked for.
+// A bitmap file. It is read again for each size that is asked for.
 class TBitmapFile {
 public:
   TBitmapFile() = default;
   explicit TBitmapFile(const std::filesystem::path& name);
 
-  bool IsNull() const { return FSize.isEmpty(); }  // there is no such file, or it is no whole bitmap
+  bool IsNull() const { return FSize.isEmpty(); }  // there is no such file, or it isn't a complete bitmap
   QSize GetSize() const { return FSize; }
   TPendingPicture Read(const QSize& size) const { return IsNull() ? TPendingPicture() : TPendingPicture(FName, size); }
 

@@ -19,7 +19,7 @@ namespace game {
 struct TGameProgram {
   TGameProgram(std::uint32_t seed, std::string_view settingsName = storage::TBaseballProfile::UsualName);
 
-  void ApplyPrintOptions();  // gives the printer the font and colour choice of the game's options
+  void ApplyPrintOptions();  // gives the printer the font and color choice of the game's options
 
   storage::TBaseballProfile Profile;
   storage::TDataDiskCollection DataDisks{Profile};

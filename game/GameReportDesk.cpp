@@ -116,7 +116,7 @@ void TGameReportDesk::HandleReportRequest(dialogs::TReportRequest report, const 
 }
 
 TSide TGameReportDesk::FindSide(const storage::TTeam* team) const {
-  for (const TSide side : {TSide::Visitors, TSide::Home}) {  // after a game the dialogs have read the team anew
+  for (const TSide side : {TSide::Visitors, TSide::Home}) {  // after a game the dialogs have read the team again
     const storage::TTeam* playing = FProgram.Engine.GetLineupCard(side).GetTeam();
     if (team && playing && storage::GetTeamKey(*playing) == storage::GetTeamKey(*team)) return side;
   }
@@ -190,7 +190,7 @@ bool TGameReportDesk::CheckUnattendedPrinting() {
 }
 
 void TGameReportDesk::Output(const reports::TReportShell& report, TOutput output, bool isAttended) {
-  QWidget* dialog = QApplication::activeModalWidget();  // would else lie over what is asked here
+  QWidget* dialog = QApplication::activeModalWidget();  // would otherwise cover the question
   QWidget* owner = dialog ? dialog : &FWindow;
   if (output == TOutput::Printer && isAttended) {
     FProgram.Printer.PrintReport(report, owner);

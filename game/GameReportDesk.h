@@ -10,8 +10,8 @@ namespace game {
 
 enum class TOutput { Printer, File };
 
-// Answers what the user wants to know of the game: opens the windows of its reports, brings them up to date and closes
-// them, and prints and saves the boxscore and the script. All that it is given outlives it.
+// Shows what the user wants to know about the game: opens, updates and closes the windows of its reports, and prints
+// and saves the boxscore and the script. All arguments outlive it.
 class TGameReportDesk final {
 public:
   TGameReportDesk(TGameProgram& program, const TFieldView& field, QWidget& window)

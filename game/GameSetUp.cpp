@@ -147,7 +147,7 @@ bool TGameSetUp::EditGameRules() {
   return EditRules(FProgram.Engine.IsSeries() ? "SERIES" : "GAME");
 }
 
-// The home team's rules are offered, else the user's own.
+// The home team's rules are offered, or the user's own if it has none.
 bool TGameSetUp::EditRules(const char* kind) {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::Rules);
   if (!answer) return false;

@@ -34,7 +34,7 @@ public:
   void ChangeDefense(bool isAskedFor = true);
   void ChangeOffense(bool isAskedFor = true);
 
-  // For a league's game, whose teams are read anew.
+  // For a league's game, whose teams are read again.
   void ForgetTeams();
   void SelectHomeBallpark();
   bool EditLeagueLineup(storage::TSide side, bool isAskedFor);
@@ -55,7 +55,7 @@ private:
   void Start(engine::TCommand command);
   bool IsGameOver() const { return FProgram.Engine.GetState() == engine::TGameState::GameOver; }
   void ReadTeamsAnew();
-  const storage::TTeam* FindTeam(storage::TSide side) const;  // as it is read anew; none: it is gone
+  const storage::TTeam* FindTeam(storage::TSide side) const;  // as it is read again; none: it is gone
   void ReloadTeams();
   dialogs::RLineupDialogOptions GetLineupOptions(storage::TSide side);
   void LineupDialogColorsChanged(const storage::TPalette& colors);

@@ -244,7 +244,7 @@ void TTavroForm::BuildMenus() {
                     .Key = item.Key,
                     .Act =
                         [this, &item] {
-                          setFocus();  // else the menu bar would take the game's keys for its own
+                          setFocus();  // otherwise the menu bar would take the game's keys for its own
                           Act(item);
                         },
                     .IsPossible = [this, &item] { return IsPossible(item); },

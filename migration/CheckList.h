@@ -23,7 +23,7 @@ public:
   void SetOffers(std::vector<ROffer> offers, const QString& textWhenEmpty);
   std::vector<ROffer> GetChecked() const;
 
-  void AddEnableAll();  // a button that lets the grey ones be chosen, too
+  void AddEnableAll();  // a button that lets the gray ones be chosen, too
 
 signals:
   void Changed();

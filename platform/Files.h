@@ -14,7 +14,7 @@ namespace platform {
 
 using TBytes = std::vector<std::uint8_t>;
 
-// Conflict: another program has changed the same thing since it was read. Reading anew is the way out.
+// Conflict: another program has changed the same thing since it was read. The way out is to read it again.
 enum class TFileErrorKind { NotFound, Denied, Full, Damaged, Conflict, Other };
 
 // What went wrong with which file. The message names both.
@@ -87,7 +87,7 @@ public:
 
   void Write(const std::filesystem::path& file, TBytes content);  // folders are made as needed; a link is replaced
   void Remove(const std::filesystem::path& path);                 // a file or a whole folder; absent is fine
-  void Expect(const std::filesystem::path& folder);  // one that has gone by then is a conflict, and isn't made anew
+  void Expect(const std::filesystem::path& folder);               // if it is gone by then, that is a conflict
   std::optional<TBytes> Read(const std::filesystem::path& file) const;  // as the save will leave it
 
   // Throws: then nothing has changed. Read-only files are refused. Once the new content and the list of renames are on
@@ -115,8 +115,8 @@ private:
 // One file anywhere: afterwards it is whole and new, or as it was. It needs no lock.
 void SaveFile(const std::filesystem::path& file, std::span<const std::uint8_t> content);
 
-// Finishes a save that was decided, and drops what others left. Taking the TDataLock does it. It throws nothing: what
-// is refused is tried again the next time.
+// Finishes a save that was decided, and drops what others left. Taking the TDataLock does it. It throws nothing: a
+// refused step is tried again the next time.
 void RecoverSave(const std::filesystem::path& folder, TFileSystem& files = GetDisk());
 
 // What the user should know of a save that couldn't be finished because its list was damaged. It is given once.

@@ -116,7 +116,7 @@ struct TStartedProgram::REnd {
   THandle Bell{::eventfd(0, EFD_CLOEXEC)};
 };
 
-// Somebody has to wait for it in any case: else it would stay as a zombie.
+// Somebody has to wait for it in any case; otherwise it would stay as a zombie.
 TStartedProgram::TStartedProgram(int process) : FEnd(std::make_shared<REnd>()) {
   std::thread([process, end = FEnd] {
     int status = 0;

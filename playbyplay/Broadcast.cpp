@@ -126,7 +126,7 @@ bool TBroadcast::PlayMusic(const std::string& file) {
   return plays;
 }
 
-// No command stops a sound, so the channel is made anew. Deleting it gives the music's notice, which ends the wait.
+// No command stops a sound, so the channel is created again. Deleting it gives the music's notice, which ends the wait.
 void TBroadcast::StopMusic() {
   if (!std::exchange(FIsMusicPlaying, false) || !IsOpen()) return;
   FProduction->Execute({.Code = sound::TCommandCode::DeleteChannel, .Channel = StadiumChannel});

@@ -7,7 +7,7 @@ namespace reports {
 
 using storage::TColor;
 
-// The family's colours that can be read on paper.
+// The family's colors that can be read on paper.
 inline constexpr TColor Ink = storage::MakeColor(27, 43, 37);
 inline constexpr TColor Blue = storage::MakeColor(28, 79, 130);   // visitors, batting
 inline constexpr TColor Red = storage::MakeColor(163, 43, 44);    // the home team, pitching

@@ -38,7 +38,7 @@ constexpr std::string_view Style =
     ".band.blue { background: #1c4f82; } .band.red { background: #a32b2c; } .band.green { background: #2b6e4c; }\r\n"
     "</STYLE>\r\n";
 
-// The page is paper: the light colours of a dark report get their dark counterparts.
+// The page is paper: the light colors of a dark report get their dark counterparts.
 constexpr std::pair<TColor, const char*> ColorClasses[] = {{Blue, "blue"}, {Sky, "blue"},    {Red, "red"},
                                                            {Coral, "red"}, {Green, "green"}, {Amber, "green"},
                                                            {Gray, "gray"}, {Silver, "gray"}};
@@ -75,7 +75,7 @@ public:
   void Add(const char* name, bool applies = true) {
     if (applies) FNames += (FNames.empty() ? "" : " ") + std::string(name);
   }
-  // On a coloured ground, that colour counts instead of the text's.
+  // On a colored ground, that color counts instead of the text's.
   void AddLooks(const TValueCell& cell, TColor ground) {
     const bool isBand = ground != TColor::None;
     Add("band", isBand);

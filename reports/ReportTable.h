@@ -12,8 +12,8 @@ namespace reports {
 // A column width: as wide as the columns at the same place in the report's other tables.
 constexpr int WidthByPlace = std::numeric_limits<int>::min();
 
-// A cell's looks come from its column's format and its row's. Its text is in ink where the row names no colour, in the
-// row's colour where the row overrides or the column names none, and else in the column's.
+// A cell's looks come from its column's format and its row's. Its text is in ink if the row names no color, in the
+// row's color if the row overrides or the column names none, and otherwise in the column's.
 struct RColumnFormat {
   std::string Text;  // the heading, unless it is the statistic's own
   THAlign HAlign = THAlign::Left;

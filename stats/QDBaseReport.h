@@ -7,7 +7,7 @@
 
 namespace stats {
 
-// The window of one report. It keeps the component's key, and reads anew when it is sorted.
+// The window of one report. It keeps the component's key, and reads the files again when it is sorted.
 class TQDBaseReportForm final : public frame::TReportChild {
   Q_OBJECT
 

@@ -6,7 +6,7 @@
 namespace stats {
 
 // The statistics program's main window. What the status line shows is what the Reports menu is about: the subject of
-// the active report, or what the user has just selected. It keeps keys only; every command reads the disks anew.
+// the active report, or what the user has just selected. It keeps only keys; every command reads the disks again.
 class TMainStats final : public frame::TMainFrame {
   Q_OBJECT
 

@@ -10,7 +10,7 @@
 
 namespace dialogs {
 
-// Draws how things will look in the colours of a palette. A colour is given by its place there; places are counted in
+// Draws how things will look in the colors of a palette. A color is given by its place there; places are counted in
 // digits and lines of the font.
 class TSamplePainter {
 public:

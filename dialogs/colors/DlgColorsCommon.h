@@ -10,11 +10,11 @@
 
 namespace dialogs {
 
-// With the usual colours for the entries that it lacks.
+// With the usual colors for the entries that it lacks.
 storage::TPalette CompletePalette(storage::TFieldPalette kind, storage::TPalette colors);
 
-// Chooses the colours of one part of the game: what each is for, a grid to take it from, and a sample of how it will
-// look. The grid also has the user's own colours, which the settings keep for all these dialogs.
+// Chooses the colors of one part of the game: what each is for, a grid to take it from, and a sample of how it will
+// look. The grid also has the user's own colors, which the settings keep for all these dialogs.
 class TDlgColorsCommonForm : public desktop::TDlgBBCommonForm {
   Q_OBJECT
 
@@ -24,7 +24,7 @@ public:
   void SetDefaults(const storage::TPalette& colors) { FDefaults = CompletePalette(FKind, colors); }
 
 protected:
-  // The palette that is edited, and its present colours; those it lacks are the usual ones.
+  // The palette that is edited, and its present colors; those it lacks are the usual ones.
   TDlgColorsCommonForm(storage::TGenericProfile& settings, const QString& title, storage::TFieldPalette kind,
                        const storage::TPalette& colors, QWidget* parent);
 
@@ -40,7 +40,7 @@ private:
   void RestoreDefaults();
   void EditCustomColors();
   void ShowCustomColors();
-  std::vector<std::size_t> GetCustomCells() const;  // in the order in which new colours take them
+  std::vector<std::size_t> GetCustomCells() const;  // in the order in which new colors take them
 
   storage::TGenericProfile& FSettings;
   const storage::TFieldPalette FKind;
@@ -51,7 +51,7 @@ private:
   TColorGrid32* FGrid;
 };
 
-// The grid's colours after the user has changed his own 16. Black stands for none, and what the grid has already isn't
+// The grid's colors after the user has changed his own 16. Black stands for none, and what the grid has already isn't
 // taken twice.
 TColorGrid32::TColors TakeCustomColors(TColorGrid32::TColors colors, const storage::TPalette& custom);
 

@@ -4,7 +4,7 @@
 
 namespace dialogs {
 
-// Makes and changes a team's saved lineups. There is no result: what is saved is on the disk.
+// Makes and changes a team's saved lineups. It has no result: everything saved is already on the disk.
 class TDlgLineupEditorForm final : public TDlgLineupSelectOrDropForm {
   Q_OBJECT
 

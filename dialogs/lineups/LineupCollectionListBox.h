@@ -23,7 +23,7 @@ public:
   void Fill(std::vector<storage::TLineup> lineups, const engine::TLineupCard& card, bool hasOpenEnd = false);
   const std::vector<storage::TLineup>& GetLineups() const { return FLineups; }
 
-  // Before the selected line, else at the end; the line behind it is selected then.
+  // Before the selected line, or at the end if there is none. Then the line after it is selected.
   void Insert(const storage::TLineup& lineup);
   void RemoveSelected();
 

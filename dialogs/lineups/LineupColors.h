@@ -7,7 +7,7 @@
 
 namespace dialogs {
 
-// What the colours of the lineup dialogs stand for, in the order of their palette.
+// What the colors of the lineup dialogs stand for, in the order of their palette.
 enum class TLineupColor {
   Background,
   VisitorNotInLineup,
@@ -25,7 +25,7 @@ enum class TLineupColor {
 // The palette of a ballpark, seen from one side.
 class TLineupColors {
 public:
-  // A palette that is too short is completed with the usual colours.
+  // A palette that is too short is completed with the usual colors.
   explicit TLineupColors(storage::TSide side = storage::TSide::None, storage::TPalette palette = {});
 
   QColor Get(TLineupColor color) const;

@@ -44,14 +44,14 @@ struct RLineupDialogOptions {
   storage::TPalette Colors;                                       // empty: the usual ones
   storage::TPalette DefaultColors;                                // which the user can go back to; empty: the same
   std::function<void(const storage::TPalette&)> OnColorsChanged;  // by the user; may be empty
-  storage::TGenericProfile* Settings = nullptr;                   // none: the user can't change the colours
+  storage::TGenericProfile* Settings = nullptr;                   // none: the user can't change the colors
   std::vector<platform::TProgram> GivesWayTo;  // while one of them runs, no saved lineup can be changed here
   bool NeedsRotation = true;                   // the series dialog refuses a plan whose games can't start
   // Reports on the team, or on one of its players. Empty: there are none.
   std::function<void(TReportRequest, const storage::TTeam*, const storage::TPlayer*)> OnReportRequest;
 };
 
-// For programs that show no ballpark: the colours that the dialogs have in the game's.
+// For programs that show no ballpark: the colors that the dialogs have in the game's.
 storage::TPalette ReadLineupColors(const storage::TBaseballProfile& settings);
 
 // The managers that the card's team may use, and how it uses them now.
@@ -59,7 +59,7 @@ void FillManagerList(desktop::TManagerChooser& chooser, const engine::TLineupCar
 // Gives the card the user's choice.
 void SetChosenManager(engine::TLineupCard& card, const desktop::TManagerChooser& chooser);
 
-// Shows all boards of the dialog in its colours.
+// Shows all boards of the dialog in its colors.
 void ShowLineupColors(const RLineupDialogOptions& options, const QWidget& dialog);
 void ChangeLineupColors(RLineupDialogOptions& options, const storage::TPalette& colors, const QWidget& dialog);
 void EditLineupColors(RLineupDialogOptions& options, QWidget& dialog);  // by the user

@@ -14,8 +14,8 @@ using engine::TRosterIndex;
 
 constexpr int OutfieldGroup = ToInt(TPosition::LeftField);  // its rating counts at all three positions
 
-// The position of a player who takes over the slot: the slot's if he has a rating there, else his own if it is free,
-// else none.
+// The position of a player who takes over the slot: the slot's if he has a rating there, otherwise his own if it is
+// free, otherwise none.
 TPosition ChoosePosition(const TLineupCard& card, int slot, TRosterIndex player);
 
 void InsertIntoOrder(TLineupCard& card, int slot);         // makes room: batters move down as far as an empty slot
@@ -26,7 +26,7 @@ bool NeedsChange(const TLineupCard& card, int slot);  // its player has no posit
 
 bool IsOrderEmpty(const TLineupCard& card);
 
-// The slot to work on next: an empty one, else one that needs a change. 0: there is none.
+// The slot to work on next: an empty one, or if there is none, one that needs a change. 0: all are fine.
 int FindOpenSlot(const TLineupCard& card);
 
 // A card that is complete but for the designated hitter gives him up.

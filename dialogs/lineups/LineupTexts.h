@@ -49,7 +49,7 @@ struct RRosterDisplay {
   bool DisplayAIM = false;  // a letter for the player's condition before his name
   bool DisplayStatus = false;
   bool DisplayAIMExtended = false;   // his condition as a word
-  bool DisplayNotAvailable = false;  // in another colour who is in the lineup already, or can't be
+  bool DisplayNotAvailable = false;  // in another color if he is in the lineup already, or can't be
 };
 TLineTexts GetRosterTexts(const storage::TPlayer& player, const storage::TPlayerStatus* status,
                           const RRosterDisplay& display, const TLineTexts& ratings);

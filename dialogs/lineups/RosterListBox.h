@@ -7,7 +7,7 @@
 
 namespace dialogs {
 
-// The players of a team who can be put into its lineup, coloured by whether they still can. The card outlives the list.
+// The players of a team who can be put into its lineup, colored by whether they still can. The card outlives the list.
 class TRosterListBox : public TBoard {
   Q_OBJECT
 

@@ -17,13 +17,13 @@ namespace {
 
 constexpr int PathWidth = 460;
 
-// A data disk as it lies in an installation: a season as it is sold looks otherwise.
+// A data disk of an installation: a season as it is sold looks different.
 bool IsInstalledDisk(const std::filesystem::path& folder) {
   return platform::EqualsInAnyCase(folder.extension().string(), ".WDD") ||
          !platform::FindFiles(folder, "*.WDD").empty();
 }
 
-// The seasons that come with the programs lie there.
+// The seasons that come with the programs are there.
 std::filesystem::path GetFirstFolder(const storage::TBaseballProfile& settings) {
   const std::filesystem::path seasons = settings.GetProgramsFolder() / "Season Disks";
   return platform::GetDisk().Exists(seasons) ? seasons : std::filesystem::path(QDir::homePath().toStdString());

@@ -101,7 +101,7 @@ void TDlgSelectBBObjectForm::FillOrganizationList() {
 void TDlgSelectBBObjectForm::FillStandingsList() {
   FStandings->Fill(GetSelectedOrganization());
   SelectionChanged();
-  QTimer::singleShot(0, this, &TDlgSelectBBObjectForm::TellFailures);  // once the dialog stands behind it
+  QTimer::singleShot(0, this, &TDlgSelectBBObjectForm::TellFailures);  // once the dialog is open behind it
 }
 
 void TDlgSelectBBObjectForm::TellFailures() {
@@ -151,7 +151,7 @@ void TDlgSelectBBObjectForm::setVisible(bool visible) {
   if (isShowing) ResetControls();  // before the dialog gets its size
   TDlgBBCommonForm::setVisible(visible);
   if (!isShowing || FDataDisks->count() > 0) return;
-  QTimer::singleShot(0, this, [this] {  // once the dialog stands behind it
+  QTimer::singleShot(0, this, [this] {  // once the dialog is open behind it
     desktop::TMessageBoxes(this).Notify(
         platform::TNoticeKind::Information, "Important !",
         "No Data Disks have been installed.\r\rAfter closing this message,\rPress the 'Install Data Disk' button.\r\r"

@@ -22,7 +22,7 @@ struct TGameListCollection;
 
 namespace dialogs {
 
-// What the user chose last. It is kept by names: disks may be read anew, and then are other objects.
+// What the user chose last. It is kept by names: disks may be read again, and are different objects then.
 class TSelection {
 public:
   storage::TDataDisk* GetDataDisk(const storage::TDataDiskCollection& disks) const;

@@ -21,11 +21,11 @@ struct RDrafting {
   std::uint32_t Seed = 0;  // the same one gives the same picks
 };
 
-// A running draft: whose turn it is, and what has been picked. It asks the user nothing and has no clock; whoever runs
-// it tells it what happens, and everybody hears of each step through WMDRNewDraftReport.
+// A running draft: whose turn it is, and what has been picked. It has no questions for the user and no clock: its
+// caller tells it what happens, and everybody hears of each step through WMDRNewDraftReport.
 //
 // A person picks and cuts by roster moves that carry the draft's kind. Rosters and saved draft always change together,
-// in memory: any save of the disk leaves a draft that can go on, and keeping the results is no more than such a save.
+// in memory: after any save of the disk the draft can go on, and keeping the results is just such a save.
 class TDraft : private TChangeObserver {
 public:
   virtual ~TDraft();
@@ -79,7 +79,7 @@ protected:
   void End(TDraftEnd reason);
   void Store();  // writes the choices to the saved draft, and tells everybody
 
-  // The team on turn takes whom the GM suggests. None: he has nobody, or the roster is full.
+  // The team on turn takes the player whom the GM suggests. None: he suggests nobody, or the roster is full.
   const TPlayer* TakeSuggestion(const tUserGM& manager);
   tDraftChoice MakePick(const TPlayer* player, const tUserGM* manager = nullptr) const;
 

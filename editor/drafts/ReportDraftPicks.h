@@ -11,7 +11,7 @@ class TDraftPicksReport final : public reports::TReportShell {
 public:
   struct ROptions {
     TDraftKind Kind = TDraftKind::Player;
-    bool IsFullDraft = true;         // else only the picks that are made
+    bool IsFullDraft = true;         // otherwise only the picks that are made
     bool IsByTeam = false;           // of a player draft
     const TTeam* Picking = nullptr;  // whose turn it is
   };

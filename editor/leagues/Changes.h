@@ -28,7 +28,7 @@ enum class TPlayerChange {
 enum class TDraftKind { None, Waiver, Player };
 
 struct tCompPlayerRec {
-  TBBComponent& Component;  // the team that he joined or left, else the organization in which he was edited
+  TBBComponent& Component;  // the team that he joined or left, or the organization in which he was edited
   const TPlayer& Player;
   TDraftKind Draft = TDraftKind::None;  // the draft whose pick or cut it is
 };

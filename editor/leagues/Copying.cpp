@@ -104,7 +104,7 @@ bool HasAny(const TPlaces& places) {
   return std::ranges::any_of(places, [](const auto& place) { return place.has_value(); });
 }
 
-// The league may have the players of the teams that come: they would stand on two teams.
+// The league may already have the players of the new teams: they would be on two teams.
 bool AskAboutKnownPlayers(TEditorUser& user, const TBBComponent& source, const TOrganization& target) {
   const TTeamsOfPlayers holders(target);
   const TDataDisk& disk = target.GetDataDisk();

@@ -17,7 +17,7 @@ class TComponentCopier {
 public:
   explicit TComponentCopier(std::string extension) : FExtension(std::move(extension)) {}
 
-  // A copy's name and initials are made unique among its new neighbours. A division may become a league.
+  // A copy's name and initials are made unique among its new neighbors. A division may become a league.
   TBBComponent& CopyConference(const TBBComponent& source, TOrganization& target);
   TBBComponent& CopyDivision(const TBBComponent& source, TBBComponent& league);
   TTeam& CopyTeam(const TTeam& source, TBBComponent& parent);

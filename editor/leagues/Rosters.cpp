@@ -56,8 +56,8 @@ bool TRosterMoves::HasRoomFor(const TTeam& team, const TPlayer& player) const {
   return false;
 }
 
-// He leaves first: that step reads the former team's lineups, and may fail. It is no cut, and between a team and its
-// farm no pick either.
+// He leaves first: that step reads the old team's lineups, and may fail. It isn't a cut, and between a team and its
+// farm it isn't a pick either.
 void TRosterMoves::Move(const TPlayer& player, TTeam& from, TTeam& to) const {
   const std::string lineups = ListLineups(from, player);
   RemoveRosterPlayer(FChanges, from, player);

@@ -46,7 +46,7 @@ public:
   int GetSlotCount() const { return FUsesDH ? PitchersSlot : LastBattingSlot; }
 
   bool CanAnnounce(const TPlayer& player, int slot) const;
-  void Announce(const TPlayer& player, int slot);  // in place of whoever is there
+  void Announce(const TPlayer& player, int slot);  // in place of the man who is there
   bool CanInsert(const TPlayer& player, int slot) const;
   void Insert(const TPlayer& player, int slot);  // the others move down as far as an empty slot
 

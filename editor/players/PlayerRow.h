@@ -16,7 +16,7 @@ enum class TField {
   AB, HR, BB, SB, CS, SBP, TB, TA, AVG, OBP, SLG, OPS, ISO, SECA, RCpG, RC,
   GS, IP, ERA, BB9, SO9, PR, SF, MRR, RF, MBF, Rating, Team, LG,
 
-  BoP,           // 1 with a starting grade, else 2 with a relief grade, else 0
+  BoP,           // 1 with a starting grade, 2 with only a relief grade, otherwise 0
   ZeroPitD,      // his defense; 0 for a pitcher
   YoltALLPOS,    // his position mask
   YoltPGOnly,    // his grade; 0 unless he is a pitcher

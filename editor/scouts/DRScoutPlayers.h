@@ -5,7 +5,7 @@
 
 namespace editor {
 
-// The games of the season that the players' figures are taken to be from: the schedule's "based on" games, else 162.
+// The length of the season that the players' statistics are from: the schedule's "based on" games, or 162.
 int GetSeasonGames(const TOrganization& organization);
 
 // What players are worth to one scout, by their season's figures and their cards.

@@ -12,7 +12,7 @@ class TBaseballProfile;
 
 namespace game {
 
-// Who and what the program owes thanks to: the lines of the file Credits.Txt beside the programs.
+// The people and projects that the program thanks: the lines of the file Credits.Txt in the programs' folder.
 class TDlgCreditsForm final : public desktop::TDlgBBCommonForm {
   Q_OBJECT
 

@@ -42,7 +42,7 @@ TDlgLineupDuringGameForm::TDlgLineupDuringGameForm(const TLineupCard& card, dial
   AddLastButtons();
 }
 
-// A lineup that was only looked at is no change: after a game, a change would put that game away.
+// A lineup that was only looked at hasn't changed. After a game, a change would clear that game.
 void TDlgLineupDuringGameForm::accept() {
   FMode == TDuringGameMode::Display ? reject() : dialogs::TDlgLineupCommonForm::accept();
 }

@@ -22,7 +22,7 @@ private:
   void Refuse(const char* quote);
   void CheckOnLeaving(const QWidget* from, const QWidget* to);
 
-  const storage::RDate FProposal = storage::GetToday();  // which nobody is born on: it stays unsaved
+  const storage::RDate FProposal = storage::GetToday();  // which is nobody's birthday: it isn't saved
   QLineEdit* FBirthday;
 };
 

@@ -123,7 +123,7 @@ void TDlgSelectBallparkForm::UpdateResolutionButtons() {
   for (const RResolution& resolution : FResolutions) {
     const bool isUsable = FWorkingOptions.GraphicsUsable(resolution.Graphics);
     resolution.Button->setEnabled(isUsable);
-    resolution.Button->setAutoExclusive(false);  // else the last one checked can't be unchecked
+    resolution.Button->setAutoExclusive(false);  // otherwise the last one checked can't be unchecked
     resolution.Button->setChecked(isUsable &&
                                   platform::EqualsInAnyCase(resolution.Graphics, FWorkingOptions.GraphicsName()));
     resolution.Button->setAutoExclusive(true);

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the colours of a ballpark's palettes stand for. The ballpark's file has them in this order.
+// What the colors of a ballpark's palettes stand for. The ballpark's file has them in this order.
 namespace playbyplay {
 
 // The palettes of the scoreboard begin with these two.
@@ -39,7 +39,7 @@ enum : int {
 };
 }  // namespace LineupsColor
 
-// Each plate's background is followed by the colour of its text.
+// Each plate's background is followed by the color of its text.
 namespace FieldColor {
 enum : int {
   NameBorder,

@@ -12,7 +12,7 @@ class TBaseballEngine;
 namespace playbyplay {
 
 // What the panels of the scoreboard have in common: a frame that fades into the ground, and the ballpark's font and
-// colours for them. `sizeHint` is the size that such a panel wants. The game outlives it.
+// colors for them. `sizeHint` is the size that such a panel wants. The game outlives it.
 class TScoreboardComponent : public TMovablePanel {
   Q_OBJECT
 

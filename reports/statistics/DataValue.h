@@ -55,7 +55,7 @@ struct RDataValue {
   std::string_view GetText() const;  // empty for a number
 };
 
-// A text is no number and throws. Halves round to the even neighbour.
+// A text is no number and throws. Halves round to the even neighbor.
 double DataValueAsReal(const RDataValue& value);
 int DataValueAsInteger(const RDataValue& value);
 

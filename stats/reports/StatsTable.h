@@ -17,7 +17,7 @@ namespace stats {
 using reports::CountText;
 using reports::WidthByPlace;
 
-// A table of players or teams: names on the left in ink, then figures in the report's colour. Columns come first.
+// A table of players or teams: names on the left in ink, then figures in the report's color. Columns come first.
 class TStatsTable {
 public:
   // Widths count in letters.

@@ -10,7 +10,7 @@ namespace storage {
 class TDataDiskCollection;
 
 // Names a data disk, or an organization, league, division or team on it. Code that may outlive the object keeps this:
-// the object can be deleted, or read anew.
+// the object can be deleted, or read again.
 struct RComponentKey {
   std::string Disk;  // empty: it names nothing
   TOrganizationId Organization = TOrganizationId::None;

@@ -36,7 +36,7 @@ public:
   TDataDisk* CreateUserDataDisk(std::string_view name, std::string_view description);
 
   void RemoveDataDisk(TDataDisk& disk);  // with its folder, at once
-  void CloseAllDataDisks();              // what is asked for next is read anew
+  void CloseAllDataDisks();              // what is asked for next is read again
 
   // The same, but the disks as they were live on with the caller, and what refers to them.
   std::vector<std::unique_ptr<TDataDisk>> ReplaceAllDataDisks();

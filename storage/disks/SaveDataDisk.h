@@ -19,7 +19,7 @@ using TMoreToSave = std::function<void(platform::TSave&)>;
 // Writes everything that was changed on the disk: all of it, or nothing when it throws. Changes then stay marked, and
 // can be saved once more. Changes by other programs meanwhile stay, too. Where both changed the same field of a player
 // or a team, the same record of statistics or injuries, or the same file, or where it is gone, the error is a Conflict;
-// only reading anew ends that.
+// the only way out is to read the files again.
 void SaveDataDisk(TDataDisk& disk, const TMoreToSave& more = {});
 
 // Changes a team's lineups in memory and in their file, or neither. All other changes on the disk stay unsaved.

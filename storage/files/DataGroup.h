@@ -74,9 +74,9 @@ private:
 };
 
 // Records that are found by their keys, whole in memory: a data file that uses the places of deleted records again, and
-// beside it one index file for each order (.I00 to .I99). The indexes follow from the records: they are made anew when
-// a group is read, whatever became of their files, and are written for those who search the files themselves.
-// A sound index file only tells that the data file was cut off, by naming records beyond its end.
+// beside it one index file for each order (.I00 to .I99). The indexes follow from the records: they are rebuilt when a
+// group is read, whatever became of their files, and are written for programs that search the files themselves. A sound
+// index file only tells that the data file was cut off, by naming records beyond its end.
 //
 // Record numbers run from 1; one that names no record throws. A key is given as a record with its key fields set.
 template <class TRecord>

@@ -35,8 +35,8 @@ struct RIndexEntry {
   std::span<const std::uint8_t> Record;
 };
 
-// The file that stores an order, for those who search it record by record: a B-tree in which every node but the root is
-// at least half full.
+// The file that stores an order, for programs that search it record by record: a B-tree in which every node but the
+// root is at least half full.
 platform::TBytes IndexCreateFile(const RIndexForm& form, std::vector<RIndexEntry> order);
 
 // The keys that an index file has for the records from number `first` on, each as a record with its key fields set. A

@@ -27,7 +27,7 @@ public:
   void SaveStatus(const TPlayerAPMStatus& status);
   // Writes these records and injuries at once. All other changes stay unsaved.
   void SaveNow(const std::vector<TPlayerAPMStatus>& statuses, const std::vector<tYTDInjuredPlayer>& injuries = {});
-  void AddPlayerStatus(const TPlayer& player);  // both his records begin anew, from his card
+  void AddPlayerStatus(const TPlayer& player);  // both his records start again, from his card
 
   bool HasCurrentRecords() const;  // games or the user have changed somebody's
   void DeleteCurrentRecords();

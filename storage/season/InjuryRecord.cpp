@@ -20,7 +20,7 @@ const T& Pick(const std::array<T, N>& table, TIndex index) {
   return table[std::min(static_cast<std::size_t>(std::max(0, static_cast<int>(index))), N - 1)];
 }
 
-// A half goes to the even neighbour.
+// A half goes to the even neighbor.
 int Nearest(double value) {
   return platform::ClampToInt(std::nearbyint(value));
 }

@@ -16,7 +16,7 @@
 namespace storage {
 
 // Athlete Injury Management (A.I.M.) follows through the season how much a player plays, how tired he is and how long
-// he is hurt. A player's record of it stands in PLYRAPM.DAT; before a game it gives his condition.
+// he is hurt. A player's record of it is in PLYRAPM.DAT, and determines his condition before a game.
 
 enum class TCondition : std::uint8_t { None, Rested, Ready, Tired, WornOut, Itchy, Available, Bushed };
 

@@ -26,11 +26,11 @@ constexpr int GetBlue(TColor color) {
 TColor ScaleColor(int percent, TColor color);
 TColor BlendColor(TColor from, TColor to, int step, int steps);
 
-// The colours of a settings key: "(255,0,0),*" is red and none.
+// The colors of a settings key: "(255,0,0),*" is red and none.
 using TPalette = std::vector<TColor>;
 std::string PaletteToStr(const TPalette& colors);
 
-// The defaults, all of them, when the text holds fewer. One that is no list of colours throws.
+// The defaults, all of them, when the text holds fewer. One that is no list of colors throws.
 TPalette StrToPalette(std::string_view text, const TPalette& defaults);
 
 }  // namespace storage

@@ -59,7 +59,7 @@ struct RFigurePlace {
 };
 
 struct RPaletteEntry {
-  const char* Name;  // what the colour dialogs call it
+  const char* Name;  // what the color dialogs call it
   TColor Default;
 };
 std::span<const RPaletteEntry> GetPaletteEntries(TFieldPalette palette);
@@ -112,7 +112,7 @@ public:
   std::optional<std::string> FindUsableGraphics() const;
   std::optional<std::filesystem::path> GetPictureFile() const;  // a bitmap, whatever its extension says
 
-  // Loads the layout of that name, else the one in use, else the first usable one; nothing when there is none.
+  // Loads the layout of that name, otherwise the one in use, otherwise the first usable one; nothing if there is none.
   void Load(std::string_view graphicsName = {});
   void Choose(std::string_view graphicsName);  // loads it, and has it loaded from now on
   const RFieldLayout& GetLayout() const { return FLayout; }

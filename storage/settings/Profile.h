@@ -105,7 +105,7 @@ public:
 
   // A screen layout that the installation offers: the keys of section "GRAPHICS.GCI".
   struct RGraphicsEntry {
-    std::array<int, 3> Numbers;  // width, height and colours
+    std::array<int, 3> Numbers;  // width, height and colors
     std::string Caption;
   };
   std::vector<std::string> ReadGraphicsNames() const { return GetKeys("GRAPHICS.GCI"); }

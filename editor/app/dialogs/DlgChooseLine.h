@@ -85,7 +85,7 @@ private:
   std::vector<std::string> FNames;
 };
 
-// The button "List", which puts one of them into the field. It is grey when the announcer has no such names.
+// The button "List", which puts one of them into the field. It is gray when the announcer has no such names.
 QPushButton* MakeListButton(TRecordedNames kind, QLineEdit& field, const storage::TBaseballProfile& settings);
 
 // The numbers of its leagues, divisions and teams.

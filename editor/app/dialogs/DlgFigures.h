@@ -46,7 +46,7 @@ protected:
   static RFigure MakeFigure(int from, int to, std::function<int()> get, std::function<void(int)> set);
 
   void AddSaveButtons();              // when all fields stand
-  void ShowNumber(QLineEdit& field);  // anew, after the dialog itself has changed it
+  void ShowNumber(QLineEdit& field);  // again, after the dialog itself has changed it
   void ShowNumbers();                 // the same for all, and what depends on them
   bool CheckFields();                 // tells the user of the first that is wrong
   void Refuse(const QString& message, QLineEdit* field = nullptr);

@@ -151,7 +151,7 @@ void TCalendarView::SetFonts(const QFont& mainFont, const QFont& smallFont) {
   FPainter = TCalendarPainter(mainFont, smallFont);
   FTitle->setFont(FPainter.GetTitleFont());
   FitButtons();
-  FFrameHeight = -1;  // all parts are arranged anew
+  FFrameHeight = -1;  // all parts are arranged again
   ResizeSchedule();
 }
 

@@ -50,7 +50,7 @@ public:
   // At once; all other changes on the disk stay unsaved. A new or changed placement on a disabled list goes into the
   // list of injuries.
   void Save();
-  // Saves, and works out the position players' initial records anew.
+  // Saves, and calculates the position players' initial records again.
   void RecomputeSeasonFactors(bool fullSeason);
 
 private:

@@ -69,8 +69,8 @@ private:
   std::function<void()> FLeft;
 };
 
-// The first that is there, else the user's own. Dialogs can't reach the folder of a disk with an accent in its name,
-// which is not UTF-8.
+// The first one that exists, otherwise the user's own. Dialogs can't reach the folder of a disk with an accent in its
+// name, which is not UTF-8.
 QString FindUsableFolder(std::initializer_list<std::filesystem::path> folders) {
   for (const std::filesystem::path& folder : folders) {
     if (QFileInfo(ShowPath(folder)).isDir()) return ShowPath(folder);

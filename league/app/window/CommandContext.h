@@ -15,7 +15,7 @@
 namespace league {
 
 // What the commands work with. A command is a function of this; it runs only when it is valid, so it finds what its
-// condition asks for. Afterwards the window shows everything anew: a command needn't tell what it has changed.
+// condition asks for. Afterwards the window is updated completely, so a command needn't report what it has changed.
 struct TCommandContext {
   TLeagueProgram& Program;
   QWidget& Window;

@@ -84,7 +84,7 @@ std::map<storage::TComponentId, RLineupLack> FindLineupLacks(const season::TLeag
   return lacks;
 }
 
-// What a new schedule still needs before it plays by itself; else empty.
+// What a new schedule still needs before it plays by itself. Empty: nothing.
 std::string GetSetUpAdvice(const season::TLeagueState& state) {
   const storage::TSchedule& schedule = *state.GetSchedule();
   if (schedule.GetCurrentDay() == 0 && !HasManagers(schedule)) {

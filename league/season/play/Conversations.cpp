@@ -177,7 +177,7 @@ void TLeaguePlay::GiveBack(RConversation& conversation) {
   FState.Tell(&TLeagueObserver::GameChanged, game.HomeTeam, game.Day);
 }
 
-// The other owners see how often a game was begun anew.
+// The other owners see how often a game was started again.
 void TLeaguePlay::CountInterruption(const TGameListElement& game) {
   constexpr int mostInterruptions = 100;
   storage::TSchedule& schedule = *FState.GetSchedule();

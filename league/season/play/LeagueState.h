@@ -50,7 +50,7 @@ public:
   bool IsModified() const;
   bool HasUnsavedLosses() const;
   bool Save();            // the data disk. False: it failed, which was told; the changes stay
-  void DiscardChanges();  // reads the disk anew; none is loaded when the organization is gone
+  void DiscardChanges();  // reads the disk again; none is loaded when the organization is gone
 
   TGameResults GetResults();  // of the loaded schedule
 

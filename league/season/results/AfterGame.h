@@ -30,7 +30,8 @@ struct EAimUpdateError : std::runtime_error {
 RAfterGame UpdateAfterGame(const storage::TSchedule& schedule, const storage::TBoxscore& boxscore, int day,
                            platform::TRandom& random);
 
-// The team under which a player's injuries are listed: his first in the organization, else in its farm, else none.
+// The team under which a player's injuries are listed: his first one in the organization, otherwise in its farm,
+// otherwise none.
 const storage::TTeam* FindTeamOfPlayer(const storage::TOrganization& organization, storage::TPlayerId player);
 
 }  // namespace season

@@ -39,7 +39,7 @@ public:
   // first.
   void AdvanceDay();
 
-  // Marks all played games anew with these cutoffs. Games without a boxscore keep their marks.
+  // Marks all played games again with these cutoffs. Games without a boxscore keep their marks.
   void RecomputeHighlights();
 
 private:

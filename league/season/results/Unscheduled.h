@@ -6,8 +6,8 @@
 namespace season {
 
 // An unscheduled game becomes its home team's game of that day, and its own file goes. On the current day it is applied
-// at once, else when that day comes. All is only marked. Throws when the schedule has no open game of these teams
-// there, or the file can't be read; nothing has changed then.
+// at once, otherwise when that day comes. All changes are only marked. Throws when the schedule has no open game of
+// these teams there, or the file can't be read; nothing has changed then.
 void AssignGame(storage::TSchedule& schedule, TGameResults& results, const storage::TUnscheduledGameListElement& game,
                 int day, int gameOfDay);
 

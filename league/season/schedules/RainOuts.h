@@ -17,7 +17,7 @@ struct RPostponedGame {
 
 std::vector<RPostponedGame> GetPostponedGames(const storage::TSchedule& schedule);  // by day, then by home team
 
-// Of a team's games on a day the first postponed one that has no make-up day, else the last that has one.
+// Of a team's games on a day, the first postponed one without a make-up day, or the last one with one if there is none.
 std::optional<RPostponedGame> FindPostponedGame(const storage::TSchedule& schedule, storage::TComponentId team,
                                                 int day);
 

@@ -4,7 +4,7 @@
 
 #include "storage/season/Schedule.h"
 
-// The limits on every change of a schedule, whoever makes it.
+// The limits on every change of a schedule, no matter who makes it.
 namespace season {
 
 // A change that can't be made. The message tells the user why; the schedule is as it was.

@@ -13,8 +13,8 @@ struct RMeetings {
   int Games;
 };
 
-// Gives each pair exactly its games, and not all of them at one park. Those that are missing become second games where
-// that is allowed, else they are played when both teams are through with the others.
+// Gives each pair exactly its games, and not all of them in one park. Missing games become second games where that is
+// allowed; otherwise they are played when both teams have finished the others.
 void SettleMeetings(TScheduleDraft& draft, const std::vector<RMeetings>& wanted, int firstDay,
                     const RGenerateOptions& options, platform::TRandom& random);
 

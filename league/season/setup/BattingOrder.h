@@ -5,7 +5,7 @@
 
 namespace season {
 
-// Fills the lineup's slots anew: power in the middle, speed and those who get on base at the top, the pitcher last.
+// Fills the lineup's slots again: power in the middle, speed and men who get on base at the top, the pitcher last.
 void BuildBattingOrder(const TStarters& starters, bool usesDesignatedHitter, storage::TLineup& lineup);
 
 }  // namespace season

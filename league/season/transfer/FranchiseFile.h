@@ -48,7 +48,7 @@ struct RRosterAnswers {
 // Throws unless it is sound and for this organization.
 RFranchiseFile ReadFranchiseFile(const storage::TOrganization& organization, const std::filesystem::path& file);
 
-// Brings its files and settings into the current organization and its farm in one save, and reads these anew. Its games
+// Brings its files and settings into the current organization and its farm in one save, and reads them again. Its games
 // then wait in the commissioner's box. A save that fails throws and changes nothing.
 void LoadFranchiseFile(TLeagueState& state, RFranchiseFile file, const RRosterAnswers& answers);
 

@@ -50,7 +50,7 @@ public:
   const TRows& ByGamesBehind() const { return FByGamesBehind; }
   const TRows& ByWinLossPercent() const { return FByWinLossPercent; }
 
-  // Conferences with the teams that may still get their wild card: who leads a division alone isn't among them.
+  // Conferences with the teams that may still get their wild card. A team alone in first place isn't among them.
   const TRows& ByWildcard() const { return FByWildcard; }
 
   const TStanding* Find(const storage::TBBComponent& component) const;
