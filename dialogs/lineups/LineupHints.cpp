@@ -42,10 +42,10 @@ std::string GetForfeitWarning(const TLineupCard& card) {
   using enum storage::TRole;
   const int left = CountPlayers(card, {InGame, Bench});
   if (left < engine::BattingSlots) {
-    return "Only " + std::to_string(left) + " players who can play are left, so the team will forfeit the game.";
+    return "Only " + std::to_string(left) + " players can still play, so the team will forfeit the game.";
   }
   if (left > engine::BattingSlots || CountPlayers(card, {Bench}) == 0) return "";
-  return "Only nine players are left who can play: if one of them leaves, the team forfeits the game.";
+  return "Only nine players can still play. If one of them leaves, the team forfeits the game.";
 }
 
 // What is wrong with the first open slot, and how it is filled.
@@ -153,7 +153,7 @@ RLineupHint GetOffenseHint(const TLineupCard& card, bool isChanged) {
 RLineupHint GetReadOnlyHint(bool canChangeManager) {
   return {canChangeManager ? "Players can't be changed now, only the manager and his mode."
                            : "Players can't be changed now.",
-          "During a game a team on \"Manual\" changes them before a pitch: with F7 in the field, with F8 at bat."};
+          "During a game, change a \"Manual\" team's players before a pitch: press F7 in the field or F8 at bat."};
 }
 
 }  // namespace dialogs

@@ -50,7 +50,7 @@ void TPlayerFiles::CheckLengths(const RNames& names) const {
   for (std::size_t number = 0; FPitching && number < seasons; ++number) {
     if (FBatting->DFSFileReadRecord(number).PitchingRecord <= FPitching->DFSFileRecordCount()) continue;
     throw platform::EFileError(platform::TFileErrorKind::Damaged, names.Pitching,
-                               "A record is missing that " + names.Batting.filename().string() + " names.");
+                               "A record that " + names.Batting.filename().string() + " refers to is missing.");
   }
 }
 

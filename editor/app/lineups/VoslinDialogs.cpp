@@ -29,8 +29,8 @@ void TPlatoonFactorForm::AddFactor(QFormLayout& group, const QString& caption, i
 
 TPlatoonFactorDlg::TPlatoonFactorDlg(lineups::RPlatoonFactors factors, QWidget* parent)
     : TPlatoonFactorForm(tr("Platoon Factor Effects"), help::PlatoonFactors, parent), FFactors(factors) {
-  SetHead(windowTitle(), {tr("What a right-handed batter loses against a right-hander, or a left-handed"),
-                          tr("batter against a left-hander, for each point of his platoon rating.")});
+  SetHead(windowTitle(), {tr("How much a right-handed batter loses against right-handers, or a left-handed"),
+                          tr("batter against left-handers, for each point of his platoon rating.")});
   AddFactorsAndButtons(tr("Factors"), FFactors);
 }
 

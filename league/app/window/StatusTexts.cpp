@@ -116,7 +116,7 @@ std::string GetLeaguePlayAdvice(const storage::TSchedule& schedule, std::span<co
     const auto isPlayable = [&](storage::TComponentId team) { return season::LeagueGameValid(schedule, team, day); };
     if (std::ranges::any_of(ownTeams, isPlayable)) return "Double-click a game with a red frame to play it.";
   }
-  return "None of your games can be played now. Send the others with League Play > Create Franchise File.";
+  return "No games to play now. To send your results, choose League Play > Create Franchise File.";
 }
 
 }  // namespace

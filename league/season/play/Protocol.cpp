@@ -80,7 +80,8 @@ bool KnowsAllPlayers(const storage::TTeamBoxscore& team) {
 }
 
 void CheckBoxscore(const TObjReader& stream, const storage::RGameReport& report, const storage::TBoxscore& boxscore) {
-  if (boxscore.Status != report.Result.Status) stream.Refuse("The boxscore and the result don't end the same way.");
+  if (boxscore.Status != report.Result.Status)
+    stream.Refuse("The boxscore and the result disagree on how the game ended.");
   for (const storage::TSide side : {storage::TSide::Visitors, storage::TSide::Home}) {
     const storage::TTeamBoxscore& team = boxscore.Of(side);
     if (team.Key.Team != (side == storage::TSide::Home ? report.HomeTeam : report.VisitingTeam)) {
@@ -158,7 +159,7 @@ RReportedGame ReadReportedGame(TLinkBlock block, const storage::TDataDiskCollect
   if (status == storage::TGameStatus::None || status > storage::TGameStatus::Cancelled)
     stream.Refuse("Unknown status.");
   if (game.Report.HasBoxscore != IsFinal(status))
-    stream.Refuse("Only a game that is over has a boxscore, and it must have one.");
+    stream.Refuse("A finished game must have a boxscore, and no other game may have one.");
   if (game.Report.HasBoxscore) {
     const storage::TDataDisk* disk = FindReportedDisk(disks, game.Report.Disk);
     if (!disk) stream.Refuse("Its data disk isn't installed.");

@@ -66,13 +66,13 @@ private:
     const std::string league = Quote(present.GetName());
     if (present.Is(storage::TOrganizationFlag::HasStatistics) &&
         !AreOfSameSeason(present.GetSchedule(), restored.GetSchedule())) {
-      Add(league + " gets the season in this file, which is at " + MonthDayYearText(then, false) +
+      Add(league + " gets the season in this file, which has reached " + MonthDayYearText(then, false) +
           ". The season that it has now, up to " + MonthDayYearText(today, false) +
           ", will be deleted with its results, statistics and boxscores.");
     } else if (FFile.Header.IsBackup || then < today) {
-      const std::string here = then == today ? "" : " Here it is " + MonthDayYearText(today, false) + '.';
+      const std::string here = then == today ? "" : " It is now at " + MonthDayYearText(today, false) + '.';
       Add(league + " goes back to " + MonthDayYearText(then, false) + ", the day of this file." + here +
-          " Games played since then are unplayed again. Rosters, lineups and drafts go back to what they were.");
+          " Games played since then have to be played again. Rosters, lineups and drafts go back to what they were.");
     }
   }
 
