@@ -24,36 +24,36 @@ struct RMenuCommand {
   std::function<QString()> GetCaption;  // none, or an empty one: the caption stays
 };
 
-// The menus of a main window, made from rows; a member of that window. Menus stand in the order in which they are first
-// named. Keys work with hidden menus, too.
+// A main window's menus, made from rows of a table; a member of that window. Menus appear in the order in which they
+// are first named. Keys work even while the menus are hidden.
 //
-// A command runs from the event loop, after its menu has closed. Whether it is possible is asked again then, for things
-// may have moved on; none runs while a dialog waits for the user. Exceptions are shown in a box.
+// A command runs from the event loop, after its menu has closed. IsPossible is checked again at that moment, because
+// things may have changed. No command runs while a dialog is open. Exceptions are shown in a box.
 class TCommandMenus {
 public:
   explicit TCommandMenus(QMainWindow& window) : FWindow(window), FMainWindow(&window) {}
 
-  // Those of a window inside another one. Their keys work while that window's bar holds them.
+  // For a window inside the main window. Its keys work while its menus are in the main window's menu bar.
   explicit TCommandMenus(QWidget& child) : FWindow(child) {}
   const std::vector<QMenu*>& GetBarMenus() const { return FBarMenus; }
 
-  QAction* Add(RMenuCommand command);  // for a line between the items: that line
+  QAction* Add(RMenuCommand command);  // returns the item, or the line between items
 
   QMenu& GetMenu(std::string_view name);  // made when it is first asked for
 
-  // Asks every command for its state. It happens by itself when a menu opens and after a command. Call it when anything
-  // else has changed what is possible: the key of a gray item does nothing.
+  // Updates the state of every command. This also happens when a menu opens and after each command. Call it when
+  // something else has made commands possible: until then, the keys of gray items do nothing.
   void Refresh();
 
 private:
   void Act(const RMenuCommand& command);
 
   QWidget& FWindow;
-  QMainWindow* FMainWindow = nullptr;  // the same, when it has a bar of its own
+  QMainWindow* FMainWindow = nullptr;  // the same window, if it has its own menu bar
   std::vector<QMenu*> FBarMenus;
   std::map<std::string, QMenu*, std::less<>> FMenus;
   std::deque<std::pair<RMenuCommand, QAction*>> FItems;
-  QObject FReceiver;  // what is queued for it ends with it
+  QObject FReceiver;  // queued commands are dropped when it is destroyed
 };
 
 }  // namespace desktop

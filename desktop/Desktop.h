@@ -10,8 +10,8 @@
 
 namespace desktop {
 
-// The application object of every program. An exception that leaves an event handler ends in a message box, and the
-// program goes on. F1 shows the help in every window, in those that Qt brings too.
+// The application object of every program. An exception that leaves an event handler is shown in a message box, and the
+// program goes on. F1 opens the help in every window, including Qt's own.
 class TDesktop final : public QApplication {
 public:
   TDesktop(int& argc, char** argv) : QApplication(argc, argv) { installEventFilter(this); }
@@ -31,11 +31,11 @@ private:
   std::pair<quint32, quint64> FReleasedKey;  // and when
 };
 
-// The start of every program: its names and icon, the fonts, colors and style that all of them share. Create no window
-// before, and keep the result until the last one is gone.
+// Starts a program's desktop: its names and icon, and the fonts, colors and style that all programs share. Call it
+// before you create any window, and keep the result until the last one is gone.
 std::unique_ptr<TDesktop> StartDesktop(platform::TProgram program, int& argc, char** argv);
 
-// For what the first window doesn't show: it runs after that is painted, unless the receiver is gone.
+// Runs something that the first window doesn't need, after it has been painted, unless the receiver is gone by then.
 void RunAfterStart(QObject& receiver, const std::function<void()>& act);
 
 }  // namespace desktop

@@ -5,8 +5,8 @@
 
 namespace desktop {
 
-// A square SVG file in one size. For what a program shows at its start: a QIcon of the file would load a plug-in of
-// its own, and draw four sizes for each window.
+// Draws a square SVG file in one size. Use it for pictures that a program shows at its start: a QIcon would load a
+// plug-in and draw four sizes for each window.
 QPixmap ReadDrawing(const QString& file, int size);
 
 }  // namespace desktop

@@ -5,12 +5,12 @@
 
 namespace desktop {
 
-// What can be typed: these characters, as in a regular expression, and at most that many of them if a number is given.
-// Other letters lose their marks, and a pasted text becomes one line without blanks around it.
+// Limits what can be typed: to these characters, as in a regular expression, and to this many if a number is given.
+// Other letters lose their accents, and pasted text becomes one line without blanks around it.
 void AllowOnly(QLineEdit& field, const QString& characters, int maxLength = 0);
 
-// A whole number from 0 up. What is in the field counts, even while it is being typed: an emptied field is `whenEmpty`,
-// a number below the range the lowest one, and a fraction is left out.
+// A whole number, 0 or more. Its value is up to date even while the user is typing: an empty field counts as
+// `whenEmpty`, a number below the range as the lowest one, and a fraction is dropped.
 class TNumberField final : public QSpinBox {
 public:
   TNumberField(int from, int to, int whenEmpty = 0);

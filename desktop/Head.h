@@ -5,8 +5,8 @@
 
 namespace desktop {
 
-// The dark band on top of a window: its title, unless that is empty, and below it the lines that tell what this is
-// about. The band owns the lines; the layout that it is put into owns the band.
+// The dark band at the top of a window: its title, if there is one, and the lines that explain the window. The band
+// owns the lines; the layout that you add it to owns the band.
 QFrame* MakeHead(const QString& title, const QList<QLabel*>& lines = {});
 
 }  // namespace desktop

@@ -16,7 +16,7 @@ class THelpWindow final : public QWidget {
 public:
   THelpWindow();
 
-  void ShowTopic(int topic);  // the list alone when there is no page on it
+  void ShowTopic(int topic);  // only the list, if the topic has no page
   void ShowIndex();
 
 private:

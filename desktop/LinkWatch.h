@@ -10,7 +10,7 @@
 
 namespace desktop {
 
-// Serves one end of the link from the event loop, also while a dialog or a box is open. The end outlives it.
+// Serves one end of the link from the event loop, even while a dialog or a box is open. The end must outlive it.
 class TLinkWatch {
 public:
   explicit TLinkWatch(platform::TLinkEnd& end);
@@ -19,10 +19,10 @@ private:
   QSocketNotifier FNotifier;
 };
 
-// Draws the user's eye to the window's button in the task bar: the answer to platform::FlashMessage.
+// Makes the window's button in the task bar flash, in answer to platform::FlashMessage.
 void FlashWindow(QWidget& window);
 
-// The server of a program to which nobody talks but its own second start.
+// The server of a program that gets messages only from its own second start.
 class TFlashListener final : private platform::TLinkHandler {
 public:
   TFlashListener(platform::TProgram program, QWidget& window) : FWindow(window), FServer(program, *this) {}

@@ -8,7 +8,7 @@
 
 namespace desktop {
 
-// Chooses a team's computer manager, and whether he runs the team or only stands by.
+// Chooses a team's computer manager, and whether he runs the team or the user does.
 class TManagerChooser final : public QWidget {
   Q_OBJECT
 

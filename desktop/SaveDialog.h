@@ -14,8 +14,8 @@ struct RFileKind {
   QString Extension;  // "html"
 };
 
-// Where the user wants to save a file, beginning with the proposed one. The name has the kind's extension, whatever he
-// typed, and another file of that name is only taken after he has agreed.
+// Asks where to save a file, starting with the proposed name. The result has the kind's extension, whatever the user
+// typed. It is an existing file only if he has agreed to replace that.
 std::optional<std::filesystem::path> AskWhereToSave(const QString& title, const RFileKind& kind,
                                                     const QString& proposal, int helpTopic, QWidget* parent);
 

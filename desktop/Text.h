@@ -7,8 +7,8 @@
 
 namespace desktop {
 
-// The rooms without windows keep texts in Windows-1252. Here they become what Qt shows; line ends of any kind become
-// its own.
+// Rooms without windows keep texts in Windows-1252. These functions convert them to Qt's strings and back. Line ends of
+// any kind become Qt's.
 QString ToQString(std::string_view windows);
 std::string FromQString(const QString& text);
 

@@ -5,15 +5,15 @@
 
 namespace desktop {
 
-// One to a line; a long list is cut, so that a box with it stays on the screen.
+// One item per line. A long list is cut, so that its box fits on the screen.
 QString ListInBox(QStringList lines);
 
-// As the other AskToSave, for a data disk. What the user has deleted there is named, and then no hasty Return saves it.
+// Like AskToSave, but names what the user has deleted on the disk. Then a hasty Return saves nothing.
 TUnsaved AskToSaveDisk(QWidget* window, const QString& caption, const QString& question,
                        const storage::TDataDisk& disk);
 
-// Before a save that the user didn't choose: what he has deleted since the last one could still be brought back. False:
-// he would rather not save. Without losses nothing is asked.
+// Call it before a save that the user didn't ask for: until then he can undo his deletions. Returns false if he would
+// rather not save. If he has deleted nothing, it doesn't ask.
 bool MaySaveLosses(QWidget* window, const storage::TDataDisk& disk);
 
 }  // namespace desktop

@@ -4,7 +4,7 @@
 
 namespace desktop {
 
-// Shows that something takes a moment, as long as it lives.
+// Shows the wait cursor as long as it lives.
 class TWaitCursor {
 public:
   TWaitCursor() { QApplication::setOverrideCursor(Qt::WaitCursor); }

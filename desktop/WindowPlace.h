@@ -9,8 +9,8 @@
 // A main window's place, under "OrgX", "OrgY", "Width" and "Height" in its program's section.
 namespace desktop {
 
-// Where it was when the program ended, or on the main screen if the other one is gone. At first it has the usual size;
-// without one it fills the screen.
+// Puts the window where it was when the program ended, or on the main screen if its own is gone. The first time, it
+// gets the usual size, or fills the screen if there is none.
 void PlaceWindow(QWidget& window, const storage::TGenericProfile& profile, std::string_view section, QSize usual = {});
 
 // A maximized window keeps the place it had before. Call it inside TGenericProfile::Change.

@@ -6,8 +6,8 @@
 
 namespace platform {
 
-// Like a cast, for a real that comes from other people's figures: a value that no int holds becomes the nearest one,
-// and NaN becomes 0.
+// Like a cast, for numbers from other people's files: a value that no int can hold becomes the nearest one, and NaN
+// becomes 0.
 inline int ClampToInt(double value) {
   using TLimits = std::numeric_limits<int>;
   return std::isnan(value) ? 0 : static_cast<int>(std::clamp<double>(value, TLimits::min(), TLimits::max()));

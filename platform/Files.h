@@ -14,7 +14,7 @@ namespace platform {
 
 using TBytes = std::vector<std::uint8_t>;
 
-// Conflict: another program has changed the same thing since it was read. The way out is to read it again.
+// Conflict: another program has changed the same thing since it was read. To go on, read it again.
 enum class TFileErrorKind { NotFound, Denied, Full, Damaged, Conflict, Other };
 
 // What went wrong with which file. The message names both.
@@ -37,8 +37,8 @@ private:
 
 enum class TEntryKind { None, File, Folder, Link };
 
-// The few steps with which files are read and changed. Tests put a failing one in its place. Names are found in any
-// letter case: what exists keeps the name it has. Everything fails with EFileError.
+// The few operations that read and change files. Tests replace them with failing ones. Names are found in any letter
+// case, and existing files keep theirs. Every failure is an EFileError.
 class TFileSystem {
 public:
   virtual ~TFileSystem() = default;
@@ -70,30 +70,30 @@ bool MatchesPattern(std::string_view name, std::string_view pattern);
 // Whether a name from a file or a user stays in the folder it is joined to.
 bool IsPlainFileName(std::string_view name);
 
-// Whether it can be read at once and whole: a pipe would wait for its writer, and a file with holes takes no room on
-// the disk, but all of the memory. No file of ours comes near the largest size.
+// Whether a file can be read at once and completely: a pipe would wait for its writer, and a file with holes is small
+// on the disk, but would fill the memory. None of our files comes near the size limit.
 bool IsOrdinaryFile(const std::filesystem::path& file);
 inline constexpr std::uintmax_t LargestFile = 512 << 20;
 
-// Whole content. A file that isn't there gives nothing; every other failure throws.
+// The whole content, or nothing if there is no such file. Every other failure throws.
 std::optional<TBytes> ReadIfPresent(const std::filesystem::path& file, TFileSystem& files = GetDisk());
 
-// All changes of one save of the user's: afterwards every file is new, or every file is old, whatever fails, whenever
-// the program is killed or the power is cut. Hold the TDataLock from loading what is changed until Commit has returned.
+// All changes of one save. Afterwards either every file is new or every file is old, even if something fails, the
+// program is killed or the power is cut. Hold the TDataLock from reading the files until Commit has returned.
 class TSave {
 public:
-  // The journal of a save under way lies in `folder`: the data folder. A path that isn't below it throws.
+  // `folder` is the data folder, which contains the journal during the save. Paths outside it throw.
   explicit TSave(const std::filesystem::path& folder, TFileSystem& files = GetDisk());
 
   void Write(const std::filesystem::path& file, TBytes content);  // folders are made as needed; a link is replaced
   void Remove(const std::filesystem::path& path);                 // a file or a whole folder; absent is fine
-  void Expect(const std::filesystem::path& folder);               // if it is gone by then, that is a conflict
+  void Expect(const std::filesystem::path& folder);               // a conflict if it is gone by then
   std::optional<TBytes> Read(const std::filesystem::path& file) const;  // as the save will leave it
 
-  // Throws: then nothing has changed. Read-only files are refused. Once the new content and the list of renames are on
-  // the disk, the save stands: a rename that fails then is made up for when the lock is next taken. Until that has
-  // worked, other saves throw, and so does reading one of its files. Only what has to wait for a folder that is away
-  // holds up nothing.
+  // If it throws, nothing has changed. Read-only files are refused. Once the new content and the list of renames are on
+  // the disk, the save counts: a rename that fails after that is repeated when the lock is next taken. Until it works,
+  // other saves throw, and so does reading one of these files. But changes to a folder that is missing don't hold up
+  // anything else.
   void Commit();
 
 private:
@@ -112,14 +112,14 @@ private:
   std::filesystem::path FExpected;          // within the folder
 };
 
-// One file anywhere: afterwards it is whole and new, or as it was. It needs no lock.
+// Saves one file anywhere. Afterwards it is completely new, or as it was. This needs no lock.
 void SaveFile(const std::filesystem::path& file, std::span<const std::uint8_t> content);
 
-// Finishes a save that was decided, and drops what others left. Taking the TDataLock does it. It throws nothing: a
-// refused step is tried again the next time.
+// Finishes a save that was committed, and deletes what others have left behind. Taking the TDataLock calls it. It never
+// throws: a step that fails is tried again the next time.
 void RecoverSave(const std::filesystem::path& folder, TFileSystem& files = GetDisk());
 
-// What the user should know of a save that couldn't be finished because its list was damaged. It is given once.
+// A message for the user if a save couldn't be finished because its list was damaged. It is returned once.
 std::optional<std::string> TakeDamagedSaveNotice(const std::filesystem::path& folder);
 
 bool IsWithin(const std::filesystem::path& path, const std::filesystem::path& folder);  // or the folder itself

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-// Owns a descriptor of the system: an open file, a socket. Below 0 there is none.
+// Owns a system descriptor, such as an open file or a socket. Below 0 there is none.
 class THandle {
 public:
   explicit THandle(int number = -1) : FNumber(number) {}

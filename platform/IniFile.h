@@ -11,9 +11,9 @@ namespace platform {
 
 class TSave;
 
-// The text of an ini file: sections of lines "key=value". Names count in any letter case, the first of two equal ones
-// holds. A change touches its own line only: order, comments and everything else stay. Texts are bytes, whatever their
-// encoding; blanks at the ends of a value survive.
+// The text of an ini file: sections of lines "key=value". Letter case doesn't matter in names, and the first of two
+// equal ones counts. A change only affects its own line: order, comments and everything else stay. Texts are bytes in
+// any encoding; blanks at the ends of a value are preserved.
 class TIniText {
 public:
   explicit TIniText(std::string_view text = {});
@@ -36,10 +36,10 @@ private:
 // An absent file is an empty text.
 TIniText ReadIniFile(const std::filesystem::path& file);
 
-// Reads, changes and saves it, while no other program can. It may lie anywhere.
+// Reads, changes and saves the file, while no other program can. It can be anywhere.
 void ChangeIniFile(const std::filesystem::path& file, const std::function<void(TIniText&)>& change);
 
-// The same as a part of a larger save, whose maker holds the lock. Several changes of one file add up.
+// The same as part of a larger save, whose caller holds the lock. Several changes to one file add up.
 void ChangeIniFile(TSave& save, const std::filesystem::path& file, const std::function<void(TIniText&)>& change);
 
 }  // namespace platform

@@ -11,9 +11,9 @@ std::filesystem::path GetHomeFolder();
 // The two folders of the installation. Section "Folders" of Installation.ini in the home folder may name others with
 // the keys "DataDiskFolder" and "ProgramFolder".
 std::filesystem::path GetDataFolder();      // data disks, settings, managers, ballparks, sounds
-std::filesystem::path GetProgramsFolder();  // the programs and their tables: where the running program lies
+std::filesystem::path GetProgramsFolder();  // the programs and their tables: the running program's folder
 
-// From now on this process takes another folder for the data folder. Empty: the installation's again.
+// From now on, this process uses another data folder. Empty: the installation's again.
 void UseDataFolder(const std::filesystem::path& folder);
 
 }  // namespace platform

@@ -18,7 +18,7 @@
 #include "platform/Programs.h"
 
 // The link between the programs of one home. A program that others talk to has a TLinkServer; each of them has a
-// TLinkClient. A client asks and waits for the answer; both ends may post, which nobody answers. All arrives in order.
+// TLinkClient. A client asks and waits for the answer; both ends can post without one. All arrives in order.
 namespace platform {
 
 class TLinkSocket;
@@ -51,7 +51,7 @@ public:
 
   int GetHandle() const { return FEvents.Get(); }  // readable while Serve has something to do; it never changes
 
-  // Hands on all that has arrived. While nothing has, it waits that long.
+  // Delivers everything that has arrived. If there is nothing yet, it waits this long.
   virtual void Serve(std::chrono::milliseconds patience = {}) = 0;
 
 protected:
@@ -61,22 +61,22 @@ protected:
 
 enum class TConnectionId : std::uint64_t {};  // never used twice by a server; none is 0
 
-// What a server's clients do. Everything is called from TLinkServer::Serve, and must neither open a box nor run events.
-// A request that throws is refused, and Serve passes the exception on when it has served the others.
+// Handles what a server's clients do. TLinkServer::Serve makes all calls; they must not open a box or run events. If a
+// call throws, its request is refused, and Serve rethrows the exception after serving the other clients.
 class TLinkHandler {
 public:
   virtual ~TLinkHandler() = default;
 
   virtual void OnOpen(TConnectionId) {}
-  virtual void OnClose(TConnectionId) {}  // once for each OnOpen, whoever ended it
+  virtual void OnClose(TConnectionId) {}  // once for each OnOpen, whichever end hung up
   // None, or false: it is refused.
   virtual std::optional<TBytes> OnProcessGet(TConnectionId, const RLinkItem&, TLinkBlock) { return {}; }
   virtual bool OnProcessPut(TConnectionId, const RLinkItem&, TLinkBlock) { return false; }
   virtual void OnPost(TConnectionId, const RLinkItem&, TLinkBlock) {}
 };
 
-// Listens under a program's name, for processes of the same user. It never waits for a client: one that lets 32 MB
-// pile up is dropped. The handler outlives it, and hears nothing of its end.
+// Listens under a program's name, for processes of the same user. It never waits for a client: one that lets 32 MB pile
+// up is dropped. The handler must outlive the server, and isn't called when the server ends.
 class TLinkServer final : public TLinkEnd {
 public:
   TLinkServer(TProgram program, TLinkHandler& handler);  // throws an EFileError, also when a living server has the name
@@ -84,10 +84,10 @@ public:
 
   void Serve(std::chrono::milliseconds patience = {}) override;
 
-  void Post(TConnectionId client, const RLinkItem& item, TLinkBlock block = {});  // to one that is gone: nothing
+  void Post(TConnectionId client, const RLinkItem& item, TLinkBlock block = {});  // ignored if the client is gone
 
-  // Nothing more is taken from the client. He still gets what was posted and the answer that is under way. OnClose
-  // follows in Serve.
+  // Accepts nothing more from the client, but still sends what was posted and the answer in progress. Serve then calls
+  // OnClose.
   void CloseLink(TConnectionId client);
 
 private:
@@ -101,13 +101,13 @@ private:
   THandle FName, FListener;
   std::map<TConnectionId, std::unique_ptr<TLinkSocket>> FClients;
   std::uint64_t FLastId = 0;
-  std::exception_ptr FFailure;  // the handler's first, until Serve passes it on
+  std::exception_ptr FFailure;  // the handler's first one, until Serve rethrows it
 };
 
-// Whether posts, and the connection's end, are told while a client waits for an answer, or kept for Serve.
+// While a client waits for an answer: whether it delivers posts and the end of the connection, or keeps them for Serve.
 enum class TWhileWaiting { KeepPosts, DeliverPosts };
 
-// One connection to a server at a time. While it waits for an answer no window's event is run.
+// One connection to a server at a time. While it waits for an answer, no window gets events.
 class TLinkClient final : public TLinkEnd {
 public:
   explicit TLinkClient(TWhileWaiting whileWaiting = TWhileWaiting::KeepPosts);
@@ -118,8 +118,8 @@ public:
 
   void SetTimeout(std::chrono::milliseconds timeout) { FTimeout = timeout; }
 
-  bool OpenLink(TProgram server);                                  // closes the last one; starts no program
-  bool OpenLink(TProgram server, const TStartedProgram& started);  // gives it the timeout to begin listening
+  bool OpenLink(TProgram server);                                  // closes the previous link; starts no program
+  bool OpenLink(TProgram server, const TStartedProgram& started);  // waits until it listens, up to the timeout
   bool IsOpen() const;
   void CloseLink();  // posts that were kept are dropped
 
@@ -142,7 +142,7 @@ private:
   THandle FBell;  // makes the handle readable while something is kept
   std::unique_ptr<TLinkSocket> FSocket;
   std::deque<std::pair<RLinkItem, TBytes>> FPosts;
-  std::map<std::uint32_t, std::optional<TBytes>> FAnswers;  // by transaction, until the one who waits takes it
+  std::map<std::uint32_t, std::optional<TBytes>> FAnswers;  // by transaction, until the waiting call takes it
   std::vector<std::uint32_t> FAwaited;                      // several when OnPost asks something itself
   std::uint32_t FLastTransaction = 0;
   bool FOwesClose = false, FHasTimedOut = false;

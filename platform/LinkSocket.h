@@ -2,7 +2,7 @@
 
 #include "platform/Link.h"
 
-// What the two ends of the link are made of.
+// The parts that both ends of the link are made of.
 namespace platform {
 
 enum class TLinkFrameKind : std::uint8_t { Request = 1, Poke, Reply, Refusal, Post };
@@ -18,7 +18,7 @@ struct RLinkFrame {
 
 TBytes EncodeFrame(const RLinkFrame& frame);
 
-// One side of a connection. It never blocks: what the peer doesn't take yet waits here.
+// One side of a connection. It never blocks: data that the peer can't take yet waits here.
 class TLinkSocket {
 public:
   // Reports to the epoll descriptor `events`, under this key, whenever Transfer has something to do.
@@ -26,7 +26,7 @@ public:
   ~TLinkSocket();
 
   void Send(const RLinkFrame& frame);
-  void Transfer();                        // writes what waits, and reads what has come
+  void Transfer();                        // writes waiting data, and reads what has arrived
   std::optional<RLinkFrame> TakeFrame();  // a bad one ends the connection
   void End();                             // nothing more is taken
 
@@ -45,14 +45,14 @@ private:
   bool FHasEnded = false, FWatchesWriting = false;
 };
 
-// The folder of the home in which the servers' sockets lie. Only the user can open it.
+// The folder in the home that contains the servers' sockets. Only the user can open it.
 class TLinkFolder {
 public:
   TLinkFolder();
 
-  THandle TakeName(TProgram program) const;  // his while the handle lives
+  THandle TakeName(TProgram program) const;  // reserved as long as the handle lives
   THandle Listen(TProgram program) const;
-  THandle Connect(TProgram program) const;  // none: nobody of this user listens
+  THandle Connect(TProgram program) const;  // none if no program of this user is listening
 
 private:
   std::filesystem::path FPath;

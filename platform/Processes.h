@@ -27,11 +27,11 @@ struct RStartPermit {
   std::optional<TProgram> InTheWay;
 };
 
-// Looks whether the program may start and marks it as running, in one step. League program, editor and sound program
-// run only once, and the first two not beside each other. One that runs already is told to flash, if it listens.
+// Checks whether the program may start, and marks it as running, in one step. The league program, the editor and the
+// sound program run only once, and the first two never together. A program that is already running is told to flash.
 RStartPermit CheckPreviousInstance(TProgram program);
 
-// Tells when and how a started program ends. The program doesn't care whether anybody keeps this.
+// Tells when and how a started program ends. Deleting this object doesn't affect the program.
 class TStartedProgram {
 public:
   explicit TStartedProgram(int process);
@@ -54,7 +54,7 @@ TStartedProgram StartProgram(TProgram program, std::vector<std::string> argument
 // The same by a file's name, in any letter case. A name with a folder in it is refused.
 TStartedProgram StartProgramFile(const std::string& name, std::vector<std::string> arguments, TStartWindow window);
 
-// The same for one of the desktop's tools, such as xdg-open, which lies on the search path.
+// The same for one of the desktop's tools, such as xdg-open, which is found on the search path.
 TStartedProgram StartDesktopTool(const char* name, std::vector<std::string> arguments);
 
 TStartWindow GetStartWindow();  // what this program's starter asked for

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-// The one source of chance. Same seed, same game: so the order of the draws is part of what the program does.
+// The only source of random numbers. The same seed gives the same game, so the order of the draws matters.
 class TRandom {
 public:
   explicit TRandom(std::uint32_t seed) : FSeed(seed) {}

@@ -31,7 +31,7 @@ constexpr bool IsDigit(char c) {
   return c >= '0' && c <= '9';
 }
 
-// Stored texts are Windows-1252. Letters lose the marks that it lacks; what else it lacks becomes a question mark.
+// Stored texts are Windows-1252. Accents that it lacks are dropped; other characters become question marks.
 std::string ToUtf8(std::string_view windows);
 std::string FromUtf8(std::string_view utf8);
 

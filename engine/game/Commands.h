@@ -80,7 +80,7 @@ constexpr TCommand operator+(TCommand command, int n) {
   return static_cast<TCommand>(ToInt(command) + n);
 }
 
-// What a command stands for just now, where that depends on the game.
+// What a command would do right now, if that depends on the game.
 enum class TMeaning : std::uint8_t {
   Usual,
   SwitchedOn,         // of a toggle: the infield is in, the runner held, the pitcher in the stretch; a DH bats
@@ -101,7 +101,7 @@ struct RDecisionOption {
   bool operator==(const RDecisionOption&) const = default;
 };
 
-// Whether a command is possible now. What a menu calls it is the menu's business.
+// Whether a command is possible now. Menus choose their own words for it.
 struct RCommandAnswer {
   bool Enabled = false;
   TMeaning Meaning = TMeaning::Usual;

@@ -11,8 +11,8 @@ namespace engine {
 
 using storage::TSide;
 
-// What happened in the game, each with the fields of RGameEvent that it fills. Those up to BackgroundSound concern the
-// announcer, too; the later ones only what is shown.
+// What happened in the game, and the fields of RGameEvent that it fills. Events up to BackgroundSound also concern the
+// announcer; the others only concern what is shown.
 enum class TGameEvent : std::uint16_t {
   AnnouncerMessage = 1225,     // Message, IsCue
   OptionsChanged = 1226,       //
@@ -68,7 +68,7 @@ enum class TRunKind : std::uint8_t {
   LineupChange,
   Step,
   Introduction,
-  AllIntroductions,  // only ends: all that is said of a batter before the pitch has been said
+  AllIntroductions,  // only ends: the batter has been introduced completely
 };
 
 enum class TPauseUnit : std::uint8_t { PlaySpeed, Milliseconds };  // the user chooses how long the first one is
@@ -95,13 +95,13 @@ struct RCrowdChange {
 struct RGameEvent {
   TGameEvent Kind;
 
-  // Who is concerned.
+  // Whom it is about.
   TSide Side = TSide::None;
   int Slot = 0;  // in the batting order
   storage::TRosterIndex Player = storage::TRosterIndex::None;
   storage::TPosition Position = storage::TPosition::None;
   int Base = NoBase;
-  TCommand Command = TCommand::None;  // that has caused a change; None: the play has
+  TCommand Command = TCommand::None;  // that caused the change; None: the play did
 
   // The score.
   TPlayCaption Caption = TPlayCaption::None;

@@ -43,7 +43,7 @@ public:
   storage::TTeamBoxscore CreateTeamBoxscore() const;
 
   void RefreshDHInEffect();
-  TPositionSet GetSubstitutePositions(int slot) const;  // that a pinch hitter or runner takes in this slot
+  TPositionSet GetSubstitutePositions(int slot) const;  // that a pinch hitter or runner would take in this slot
 
   void StartGame();
 
@@ -86,7 +86,7 @@ private:
 
   TBaseballEngine& FEngine;
   storage::TSide FSide;
-  bool FIsCopy = false;  // a dialog's: it changes nothing in the engine and draws no luck
+  bool FIsCopy = false;  // for a dialog: it changes nothing in the engine and draws no random numbers
   int FEntryCounter = 0;
   RPitchers FPitchers;
   storage::TTeamStats FTeamStats;

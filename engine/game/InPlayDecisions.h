@@ -27,8 +27,8 @@ struct RInPlayDecision {
   std::optional<TPlayOption> FindOption(int button) const;
 };
 
-// By the base situation when the plate appearance began, and the decision's number from 1 on. A number that the
-// situation doesn't have gives a decision of the kind None.
+// Finds a decision by its number, counted from 1, and by the bases when the plate appearance began. If the situation
+// has no such number, the decision's kind is None.
 const RInPlayDecision& GetInPlayDecision(TBaseSituation situation, int number);
 
 }  // namespace engine

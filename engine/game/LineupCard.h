@@ -91,7 +91,7 @@ public:
     int Slot = 0;
   };
 
-  // What a card may report: a change of a player's status or of a slot.
+  // Called when a player's status or a slot has changed, if set.
   std::function<void(TRosterIndex)> OnPlayerStatusChange;
   std::function<void(int slot)> OnLineupSlotChange;
 
@@ -99,7 +99,7 @@ public:
   TLineupCard& operator=(const TLineupCard&) = delete;
   virtual ~TLineupCard() = default;
 
-  // A card of its own, which reports nothing: a dialog edits it and drops it on Cancel.
+  // An independent copy that reports nothing: a dialog edits it and drops it on Cancel.
   virtual std::unique_ptr<TLineupCard> Clone() const;
 
   // Empties the card. A team that is here already keeps its players, unless a game has changed them. Made-up games have
@@ -137,8 +137,8 @@ public:
   int GetSlotsInUse() const { return FDHInEffect ? SlotCount : BattingSlots; }
   bool HasStatuses() const { return FStatusesLoaded; }  // conditions were applied from outside
 
-  // Puts the player into the slot at the position, and everybody affected where he then belongs. An empty index empties
-  // the slot. `base` is where the man he replaces stands.
+  // Puts the player into the slot at the position, and moves everybody who is affected. An empty index empties the
+  // slot. `base` is the one that the replaced man is on.
   void AssignSlot(int slot, TRosterIndex player, TPosition position, int base = NoBase);
   void SetBenched(TRosterIndex player, bool heldOut);
 

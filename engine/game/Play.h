@@ -46,7 +46,7 @@ struct RFieldingCredit {
   int Base = NoBase;  // of a putout: where the runner stood
 };
 
-// What is known of the play since the pitch. Each play begins with a new one.
+// The current play, from the pitch on. Each play begins with a new one.
 struct RPlay {
   static constexpr int NoResult = 255;
   static constexpr int HomeRunBases = 4;
@@ -102,7 +102,7 @@ struct RPlay {
   bool HasHitIntoDoublePlay() const { return DoublePlay && DoublePlayKind == TMultipleOut::DoublePlay; }
 };
 
-// What is counted from the start of a half inning.
+// Counted from the start of each half inning.
 struct RHalfInning {
   int StartLead = 0;                             // the batting side's runs less the other's
   int PassedBallBatters = 0;                     // who reached base on a passed ball

@@ -13,7 +13,7 @@ using storage::TCardSymbol;
 // A pitcher's grade runs from 1 to MaxGrade. It rises and falls by steps, and no rise by a step goes beyond TopGrade.
 constexpr int MaxGrade = 30, TopGrade = 20, GradeStep = 5;
 
-// A player's status while a game is played: above all how a pitcher holds out.
+// A player's status during a game: above all, how well a pitcher holds up.
 struct TPlayerGameStatus : storage::TPlayerStatus {
   bool StartedAsDH = false;
   bool HasBatted = false;

@@ -24,7 +24,7 @@ struct RComponentKey {
 RComponentKey GetComponentKey(const TDataDisk& disk);
 RComponentKey GetComponentKey(const TBBComponent& component);
 
-// None when it is gone, or the key is a disk's.
+// Null if it is gone, or if the key names a disk.
 TBBComponent* FindComponentInDataDisks(const TDataDiskCollection& disks, const RComponentKey& key);
 
 }  // namespace storage

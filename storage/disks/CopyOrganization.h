@@ -10,7 +10,7 @@ namespace storage {
 class TDataDisk;
 class TOrganization;
 
-// What a copy takes of the season.
+// What a copy takes from the season.
 struct RSeasonCopy {
   TSeasonSegment Segment = TSeasonSegment::RegularSeason;  // the copy's
   bool Games = true;                                       // all of them unplayed, and no make-up games
@@ -25,8 +25,8 @@ struct ROrganizationCopy {
   std::optional<RSeasonCopy> Season;  // none: the schedule is empty
 };
 
-// A new organization with the source's conferences, divisions and teams under their ids. Nobody has won or lost yet. On
-// another disk the players must have the same ids. When it throws, nothing of the copy is left.
+// A new organization with the source's conferences, divisions and teams under their ids, without wins and losses. On
+// another disk, the players must have the same ids. If it throws, nothing of the copy is left.
 TOrganization& CopyOrganization(TOrganization& source, TDataDisk& target, ROrganizationCopy copy);
 
 }  // namespace storage

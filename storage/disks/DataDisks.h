@@ -12,9 +12,9 @@ namespace storage {
 struct RTeamKey;
 class TTeam;
 
-// The installed data disks, by ascending number. A program has one such list; everything that refers to a disk, or to
-// something on it, is destroyed before it. Folders that the settings don't know aren't in it, nor those that can't be
-// opened.
+// The installed data disks, by ascending number. A program has one such list; destroy everything that refers to a
+// disk, or to something on it, before the list. Folders that aren't in the settings or can't be opened are left
+// out.
 class TDataDiskCollection {
 public:
   explicit TDataDiskCollection(TBaseballProfile& settings);
@@ -24,21 +24,21 @@ public:
   TDataDisk* FindDataDisk(std::string_view name) const;
   TTeam* FindTeam(const RTeamKey& key) const;
 
-  // What the user hasn't been told yet of disks that were left out, and of what was passed over on this one.
+  // Messages that the user hasn't seen yet: about disks that were left out, and about unreadable parts of this one.
   std::vector<std::string> TakeFailures(const TDataDisk* disk);
 
-  // Takes up a disk that was installed meanwhile. One of the same number ends. None when the settings don't know it.
+  // Adds a disk that was installed since, in place of any with the same number. Null if it isn't in the settings.
   TDataDisk* OpenDataDisk(std::string_view name);
   void OpenNewDataDisks();  // all that other programs have added meanwhile; those that are open stay as they are
 
-  // A new, empty disk of the user's own. None when there is a folder of that name. A name that no disk can have throws
-  // with a message for the user, like every other failure; nothing is left then.
+  // Creates an empty disk for the user. Null if there is a folder with that name. An impossible name throws, with a
+  // message for the user, like every other failure; then nothing is left behind.
   TDataDisk* CreateUserDataDisk(std::string_view name, std::string_view description);
 
   void RemoveDataDisk(TDataDisk& disk);  // with its folder, at once
-  void CloseAllDataDisks();              // what is asked for next is read again
+  void CloseAllDataDisks();              // they are read again when needed
 
-  // The same, but the disks as they were live on with the caller, and what refers to them.
+  // The same, but the caller gets the old disks, so everything that refers to them stays valid.
   std::vector<std::unique_ptr<TDataDisk>> ReplaceAllDataDisks();
 
 private:

@@ -9,8 +9,8 @@
 namespace storage {
 
 // Leagues and teams in the form in which a season's data disk is distributed: the records of LRECS and TRECS.
-// Installing it makes organizations of them. What these records have no room for, such as rules and ballparks, may
-// stand in ORG.001 and so on: the components of each league, found by their names.
+// Installing it turns them into organizations. Anything that doesn't fit into these records, such as rules and
+// ballparks, can be in ORG.001 and so on: the components of each league, found by their names.
 
 // Record n is league n, counted from 1. Conferences, divisions and teams are counted from 1, too; 0: in none.
 struct RDistributedLeague {

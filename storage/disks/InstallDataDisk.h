@@ -11,8 +11,8 @@ namespace storage {
 
 class TBaseballProfile;
 
-// What a folder offers to install. A registered disk is known by its files and brings its own name; any other season
-// becomes a disk of the user's own.
+// A season that can be installed from a folder. A registered disk is recognized by its files and has its own name; any
+// other season becomes one of the user's own disks.
 struct RInstallOffer {
   enum class TState { NoDataDisk, Installed, Installable };
 
@@ -23,13 +23,13 @@ struct RInstallOffer {
   std::string Folder, Description;           // the user may change those of his own disks
 };
 
-// Looks at a folder and changes nothing.
+// Examines a folder and changes nothing.
 RInstallOffer EvaluateFolder(TBaseballProfile& settings, const std::filesystem::path& folder);
 
 // Why a disk can't be installed under this name; nothing when it can.
 std::optional<std::string> ValidateFolderName(const TBaseballProfile& settings, std::string_view name);
 
-// Installs the disk: all of it, or nothing when it throws.
+// Installs the disk. If it throws, nothing was installed.
 void InstallDataDisk(TBaseballProfile& settings, const RInstallOffer& offer);
 
 }  // namespace storage

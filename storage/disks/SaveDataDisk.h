@@ -13,13 +13,13 @@ namespace storage {
 class TDataDisk;
 class TTeam;
 
-// What else belongs to the same action: other files, a line of the settings.
+// Adds anything else that belongs to the same step: other files, or a line of the settings.
 using TMoreToSave = std::function<void(platform::TSave&)>;
 
-// Writes everything that was changed on the disk: all of it, or nothing when it throws. Changes then stay marked, and
-// can be saved once more. Changes by other programs meanwhile stay, too. Where both changed the same field of a player
-// or a team, the same record of statistics or injuries, or the same file, or where it is gone, the error is a Conflict;
-// the only way out is to read the files again.
+// Writes everything that was changed on the disk. If it throws, nothing was written, and the changes stay marked, so
+// you can try again. Changes by other programs are preserved. If both have changed the same field of a player or a
+// team, the same record of statistics or injuries, or the same file, or if that is gone, the error is a Conflict: then
+// you have to read the files again.
 void SaveDataDisk(TDataDisk& disk, const TMoreToSave& more = {});
 
 // Changes a team's lineups in memory and in their file, or neither. All other changes on the disk stay unsaved.

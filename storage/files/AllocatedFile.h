@@ -10,8 +10,8 @@
 
 namespace storage {
 
-// A file of equal records in which the places of deleted ones are used again, whole in memory. Numbers run from 1:
-// record 0 is the file's header, where the list of free records begins. A number that names no record throws.
+// A file of equal records, held in memory. The places of deleted records are used again. Numbers start at 1: record 0
+// is the file's header, where the list of free records begins. A number without a record throws.
 class RDataFile {
 public:
   explicit RDataFile(std::size_t recordSize);  // an empty one
@@ -21,7 +21,7 @@ public:
   int GetEnd() const { return static_cast<int>(FInUse.size()); }  // the first number beyond the file
   std::span<const std::uint8_t> APIReadRecord(int number) const;
 
-  int APIAddRecord(std::span<const std::uint8_t> record);  // gives its number
+  int APIAddRecord(std::span<const std::uint8_t> record);  // returns its number
   void APIWriteRecord(int number, std::span<const std::uint8_t> record);
   void APIFreeRecord(int number);
 

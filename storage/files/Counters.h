@@ -26,7 +26,7 @@ public:
     }
     return *this;
   }
-  // For figures that are only shown. Whatever a damaged file holds, a sum of a hundred of these fits an int.
+  // For numbers that are only shown. Even if a file is damaged, the sum of a hundred of these fits an int.
   void AddClamped(const TCounters& other) {
     constexpr std::int64_t most = 9'999'999;
     for (std::size_t i = 0; i < Count; ++i) {

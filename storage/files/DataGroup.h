@@ -27,15 +27,15 @@ public:
   // The next record in the order of an index; none after the last.
   std::optional<int> FindNext(int number, std::size_t index = 0) const;
 
-  // The record's number is free for the next one that is added.
+  // The next record that is added gets its number.
   void DeleteRecord(int number);
 
   // Adds the data file and its index files to a save.
   void Save(platform::TSave& save) const;
-  // The same, but records that another program has changed since they were read stay. One that both have changed is a
-  // conflict.
+  // The same, but keeps records that another program has changed since they were read. If both have changed the same
+  // one, that is a conflict.
   void SaveChanges(platform::TSave& save) const;
-  void Saved();  // what is changed from now on counts as a change
+  void Saved();  // call it after the save: from now on, changes are new ones
 
 protected:
   using TRecordBytes = std::span<const std::uint8_t>;
@@ -73,16 +73,16 @@ private:
   std::vector<RIndex> FIndexes;
 };
 
-// Records that are found by their keys, whole in memory: a data file that uses the places of deleted records again, and
-// beside it one index file for each order (.I00 to .I99). The indexes follow from the records: they are rebuilt when a
-// group is read, whatever became of their files, and are written for programs that search the files themselves. A sound
-// index file only tells that the data file was cut off, by naming records beyond its end.
+// Records that are found by their keys, held in memory. On the disk they are a data file and an index file for each
+// order (.I00 to .I99). The index files are written for programs that search them directly. When a group is read, its
+// indexes are rebuilt from the records. An intact index file is only used to notice that the data file was cut off:
+// then it names records beyond the end.
 //
-// Record numbers run from 1; one that names no record throws. A key is given as a record with its key fields set.
+// Record numbers start at 1; one without a record throws. A key is given as a record with its key fields set.
 template <class TRecord>
 class TDataGroup : public TDataGroupFile {
 public:
-  // A file that isn't there reads as an empty group. An unreadable file throws.
+  // A missing file gives an empty group. An unreadable file throws.
   TDataGroup(std::filesystem::path file, std::vector<RIndexForm> indexes,
              platform::TFileSystem& files = platform::GetDisk())
       : TDataGroupFile([&files](const std::filesystem::path& path) { return platform::ReadIfPresent(path, files); },
@@ -93,7 +93,7 @@ public:
       : TDataGroupFile([&folder](const std::filesystem::path& path) { return folder.Peek(path.filename().string()); },
                        folder.GetPath(file), TRecord::Size, std::move(indexes)) {}
 
-  // The same from what was read elsewhere.
+  // The same from content that was read elsewhere.
   TDataGroup(std::optional<platform::TBytes> content, std::filesystem::path file, std::vector<RIndexForm> indexes)
       : TDataGroupFile(std::move(content), std::move(file), TRecord::Size, std::move(indexes)) {}
 
@@ -108,10 +108,10 @@ public:
     return FindFrom(ToRecordBytes(key), index);
   }
 
-  // Gives its number. A key that is taken throws, unless the index allows duplicates.
+  // Returns its number. A key that exists already throws, unless the index allows duplicates.
   int AddRecord(const TRecord& record) { return Add(ToRecordBytes(record)); }
 
-  // Throws when its key is another one than before. Bytes that TRecord has no name for stay as they are.
+  // Throws if its key has changed. Bytes that have no field in TRecord are preserved.
   void UpdateRecord(int number, const TRecord& record) {
     const auto old = GetBytes(number);
     platform::TBytes bytes(old.begin(), old.end());

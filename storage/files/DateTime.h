@@ -59,8 +59,8 @@ std::string MonthDayYearText(const RDate& date, bool abbreviated);  // April 5, 
 std::string LongDateText(const RDate& date, bool abbreviated);      // with the weekday before it
 std::string TimeText(const RTime& time);                            // 7:05pm
 
-// Month, day and year with "/" between them; nothing when that is no day of the calendar. Of two digits of a year the
-// latest year that isn't in the future is meant.
+// Reads month/day/year; returns nothing if the calendar has no such day. A year with two digits is the latest one that
+// isn't in the future.
 std::optional<RDate> ParseDateText(std::string_view text);
 
 // How long something took: "1:30m" or "45 sec".

@@ -9,7 +9,7 @@
 
 namespace storage {
 
-// What couldn't be read and was passed over, so that the rest works. The user is told of each failure once.
+// Files that couldn't be read and were skipped, so that the rest works. The user is told of each failure once.
 class TFailures {
 public:
   void Keep(const platform::EFileError& error) {

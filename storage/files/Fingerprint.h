@@ -9,8 +9,8 @@
 
 namespace storage {
 
-// By what a file is known again: the day it was last written (universal time), and all its 32-bit words in an exclusive
-// or, the last one filled up with zeros.
+// Identifies a file: the day it was last written (universal time), and the exclusive or of all its 32-bit words, with
+// the last one filled up with zeros.
 struct RFileFingerprint {
   RDate Date;
   std::uint32_t Checksum = 0;

@@ -15,8 +15,8 @@ namespace storage {
 
 // The files of a folder as the next save will leave them. Names are without the folder, in any letter case.
 //
-// The save has a conflict when another program has changed one of the files that it writes or removes. What counts is a
-// change since the file was last read here, or else since Write or Remove was called for it.
+// The save has a conflict if another program has changed one of the files that it writes or removes. It compares them
+// with the state when they were last read here or, if they weren't, when Write or Remove was called.
 class TFolderFiles {
 public:
   explicit TFolderFiles(std::filesystem::path folder) : FFolder(std::move(folder)) {}
@@ -29,9 +29,9 @@ public:
   void Write(std::string_view file, platform::TBytes content);
   void Remove(std::string_view pattern);
 
-  // These files go at once. All other changes wait for the next save.
+  // Deletes these files at once. All other changes wait for the next save.
   void RemoveNow(const std::vector<std::string>& files);
-  void Forget(std::string_view file);  // it was written or deleted beside the next save
+  void Forget(std::string_view file);  // it was written or deleted without the next save
 
   void Save(platform::TSave& save) const;
   void Saved();

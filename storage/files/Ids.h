@@ -4,12 +4,12 @@
 
 namespace storage {
 
-// What names a thing on a data disk. Each kind of number has its own type: none passes for another.
+// Numbers of things on a data disk. Each kind has its own type, so that they can't be mixed up.
 enum class TPlayerId : std::uint16_t { None = 0 };        // his record in PLAYERS.DAT, counted from 1
 enum class TOrganizationId : std::uint16_t { None = 0 };  // the number of its folder
 enum class TComponentId : std::uint16_t { None = 0, Organization = 65535 };  // a conference, a division or a team
 
-// A player's place in his team's list for a game, from 0. At most 100 stand there.
+// A player's place in his team's list for a game, from 0. The list has at most 100 players.
 enum class TRosterIndex : std::uint8_t { None = 255 };
 
 constexpr int ToInt(TPlayerId id) {
@@ -43,7 +43,7 @@ constexpr int ToInt(TPosition position) {
   return static_cast<int>(position);
 }
 
-// As what somebody pitches. All: both roles together, in sums of statistics.
+// How a player pitches. All: both roles together, in sums of statistics.
 enum class TPitchingRole : std::uint8_t { All, Starting, Relief, None };
 
 enum class TSide : std::uint8_t { None, Visitors, Home };

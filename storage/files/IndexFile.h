@@ -12,7 +12,7 @@ namespace storage {
 // The kinds of key parts, as index files number them.
 enum class TKeyType : std::uint8_t { Byte, Word, Integer16, Integer32, Text, TextAnyCase, Bytes };
 
-// Where in a record a part of its key lies.
+// Where a part of the key is in the record.
 struct RKeyPart {
   std::uint16_t At = 0;
   TKeyType Type = TKeyType::Word;
@@ -27,7 +27,7 @@ struct RIndexForm {
   bool Duplicates = false;  // equal keys are allowed, and ordered by record number
 };
 
-// Below zero, zero or above: how the keys of two records stand to each other.
+// Compares the keys of two records: below zero, zero or above.
 int CompareKeys(const RIndexForm& form, std::span<const std::uint8_t> left, std::span<const std::uint8_t> right);
 
 struct RIndexEntry {

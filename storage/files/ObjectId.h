@@ -4,8 +4,8 @@
 
 namespace storage {
 
-// What tells the classes of a stream's objects apart, see ObjectStream.h.
-// Stored files hold these numbers: they never change.
+// Identifies the class of an object in a stream: see ObjectStream.h. These numbers are stored in files, so they never
+// change.
 enum class TObjectId : std::uint16_t {
   None = 0,  // no object
   Collection = 50,

@@ -19,8 +19,8 @@
 
 namespace storage {
 
-// An object in a stream is the identifier of its class and then its fields. A class that can be stored names the one
-// and lists the others once, in their stored order:
+// An object in a stream is the identifier of its class and then its fields. A class that can be stored defines its
+// identifier, and lists its fields once, in their stored order:
 //
 //   struct TGameNote {
 //     static constexpr TObjectId Id = TObjectId::GameNote;
@@ -32,8 +32,8 @@ namespace storage {
 // TStream::IsReading. A derived class calls its base's Fields first. A class that keeps its header light only declares
 // Fields there, defines it in its .cpp and instantiates it for both streams. A record with an Id is an object, too.
 
-// How a std::vector stands in a stream: its count, the room that a reader sets aside, the steps in which that room
-// grows, its items, and for a sorted one whether it may hold equal keys.
+// How a std::vector is stored: its count, the room that a reader sets aside, the steps in which that room grows, its
+// items, and for a sorted one whether it may contain equal keys.
 struct RCollectionForm {
   TObjectId Id = TObjectId::Collection;
   std::int16_t Limit = 0;
@@ -129,7 +129,7 @@ public:
     if (form.Sorted) Take(1);
   }
 
-  // The count, once it is sure that so many items of this size can follow.
+  // Returns the count after checking that so many items of this size can follow.
   std::size_t CheckCount(std::size_t count, std::size_t itemSize) const;
 
   [[noreturn]] void Refuse(std::string_view what) const;
@@ -158,7 +158,7 @@ private:
   }
 
   std::span<const std::uint8_t> Take(std::size_t count);
-  std::size_t TakeCount();   // and what stands behind it up to the first item
+  std::size_t TakeCount();   // and skips the rest before the first item
   bool Enter(TObjectId id);  // false: no object
   void Leave() { --FDepth; }
 

@@ -6,7 +6,7 @@
 
 namespace storage {
 
-// An optional value that takes only a pointer's room while it is absent: for what few of many objects have.
+// An optional value that takes only the room of a pointer while it is absent: for values that few objects have.
 template <class T>
 class TRare {
 public:

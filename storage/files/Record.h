@@ -17,8 +17,8 @@ namespace storage {
 //   template <class TCodec, class TRecord>
 //   static void Fields(const TCodec& codec, TRecord& record) { codec.U8(33, record.StartingGrade); ... }
 //
-// ReadRecord and WriteRecord both go through it. Numbers are little-endian whatever the machine. Enums and bools are
-// stored like the number they stand for. Write over the bytes that were read: those without a name then survive.
+// ReadRecord and WriteRecord both go through it. Numbers are little-endian on every machine. Enums and bools are stored
+// as numbers. Write over the bytes that were read, so that those without a field are preserved.
 
 namespace codec {
 
@@ -129,8 +129,8 @@ private:
   std::span<std::uint8_t> FBytes;
 };
 
-// Takes the fields in which my version of a record differs from an earlier one into somebody else's. All are given as
-// their bytes.
+// Merges changes by two programs: copies each field that I have changed into the other program's version. All three
+// versions of the record are given as bytes.
 class TMerger {
 public:
   using TBytes = std::span<const std::uint8_t>;
@@ -192,8 +192,8 @@ std::array<std::uint8_t, TRecord::Size> ToRecordBytes(const TRecord& record) {
   return bytes;
 }
 
-// Two programs have read the same record and changed it: the version with the changes of both. None when they have
-// changed the same field.
+// Two programs have read the same record and changed it. Returns a version with the changes of both, or nothing if they
+// have changed the same field.
 template <class TRecord>
 std::optional<TRecord> MergeChanges(const TRecord& before, const TRecord& mine, const TRecord& theirs) {
   auto merged = ToRecordBytes(theirs);

@@ -10,7 +10,7 @@
 
 namespace storage {
 
-// A file of equal records, whole in memory: record n stands at n times the record's size. Numbers run from 0.
+// A file of equal records, held in memory. Record n is at n times the record's size. Numbers start at 0.
 template <class TRecord>
 class RDFSFile {
 public:

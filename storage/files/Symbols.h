@@ -11,10 +11,10 @@
 
 namespace storage {
 
-// Below zero, zero or above: the order of names in stored collections, without regard to case.
+// Compares names in stored collections, without regard to case: below zero, zero or above.
 int CompareNames(std::string_view left, std::string_view right);
 
-// What has a name that the user may change, and a number by which others refer to it.
+// Something with a name that the user may change, and a number by which others refer to it.
 struct TSymbol {
   static constexpr TObjectId Id = TObjectId::Symbol;
 
@@ -44,7 +44,7 @@ public:
     return found != FSymbols.end() && number >= 0 ? &*found : nullptr;
   }
 
-  // False, and nothing is added, when another has the name. Numbers of removed symbols aren't given again.
+  // Returns false and adds nothing if the name is taken. Numbers of removed symbols aren't used again.
   bool AddSymbol(T symbol) { return AddSymbolWithValue(std::move(symbol), FNextNumber); }
   bool AddSymbolWithValue(T symbol, int number) {
     if (FindSymbol(symbol.Name)) return false;
@@ -84,7 +84,7 @@ private:
   void Sort() {
     std::ranges::stable_sort(FSymbols, [](const T& a, const T& b) { return CompareNames(a.Name, b.Name) < 0; });
   }
-  void Adopt() {  // what was read may stand in another order
+  void Adopt() {  // what was read may be in another order
     Sort();
     for (const T& symbol : FSymbols) FNextNumber = std::max(FNextNumber, symbol.Number + 1);
   }

@@ -9,8 +9,8 @@
 
 namespace storage {
 
-// The bytes of a file that is written as a whole, as they were read. By them its saver sees whether another program has
-// changed the file since.
+// The bytes of a file as they were read, for files that are always written completely. They show whether another
+// program has changed the file since.
 class TStoredBytes {
 public:
   void Set(std::optional<platform::TBytes> bytes) { FBytes = std::move(bytes); }
@@ -31,7 +31,7 @@ private:
   std::optional<platform::TBytes> FBytes, FSaved;
 };
 
-// What a file holds that is read when it is first needed.
+// The content of a file that is read when it is first needed.
 template <class T>
 class TWholeFile : public TStoredBytes {
 public:

@@ -4,8 +4,8 @@ namespace storage {
 
 class TOrganization;
 
-// While a season is played, copies of its files lie beside them, from which the user can recover it by hand:
-// SCHEDULE.OR_ for SCHEDULE.ORG, and so on.
+// Copies the files of a season while it is played, so that the user can recover it by hand: SCHEDULE.ORG to
+// SCHEDULE.OR_, and so on.
 void AutoSaveSchedule(const TOrganization& organization);
 void DeleteAutoSaveFiles(const TOrganization& organization);
 

@@ -72,7 +72,7 @@ struct tPlayerStatsToDate {
   }
 };
 
-// A player of a team's boxscore. It refers to the boxscore, which stays as it is meanwhile.
+// A player in a team's boxscore. He refers to the boxscore, so don't change that while you use him.
 struct TBoxscoreElement {
   TRosterIndex Index = TRosterIndex::None;
   const TPlayer* Player = nullptr;        // none when he left the data disk
@@ -80,10 +80,10 @@ struct TBoxscoreElement {
   const TPlayerStats* Stats = nullptr;
 };
 
-// One side of a boxscore. The three lists go by roster index.
+// One side of a boxscore. The three lists are indexed by roster index.
 struct TTeamBoxscore {
   enum class TOrder {
-    Batting,   // by slot; who entered later stands behind
+    Batting,   // by slot; substitutes come after the men they replaced
     Entry,     // in which they entered the game
     Pitching,  // those who pitched, the starter first
   };
@@ -101,7 +101,7 @@ struct TTeamBoxscore {
   std::vector<TBoxscoreElement> BuildElements(TOrder order) const;
 };
 
-// What the game's result says of this team.
+// What the game's result says about this team.
 RGameResult::RSideResult GetSideResult(const TTeamBoxscore& team);
 
 // A game as its boxscore is printed and stored. It has copies of everything and depends on no engine or data disk.
@@ -125,8 +125,8 @@ public:
   const TTeamBoxscore& Of(TSide side) const { return side == TSide::Visitors ? Visitors : Home; }
 };
 
-// Boxscores name their teams and players: who they are stands on their data disk. Most are of `disk`; others are looked
-// for beside it. Throws when a team isn't there any more.
+// Reads a boxscore and finds its teams and players on their data disks. Most are on `disk`; the others are on disks
+// beside it. Throws if a team no longer exists.
 TBoxscore ReadBoxscore(TObjReader& stream, const TDataDisk& disk);
 void WriteBoxscore(TObjWriter& stream, const TBoxscore& boxscore);
 

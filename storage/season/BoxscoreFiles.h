@@ -11,7 +11,7 @@
 
 namespace storage {
 
-// What the game program says of a game before its boxscore: 70 bytes. An unscheduled game is stored with them.
+// The game program's description of a game, before its boxscore: 70 bytes. Unscheduled games are stored with it.
 struct RGameReport {
   static constexpr std::size_t Size = 70;
 
@@ -34,7 +34,7 @@ struct RGameReport {
   }
 };
 
-// What stands before the result and the boxscore of a game that is sent to the other owners of a league: 51 bytes.
+// The header of a game that is sent to the other owners of a league, before its result and boxscore: 51 bytes.
 struct RLeagueBoxscoreHeader {
   static constexpr std::size_t Size = 51;
 
@@ -98,8 +98,8 @@ struct TUnscheduledGameListElement {
 std::vector<TUnscheduledGameListElement> CreateUnscheduledGameList(const TOrganization& organization);
 int GetUnscheduledGameCount(const TOrganization& organization);
 std::optional<TBoxscore> LoadUnscheduledGame(const TOrganization& organization, std::string_view file);
-// Writes its file at once, and gives the name; all other changes stay unsaved. With injury management there are none:
-// then it saves nothing, and the name is empty.
+// Writes its file at once, and returns the name. All other changes stay unsaved. With injury management there are no
+// unscheduled games: then it saves nothing and returns an empty name.
 std::string SaveUnscheduledGame(TOrganization& organization, RGameReport report, const TBoxscore& boxscore);
 
 }  // namespace storage

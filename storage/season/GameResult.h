@@ -32,7 +32,7 @@ constexpr bool IsRegulation(TGameStatus status) {
   return status == TGameStatus::Final || status == TGameStatus::Called || status == TGameStatus::Forfeit;
 }
 
-// It has to be played once more.
+// It has to be played again.
 constexpr bool IsPostponed(TGameStatus status) {
   return status == TGameStatus::Tie || status == TGameStatus::RainOut;
 }

@@ -31,14 +31,14 @@ enum class TGameFlag : std::uint16_t {
   QualityStart = 0x2000,
 };
 
-// All of what is counted by bases or by kinds of hits.
+// The total of what is counted by bases or by kinds of hits.
 template <std::size_t N>
 int Sum(const std::array<std::uint8_t, N>& counts) {
   return std::accumulate(counts.begin(), counts.end(), 0);
 }
 
-// One player's figures in the game being played, as boxscores store them: 88 bytes. Where three bases are counted the
-// order is second, third, home; where four hits are counted it is single, double, triple, home run.
+// One player's statistics in the game being played, as boxscores store them: 88 bytes. Counts for three bases are in
+// the order second, third, home; counts for four kinds of hits are in the order single, double, triple, home run.
 struct RPlayerGameRecord {
   static constexpr std::size_t Size = 88;
   using TBases = std::array<std::uint8_t, 3>;
@@ -129,7 +129,7 @@ struct RPlayerGameRecord {
   }
 };
 
-// A player's line of the game: what he has done so far, and how that stood before each change of his position or slot.
+// A player's line in the game: his statistics so far, and as they were before each change of his position or slot.
 class TPlayerStats {
 public:
   static constexpr TObjectId Id = TObjectId::PlayerStats;
@@ -154,7 +154,7 @@ public:
   // What he did in one stint alone. They count from 0, the oldest; the last is Now.
   RPlayerGameRecord GetStintStatistics(std::size_t stint) const;
 
-  // A hold or an open save situation is off once a better decision is his.
+  // Call these when he gets a better decision: he then has no hold, and no save situation any more.
   void ClearMarksInChain();   // hold and save situation
   void ClearMark80InChain();  // hold
 

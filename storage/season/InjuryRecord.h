@@ -95,14 +95,14 @@ int APMRecoveryTableValue(TPitcherDurability durability, TPitchingGrades grades,
 // -1: he isn't out.
 int APMInjuryDaysLeft(const TPlayerAPMStatus& status, int day);
 
-// What a condition depends on besides the player.
+// What a condition depends on, besides the player.
 struct RGameDay {
   int Day = 0;          // of the season
   int TeamGames = 0;    // his team has played
   int SeasonGames = 0;  // his team plays in the season
 };
 
-// The player's condition for a game. Brings up to date in his record what follows from his card.
+// The player's condition for a game. Also updates the parts of his record that depend on his card.
 RConditionRecord APMBuildGameStatus(TPlayerAPMStatus& status, const TPlayer& player, const RGameDay& when,
                                     const RSeasonSettings& settings);
 

@@ -9,7 +9,7 @@ namespace storage {
 
 class TBBComponent;
 
-// What is to be summed. Bit p of the positions stands for position p.
+// What to add up. Bit p of the positions stands for position p.
 struct RStatsRequest {
   static constexpr std::bitset<16> AllPositions = 0b1111111110;
 
@@ -21,8 +21,8 @@ struct RStatsRequest {
   bool Team = false;  // a component's line of its own
 };
 
-// A player's season with the teams of a component: a team, a division, a conference or the organization. Figures that
-// weren't asked for, or never came up, are missing.
+// A player's season with the teams of a component: a team, a division, a conference or the organization. Statistics
+// that weren't requested, or have never been counted, are missing.
 class TOrgPlayerStats {
 public:
   TOrgPlayerStats() = default;
@@ -33,7 +33,7 @@ public:
   std::optional<TFieldingCounts> Fielding;
   std::optional<TPitchingCounts> Pitching, Relief;
 
-  // With all teams. Those in the field are at the one position asked for, or over all.
+  // Over all his teams. Fielding streaks are for the one position requested, or for all positions.
   std::optional<RBattingStreaks> BattingStreaks;
   std::optional<RFieldingStreaks> FieldingStreaks;
   std::optional<RPitchingStreaks> PitchingStreaks;

@@ -117,7 +117,7 @@ struct RConditionRecord {
 
 enum class TRole : std::uint8_t { None, Bench, InGame, TakenOut, Ejected, Injured, HeldOut, Restricted };
 
-// Where a player of a lineup card stands: boxscores store these fields.
+// The status of a player on a lineup card. Boxscores store these fields.
 struct TPlayerStatus {
   static constexpr TObjectId Id = TObjectId::PlayerStatus;
 
@@ -144,11 +144,11 @@ struct TPlayerStatus {
 // The statuses of one card, by roster index; none where the card has no player.
 using TPlayerStatusCollection = std::vector<std::optional<TPlayerStatus>>;
 
-// Gives the player of a card the condition that the source holds: copies it to his status and changes his ratings by
-// it. That can be done once; a second time throws. After the regular season nobody's injury rating counts above 1.
+// Applies the source's condition to a player on a card: copies it to his status and changes his ratings. Doing this a
+// second time throws. After the regular season, nobody's injury rating counts as more than 1.
 void ApplyAIMStatusToPlayer(TPlayerStatus& status, TPlayer& player, const TPlayerStatus& source, bool capInjury);
 
-// What a pitcher brings to the mound.
+// How well a pitcher pitches.
 struct RPitcherGrade {
   std::uint8_t Grade = 1;  // 1 to 30: at rest and for the play
   std::uint16_t CardSymbols = 0;
@@ -161,8 +161,8 @@ struct RPitcherGrade {
   std::int32_t Wear = 0;
 };
 
-// For the starting pitcher before the game, or for one who comes in. How far off an itchy pitcher is today is drawn at
-// random and becomes part of his condition; without a source of chance he pitches as his card says.
+// For the starting pitcher before the game, or for a reliever who comes in. How far off an itchy pitcher is today is
+// drawn at random and becomes part of his condition; without a source of random numbers he pitches as his card says.
 RPitcherGrade GetPitcherGradeAndFatigue(const TPlayer& player, TPlayerStatus& status, bool inGame,
                                         platform::TRandom* random);
 

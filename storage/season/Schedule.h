@@ -30,7 +30,7 @@ enum class TGameControl : std::uint8_t { None, Manual, Automatic };
 // Lineups in a fixed order, from which a team's games take theirs in turn. Places may be empty.
 using TLineupList = std::vector<std::optional<TLineup>>;
 
-// What a team uses for its games unless they have something of their own.
+// What a team uses for its games, unless a game has its own.
 struct TTeamSchedule {
   static constexpr TObjectId Id = TObjectId::TeamSchedule;
 
@@ -70,7 +70,7 @@ struct TGameListElement {
   }
 };
 
-// Games as the league program offers them to the game program, with the organization whose they are.
+// Games as the league program offers them to the game program, with the organization they belong to.
 struct TGameListCollection {
   static constexpr TObjectId Id = TObjectId::GameList;
 
@@ -87,8 +87,8 @@ struct TGameListCollection {
 };
 
 // An organization's season: its settings, the day it has reached and the games of each day. Days count from 0, the
-// start date. A team has at most one game or doubleheader a day. Where a team, a day or a game isn't there, questions
-// say so and changes do nothing. The organization owns its schedule and saves it with the rest.
+// start date. A team has at most one game or doubleheader a day. If a team, a day or a game doesn't exist, queries say
+// so and changes do nothing. The organization owns its schedule and saves it with the rest.
 class TSchedule {
 public:
   explicit TSchedule(TOrganization& organization);  // reads the organization's file; without one it is empty
@@ -96,7 +96,7 @@ public:
 
   TOrganization& GetOrganization() const { return FOrganization; }
   const RSeasonSettings& GetSeasonSettings() const { return FSettings; }
-  void SetSeasonSettings(const RSeasonSettings& settings);  // and what follows for the injury management
+  void SetSeasonSettings(const RSeasonSettings& settings);  // and updates the injury management
   bool IsAIMOn() const { return FSettings.IsAIMOn(); }
   int GetCurrentDay() const { return FCurrentDay; }
   void SetCurrentDay(int day);
@@ -118,7 +118,7 @@ public:
   TGame* EditTeamGame(TComponentId team, int day);  // marks the schedule
   TGameStatus GetGameState(TComponentId team, int day, int gameOfDay) const;
   const TGameHistory* GetGameHistory(TComponentId team, int day, int gameOfDay) const;
-  const TManager* GetGameManager(TComponentId team, int day, int gameOfDay) const;  // the game's, else the team's
+  const TManager* GetGameManager(TComponentId team, int day, int gameOfDay) const;  // the game's, otherwise the team's
   TGameControl GetControlCode(TComponentId team, int day, int gameOfDay) const;
 
   // In a league of several owners, games may have been played up to this many days ahead of the current one.
@@ -127,7 +127,7 @@ public:
   // A team's season.
   int GetLength(TComponentId team) const;  // in days, up to the last with a game; 1 when there is none
   int GetFirstUnplayedDay(TComponentId team) const;
-  // The day after the last one that it has played, among `span` days from the current one; else the current day.
+  // The day after the last one that it has played, among `span` days from the current one; otherwise the current day.
   int GetNextPlayDay(TComponentId team, int span = LeaguePlaySpan) const;
   int GetNextGameDay(TComponentId team) const;  // the later of these two
   int GetGamesPlayed(TComponentId team) const;  // up to the first that isn't
@@ -150,8 +150,8 @@ public:
   void SetGameKind(TComponentId team, int day, TGameKind kind);  // the later games get their new numbers
   void SetGameState(TComponentId team, int day, int gameOfDay, TGameStatus state);
 
-  // A game is in progress, with a score or without one, or it is scheduled again. No file knows of that, so nothing is
-  // marked.
+  // Says that a game is in progress, with or without a score, or that it is scheduled again. Files don't store this, so
+  // nothing is marked.
   void SetInProgress(const TGameListElement& game, const std::optional<RGameResult>& score);
   void ClearInProgress(const TGameListElement& game);
 
@@ -160,9 +160,9 @@ public:
   TTeamSchedule& EditTeamSchedule(TComponentId team);  // made when missing
   void RemoveTeam(TComponentId team);                  // with all its games
 
-  // Boxscores and the list of injuries go.
+  // Deletes the boxscores and the list of injuries.
   void DeleteGameFiles();
-  // Everything goes but the statistics. An empty schedule is left.
+  // Deletes everything but the statistics. An empty schedule is left.
   void DeleteSeasonFiles();
 
   void SaveSchedule(platform::TSave& save);

@@ -14,7 +14,7 @@ namespace storage {
 
 enum class TGameKind : std::uint8_t { MakeUp, Day, Night, DoubleHeader };
 
-// What else is known of a game: 12 bytes.
+// More about a game: 12 bytes.
 struct RGameNotes {
   static constexpr std::size_t Size = 12;
 
@@ -23,7 +23,7 @@ struct RGameNotes {
   bool HighlightsComputed = false;
   std::uint8_t Interruptions = 0;
 
-  // A make-up game names the day of the postponed one; that names its make-up day, as the complement.
+  // A make-up game has the day of the postponed one. That one has its make-up day, stored as the complement.
   bool IsMakeUpGame() const { return DayLink >= 0; }
   std::optional<int> GetMakeUpDay() const { return DayLink < -1 ? std::optional(~DayLink) : std::nullopt; }
 
@@ -37,7 +37,7 @@ struct RGameNotes {
   }
 };
 
-// What became of a scheduled game. It begins when the game first gets a state.
+// The history of a scheduled game. It begins when the game first gets a state.
 class TGameHistory {
 public:
   static constexpr TObjectId Id = TObjectId::GameHistory;

@@ -21,7 +21,7 @@ struct RSeasonSettings {
   TSeasonSegment SeasonSegment = TSeasonSegment::RegularSeason;
   std::int16_t GamesPerTeam = 162;
   TInjuryRules InjuryRules = TInjuryRules::None;  // None: played without injury management
-  std::uint8_t PausePregameConditions = 0;        // bit n: who is in the TCondition n is pointed out before the game
+  std::uint8_t PausePregameConditions = 0;        // bit n: players in TCondition n are pointed out before the game
   bool InterLeague = false;
   std::int16_t AIMBasedOnGames = 162;
   TPitcherDurability PitcherDurability = TPitcherDurability::Late20thCentury;

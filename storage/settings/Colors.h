@@ -30,7 +30,7 @@ TColor BlendColor(TColor from, TColor to, int step, int steps);
 using TPalette = std::vector<TColor>;
 std::string PaletteToStr(const TPalette& colors);
 
-// The defaults, all of them, when the text holds fewer. One that is no list of colors throws.
+// Returns all the defaults if the text has fewer colors. A text that isn't a list of colors throws.
 TPalette StrToPalette(std::string_view text, const TPalette& defaults);
 
 }  // namespace storage

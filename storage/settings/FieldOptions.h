@@ -19,7 +19,7 @@ class TBaseballProfile;
 enum class TFieldFont { Field, Scores, Viewer, Lineups, FieldStats };
 enum class TFieldPalette { Field, Scores, Lineups, Viewer, DlgLineup };
 
-// The figures that stand on the picture of the field.
+// The labels on the picture of the field.
 enum class tFOFieldPosition {
   foPitcher,
   foCatcher,
@@ -40,7 +40,7 @@ enum class tFOFieldPosition {
   foHomeStats
 };
 
-// Which part of a figure stands at its point. Vertically alignLeft is the top and alignRight the bottom.
+// Which part of a label is at its point. Vertically, alignLeft is the top and alignRight the bottom.
 enum class tFOPositionAlignment { alignNone, alignLeft, alignCenter, alignRight };
 
 enum class tFOScoreboardMode { fosbGrouped, fosbFloating };
@@ -64,7 +64,7 @@ struct RPaletteEntry {
 };
 std::span<const RPaletteEntry> GetPaletteEntries(TFieldPalette palette);
 
-// How the game window looks in one park on one size of screen. Each list goes by its enum.
+// How the game window looks in one park on one size of screen. Each list is indexed by its enum.
 struct RFieldLayout {
   std::array<RFontDescriptor, 5> Fonts;
   std::array<RFigurePlace, 17> Figures;
@@ -90,15 +90,15 @@ struct RFieldEffects {
   TWindDirection RandomWind(platform::TRandom& random) const;
 };
 
-// A ballpark: its names, its looks and its effects on the game. It lies in an ini file of the folder "BallParks", with
-// a section for each screen layout that it knows; the settings' section "GRAPHICS.GCI" lists those of the installation.
-// Its picture lies beside it, or with the programs.
-// The profile outlives it.
+// A ballpark: its names, its looks and its effects on the game. It is stored in an ini file in the folder
+// "BallParks", with a section for each screen layout that it knows; the settings' section "GRAPHICS.GCI" lists those
+// of the installation. Its picture is in the same folder, or with the programs. The profile must outlive this
+// object.
 class TFieldOptions {
 public:
   // The park's name is its file's, without ".INI". Its layout is loaded unless only its names are wanted.
   TFieldOptions(const TBaseballProfile& profile, std::string_view parkName, bool load = true);
-  // As it lies with the programs, whatever became of the user's files. It is never saved.
+  // The park as it was installed, without the user's changes. It is never saved.
   static TFieldOptions OpenOriginal(const TBaseballProfile& profile, std::string_view parkName);
 
   const std::string& GetParkName() const { return FParkName; }

@@ -14,9 +14,9 @@ namespace storage {
 
 constexpr int FirstUserDisk = 32768;  // the numbers from here on are given out when a disk is installed
 
-// What the settings know of one installed data disk: its line in section "Data Disks".
+// An installed data disk in the settings: its line in section "Data Disks".
 struct TDDProfile {
-  // A file of the source it was installed from, by which the source is known again.
+  // A file of the source that it was installed from. It identifies the source.
   struct RSourceFile {
     std::string Name;
     std::optional<RDate> Date;
@@ -32,19 +32,19 @@ struct TDDProfile {
   std::optional<RDate> Date;
   std::string Description;
   std::string Folder;                    // without ".WDD"
-  int Extra = 0;                         // carried along
+  int Extra = 0;                         // not used, but preserved
   std::vector<RSourceFile> SourceFiles;  // at most three
 };
 
 std::vector<TDDProfile> ReadDataDiskProfiles(const TGenericProfile& settings);  // by ascending number
 
-// The profile of a folder NAME.WDD that holds players. Of two with that name the later line holds; when it is a disk of
-// the user's own, the other line goes.
+// The profile of a folder NAME.WDD that contains players. If two lines have that name, the later one counts; if that is
+// one of the user's own disks, the other line is deleted.
 std::optional<TDDProfile> FindDataDiskProfile(TGenericProfile& settings, const std::filesystem::path& folder);
 
-// Gives the folder of a new data disk its line, with the next free number for disks of the user's own. Within
-// settings.Change(save, ...) the line becomes a part of the save that makes the folder. Throws when the name can't be a
-// disk's, or no number is free.
+// Adds a line for the folder of a new data disk, with the next free number for the user's own disks. Within
+// settings.Change(save, ...) the line becomes part of the save that creates the folder. Throws if no disk can have the
+// name, or no number is free.
 TDDProfile RegisterDataDisk(TGenericProfile& settings, std::string_view folder, std::string_view description);
 
 // The disk is no longer installed.

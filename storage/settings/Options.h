@@ -10,11 +10,11 @@ namespace storage {
 
 class TGenericProfile;
 
-// The user's options, with the defaults that hold while the settings say nothing else.
+// The user's options, with the defaults that apply if the settings have none.
 
 struct RPersonalOptions {  // of the local manager
   std::string LastName = " YOU ", FirstName;
-  RDate Birthday;  // day 0 while he has told none
+  RDate Birthday;  // day 0: not given
 };
 
 struct RDisplayOptions {

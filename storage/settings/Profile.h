@@ -15,13 +15,13 @@
 
 namespace storage {
 
-// An ini file with typed values. Every read looks at the file and every write reaches it at once: other programs use
-// it, too. A missing or malformed value reads as the given default.
+// An ini file with typed values. Every read looks at the file, and every write changes it at once, because other
+// programs use it, too. A missing or malformed value reads as the given default.
 class TGenericProfile {
 public:
   explicit TGenericProfile(std::filesystem::path file) : FFile(std::move(file)) {}
 
-  // While it lives, everything is read from one look at the file. For those who read much at once.
+  // While it lives, the file is only read once. For code that reads many values.
   class TLook {
   public:
     explicit TLook(const TGenericProfile& profile) : FProfile(profile), FIsOutermost(!profile.FLook) {
@@ -55,9 +55,9 @@ public:
   void WritePalette(std::string_view section, std::string_view key, const TPalette& colors);
   void DeleteKey(std::string_view section, std::string_view key);
 
-  // All that is written within goes into the file together, and no other program writes in between.
+  // Everything written by `writes` goes into the file together, and no other program writes in between.
   void Change(const std::function<void()>& writes);
-  // The same as a part of a larger save, whose maker holds the lock. Only reads within see what was written.
+  // The same as part of a larger save, whose caller holds the lock. Only reads by `writes` see the new values.
   void Change(platform::TSave& save, const std::function<void()>& writes);
 
 private:
@@ -70,10 +70,10 @@ private:
   mutable std::optional<platform::TIniText> FLook;  // while a TLook lives
 };
 
-// The program looks for its files along these folders.
+// The lists of folders in which the program looks for its files.
 enum class TSearchList { Tables, Audio, Animation, Programs };
 
-// The settings that all programs share, and where the files of the installation lie.
+// The settings that all programs share, and where the installation's files are.
 class TBaseballProfile : public TGenericProfile {
 public:
   static constexpr std::string_view UsualName = "Yolt_YKZ.INI";
@@ -91,7 +91,7 @@ public:
   const std::filesystem::path& GetDataFolder() const { return FData; }
   const std::filesystem::path& GetProgramsFolder() const { return FPrograms; }
 
-  // A file of the data folder, there or not.
+  // A file in the data folder, whether it exists or not.
   std::filesystem::path DataFilePath(std::string_view subfolder, std::string_view name) const;
 
   std::vector<std::filesystem::path> GetSearchFolders(TSearchList list) const;

@@ -16,8 +16,8 @@ enum class TInjuryRules : std::uint8_t { None, FatigueOnly, GameInjuries, AllInj
 enum class TWindStrength : std::uint8_t { None, Average, AboveAverage, Extreme };
 enum class TWindDirection : std::uint8_t { In, Out, None };
 
-// The rules under which a game or a series is played. They travel and are stored as one block of 31 bytes, without the
-// three texts.
+// The rules for a game or a series. They are sent and stored as one block of 31 bytes, without the three
+// texts.
 class TRules {
 public:
   static constexpr std::size_t Size = 31;
@@ -25,7 +25,7 @@ public:
 
   TRules() = default;  // the system's own rules
   explicit TRules(const TBlock& block);
-  TBlock GetBlock() const;  // what has no name here is as it was read
+  TBlock GetBlock() const;  // bytes that have no field are preserved
 
   // The user's own rules for exhibition games.
   void LoadGameDefaults(const TGenericProfile& profile);
@@ -38,7 +38,7 @@ public:
   TSeasonSegment SeasonSegment = TSeasonSegment::RegularSeason;
   TInjuryRules InjuryRules = TInjuryRules::None;
   std::int16_t GamesPerTeam = 0;            // in the season, for injury management
-  std::uint8_t PausePregameConditions = 0;  // bit n: who is in the TCondition n is pointed out before the game
+  std::uint8_t PausePregameConditions = 0;  // bit n: players in TCondition n are pointed out before the game
   bool WalkWithBasesFull = false;           // an intentional one
   bool SacrificeWithTwoOuts = false;
   bool ExitDuringGame = true;
@@ -46,7 +46,7 @@ public:
   bool InfieldInWithThirdEmpty = false;
   bool BallparkEffects = false;
 
-  // What the engine enters when the game starts, for the reports on it.
+  // The engine sets these when the game starts, for its reports.
   bool Domed = false;
   std::int16_t BallparkRating = 0;
   TWindStrength WindStrength = TWindStrength::None;

@@ -21,8 +21,8 @@ namespace storage {
 
 class TOrganization;
 
-// One installed set of players: the folder NAME.WDD under the data folder, with its organizations in folders of their
-// own. Players and organizations are read when they are first asked for. SaveDataDisk writes what was changed.
+// One installed set of players: the folder NAME.WDD in the data folder. Its organizations have their own folders in it.
+// Players and organizations are read when they are first needed. SaveDataDisk writes what was changed.
 class TDataDisk {
 public:
   static constexpr int PlayerLimit = 5000;
@@ -46,7 +46,7 @@ public:
   TPlayer* EditPlayer(TPlayerId id);                                // marks him to be saved
   bool IsFull() const;
 
-  // The disk's player who comes from the same card, whatever disks it was copied through.
+  // The disk's player with the same original card, no matter how many disks it was copied through.
   const TPlayer* FindSamePlayer(const RPlayerRecord& record) const;
   // None when he is there already or the disk is full.
   TPlayer* AddPlayer(const RPlayerRecord& record, std::shared_ptr<const TSeasonStats> season = nullptr);
@@ -65,7 +65,7 @@ public:
   // Forgets all that was read, and changes that weren't saved.
   void Close();
 
-  // Of organizations, rosters and lineups that were passed over.
+  // About organizations, rosters and lineups that couldn't be read and were skipped.
   TFailures& GetFailures() const { return FFailures; }
 
   // A read-only disk refuses every change with an exception.
@@ -73,8 +73,8 @@ public:
   void MarkModified();
   bool IsModified() const { return FModified; }
 
-  // What the user has deleted since the last save, in words for him. Until a save he can still bring it back by reading
-  // the disk anew, so ask him before a save that he didn't choose.
+  // What the user has deleted since the last save, in words for him. Until the next save he can undo it by reading the
+  // disk again, so ask him before any save that he didn't ask for.
   void AddUnsavedLoss(std::string loss) { FUnsavedLosses.push_back(std::move(loss)); }
   const std::vector<std::string>& GetUnsavedLosses() const { return FUnsavedLosses; }
 

@@ -52,7 +52,7 @@ public:
   void AddListed(TPlayerId player);
   void SetBench(std::vector<TPlayerId> players) { FBench = std::move(players); }
 
-  // What the lineup analysis gave it. It goes when a batter changes.
+  // The runs that the lineup analysis expects. Cleared when a batter changes.
   std::optional<double> GetRunValue() const { return FRunValue; }
   void SetRunValue(std::optional<double> value) { FRunValue = value; }
 
@@ -60,7 +60,7 @@ public:
   void PitcherToTenthSlot();
   void RemoveDH();
   void FillFrom(const TLineup& other, bool usesDH, bool convert);
-  // When another lineup has changed: who is new there replaces the man whose position he took in this one, too.
+  // Repeats a change of another lineup: each new player there replaces the man whose position he took, here too.
   void FollowChange(const TLineup& before, const TLineup& after);
 
   static constexpr TObjectId Id = TObjectId::Lineup;

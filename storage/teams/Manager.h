@@ -19,7 +19,7 @@ using TManagerModes = std::bitset<4>;  // bit n stands for mode n
 // Decides which modes a manager allows. None: no definition could be read.
 enum class TManagerKind : std::uint8_t { None, AutoOnly = 2, ThreeModes, AllModes };
 
-// What a definition file says of a manager: the 128 bytes after its header.
+// A manager in his definition file: the 128 bytes after its header.
 struct RManagerRecord {
   static constexpr std::size_t Size = 128;
 
@@ -38,8 +38,8 @@ struct RManagerRecord {
   }
 };
 
-// A computer manager as a team refers to it: one of the definitions in the data folder's "Managers", or in the folder
-// there that belongs to one data disk. His rules lie beside the definition; the engine reads them.
+// A computer manager as a team refers to him: one of the definitions in the data folder's "Managers", or in the folder
+// there that belongs to one data disk. His rules are beside the definition; the engine reads them.
 class TManager {
 public:
   static constexpr TObjectId Id = TObjectId::Manager;

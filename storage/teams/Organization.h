@@ -62,7 +62,7 @@ struct RComponentRecord {
   TDraftRules DraftRules{};
   TWaiverRules WaiverRules{};
 
-  // Of a team. Ties and games to adjust by count in the games total, the latter not as played.
+  // Of a team. These four add up to its number of games. Those of the adjustment weren't played.
   std::int16_t Wins = 0, Losses = 0, Ties = 0, GamesAdjustment = 0;
   std::string Ballpark;                              // its code, at most 5 characters
   std::uint8_t FirstSortKey = 0, SecondSortKey = 0;  // its places in the two orders of a draft
@@ -139,12 +139,12 @@ public:
 
   TOrganization& GetOrganization() const { return FOrganization; }  // can be changed: const covers only the component
   TBBComponent* GetParent() const;                                  // none for the organization
-  const TConference* GetConference() const;        // itself or the one it lies in; none for the organization
-  const TDivision* GetDivision() const;            // itself or the one it lies in
+  const TConference* GetConference() const;        // itself, or the one that contains it; none for the organization
+  const TDivision* GetDivision() const;            // itself, or the one that contains it
   bool Contains(const TBBComponent& other) const;  // true for an ancestor of the other
   bool ContainsTeam(TComponentId team) const;
 
-  // Those of one kind that lie in it, itself included, in their order.
+  // All components of one kind that it contains, itself included, in their order.
   std::vector<TBBComponent*> CreateComponentList(TComponentKind kind) const;
 
   // The examples are those of a team and of its division.
@@ -156,7 +156,7 @@ public:
   std::string GetAbbreviation() const { return FRecord.Abbreviation; }  // NHG; E
   std::string GetLongAbbreviation() const;                              // NHG; C E
 
-  // Its own rules, else those of the nearest above it that has some, with the names of what they are for.
+  // Its own rules, or those of the nearest component above it that has some, with the names of the one they belong to.
   std::optional<TRules> GetEffectiveRules() const;
   std::optional<TRules> GetRules() const;
 
@@ -165,7 +165,7 @@ public:
   void SetNames(std::string_view name, std::string_view secondName, std::string_view abbreviation);  // empty: as it was
   void SetRules(const std::optional<TRules>& rules);
   void SetAffiliation(TAffiliation kind, std::uint16_t partner);
-  void SetParentComponent(const TBBComponent& parent);  // nothing when that can't contain it
+  void SetParentComponent(const TBBComponent& parent);  // does nothing if that can't contain it
   virtual void MarkModified();
 
 protected:
@@ -226,7 +226,7 @@ public:
   void SetLineups(std::vector<TLineup> lineups);
   TLineupCollection& EditLineups();  // marks the team
 
-  // Its files: "RS" that of its roster, "LU" that of its lineups.
+  // Its files: "RS" for the roster, "LU" for the lineups.
   std::filesystem::path GetFileName(std::string_view letters) const;
 
 private:
@@ -255,7 +255,7 @@ public:
   bool Is(TOrganizationFlag flag) const { return (FRecord.Flags & static_cast<unsigned>(flag)) != 0; }
   void SetFlag(TOrganizationFlag flag, bool on);  // marks nothing
 
-  // The other side of a farm affiliation. It holds only while each names the other.
+  // The other organization of a farm affiliation. The affiliation only counts if each names the other.
   TOrganization* GetPartner() const;
   bool IsFarm() const { return FRecord.Affiliation == TAffiliation::IsFarm && GetPartner(); }
   bool HasFarm() const { return FRecord.Affiliation == TAffiliation::HasFarm && GetPartner(); }
@@ -272,16 +272,16 @@ public:
   // Throws when the team isn't found because its record is damaged. A team that was deleted has no roster file either.
   void CheckTeamRecord(TComponentId team) const;
 
-  // The first conference takes in all divisions and the teams without one; a division takes in the teams that lie
-  // directly where it is made. Without an abbreviation they get one made from the name, a team from its city.
+  // The first conference gets all divisions and the teams without one. A division gets the teams that belong directly
+  // to the component where it is added. Missing abbreviations are made from the name, or from a team's city.
   TConference& AddConference(std::string_view name, std::string_view abbreviation = "");
   TDivision& AddDivision(const TConference* conference, std::string_view name, std::string_view abbreviation = "");
   TTeam& AddTeam(const TDivision* division, std::string_view name, std::string_view city,
                  std::string_view abbreviation = "");
   TBBComponent& AddComponent(RComponentRecord record);  // as it is; its id must be free
-  void RemoveComponent(TBBComponent& component);        // with all that lies in it, and their files
+  void RemoveComponent(TBBComponent& component);        // with everything in it, and the files
 
-  // Files of its folder that come and go as a whole. The next save brings them to the disk.
+  // Files in its folder that are always written completely. The next save writes them to the disk.
   TFolderFiles& GetFiles() { return FFiles; }
   const TFolderFiles& GetFiles() const { return FFiles; }
 
@@ -289,8 +289,8 @@ public:
   TSchedule& GetSchedule() const;
   TStatistics& GetStatistics() const;
 
-  // When `change` throws, schedule, statistics, injuries, files and the records of the organization and its teams are
-  // as before, and nothing of it is left for the next save. It changes nothing else, and may end with the save.
+  // If `change` throws, the schedule, statistics, injuries, files and the records of the organization and its teams are
+  // as before, and the next save writes none of it. `change` must change nothing else, and may end with the save.
   void ChangeWhole(const std::function<void()>& change);
 
   void MarkModified() override;
@@ -301,7 +301,7 @@ private:
   friend class TBBComponent;
   friend class TDataDiskSave;
 
-  bool Insert(const RComponentRecord& record);  // false: it is of no kind that lies in an organization
+  bool Insert(const RComponentRecord& record);  // false: an organization can't contain this kind
   void SortComponents();
   RComponentRecord MakeRecord(TComponentKind kind, const TBBComponent* parent) const;
 

@@ -52,7 +52,7 @@ struct RPlayerRecord {
   std::uint8_t WildPitchRating = 0;
   std::uint8_t MoveToFirst = 0;
   THand Throws = THand::Right;
-  std::uint8_t Arm = 0;  // 20 for who is rated only as a pitcher, else 21 and up
+  std::uint8_t Arm = 0;  // 20 for a player rated only as a pitcher, otherwise 21 or more
   std::uint8_t PassedBallRating = 0;
   std::int8_t ThrowingRating = 0;                 // a catcher's, -4 to 6
   std::uint8_t PrimaryPosition = 0;               // 1 to 6 like TPosition, 7 outfield
@@ -69,7 +69,7 @@ struct RPlayerRecord {
   TPlayerId OriginPlayer = TPlayerId::None;
   std::uint8_t Age = 0;  // 0: not given
   std::array<std::uint8_t, 6> Reserved{};
-  bool HasOrigin = false;  // else the fields from OriginDisk on say nothing
+  bool HasOrigin = false;  // otherwise the fields from OriginDisk on have no meaning
 
   std::uint16_t GetCardSymbols() const { return static_cast<std::uint16_t>(PitchingCodes | ControlCodes << 8); }
   bool Has(TCardSymbol symbol) const { return (GetCardSymbols() & static_cast<unsigned>(symbol)) != 0; }
@@ -174,7 +174,7 @@ struct RPitchingRecord {
   }
 };
 
-// Figures that not every season has: one 126-byte record of XSTAT.DAT. -1: not known.
+// Statistics that not every season has: one 126-byte record of XSTAT.DAT. -1: not known.
 struct RExtraRecord {
   static constexpr std::size_t Size = 126;
 
@@ -238,7 +238,7 @@ enum class TNameFormat { Last, First, FirstLast, LastInitial, LastFirst };
 
 enum class TPitchingGrades : std::uint8_t { None, Starting, Relief, Both };
 
-// A player: his card, and the season it was made from. Cards of a game hold copies, which the player's condition may
+// A player: his card, and the season it was made from. Lineup cards contain copies, which the player's condition can
 // change.
 class TPlayer {
 public:
@@ -268,9 +268,9 @@ public:
   unsigned GetPositionMask() const;    // bit n: he has a grade or a rating for group n
   TPitchingGrades GetPitchingGrades() const;
   TPitchingGrades GetPitchingRole() const;          // the same for pitchers, none for others
-  int GetFieldingRating(TPosition position) const;  // his card's, else what a man of his kind can do there
+  int GetFieldingRating(TPosition position) const;  // from his card, or what players of his kind can do there
 
-  // What the user should be told of a middle infielder whose rating can't be right; empty when all is well.
+  // A message for the user if a middle infielder's rating can't be right; otherwise empty.
   std::string GetFieldingError() const;
 
 private:

@@ -9,8 +9,8 @@
 
 namespace storage {
 
-// The players' cards and the three files of the seasons that these were made from. They are one thing: what is wrong
-// with one of them throws. The files of seasons may be missing, and may end before the last players.
+// The players' cards, and the three files of the seasons that these were made from. They belong together, so an error
+// in one of them throws. The files of seasons may be missing, and may end before the last players.
 class TPlayerFiles {
 public:
   struct RNames {
@@ -25,7 +25,7 @@ public:
   RPlayerRecord GetCard(std::size_t number) const { return FPlayers.DFSFileReadRecord(number); }
   std::shared_ptr<const TSeasonStats> ReadSeasonStats(std::size_t number) const;  // may be none
 
-  // Takes over the players whom only the other files have, behind its own last one: they keep their numbers.
+  // Appends the players that only the other files have. They keep their numbers.
   void AddLaterPlayers(const TPlayerFiles& other);
 
   void Save(platform::TSave& save, const RNames& names) const;  // those that are there

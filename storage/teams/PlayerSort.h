@@ -13,7 +13,7 @@ class TDataDisk;
 class TOrganization;
 class TPlayer;
 
-// What players can be sorted by. Figures are those of the season that a card was made from; the best come first.
+// What players can be sorted by. Statistics are from the season that a card was made from; the best come first.
 enum class TPlayerSortKey : std::uint8_t {
   None,
   Name,
@@ -71,7 +71,7 @@ public:
   const TPlayerSortKeys& GetKeys() const { return FKeys; }
   const std::vector<const TPlayer*>& GetPlayers() const { return FPlayers; }
 
-  void Insert(const TPlayer& player);                     // who is in it already isn't added again
+  void Insert(const TPlayer& player);                     // does nothing if he is in it already
   int Compare(const TPlayer& a, const TPlayer& b) const;  // below zero: a comes first
 
 private:

@@ -17,8 +17,8 @@ class TLeagueClient {
 public:
   TLeagueClient();
 
-  // The league program has ended the conversation, which was cancelled or else is lost. Told when the link is served,
-  // or before a call returns that has failed for it.
+  // Called when the league program has canceled the conversation, or the link is lost: while the link is served, or
+  // before a call that failed because of this returns.
   std::function<void(bool isCancelled)> OnEnd;
 
   platform::TLinkEnd& GetLink() { return FLink; }  // to be served
@@ -43,7 +43,7 @@ private:
 
 enum class THandedIn { Saved, Refused, NoLeagueProgram };
 
-// Has a finished exhibition game stored as an unscheduled one. `start` is called when the league program doesn't run.
+// Stores a finished exhibition game as an unscheduled one. Calls `start` if no league program is running.
 THandedIn HandInExhibitionGame(const RReportedGame& game, const std::function<platform::TStartedProgram()>& start);
 
 }  // namespace season

@@ -20,8 +20,8 @@ struct RLeagueSeries {
   int FirstDay = 0;
 };
 
-// The list that a game program gets for a series: its next game alone. None when the series is over, or while one of
-// its games is being played.
+// The list that a game program gets for a series: only its next game. None if the series is over, or while one of its
+// games is being played.
 std::optional<std::vector<storage::TGameListElement>> BuildLeagueGameList(const storage::TSchedule& schedule,
                                                                           const RLeagueSeries& series);
 

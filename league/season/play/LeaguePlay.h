@@ -18,7 +18,7 @@ enum class TPlayKind { None, Background, Spectator };  // playing by hand counts
 enum class TStopMode { None, EndOfGame, EndOfDay, OnDate, LeagueGame };
 
 // The play of the loaded season: which game programs take part, which game each of them has, and when it ends. A game
-// program takes part from its first list until its conversation ends. The state outlives this.
+// program takes part from its first list until its conversation ends. The state must outlive this.
 class TLeaguePlay final : private TLeagueObserver, private platform::TNotices {
 public:
   using TConversation = platform::TConnectionId;
@@ -66,8 +66,8 @@ public:
   void AdvanceScheduleDay();
   void NextIncompleteDay();  // advances as long as the days are complete
 
-  // Nothing is offered or claimed while one of these lives, for commands that need the season to stand still, nor while
-  // the user has deleted something and not saved that: play would save it.
+  // While one of these lives, no games are offered or claimed. It is for commands during which the season must not
+  // change. Nor are games offered while the user has unsaved deletions, because play would save them.
   class THold {
   public:
     explicit THold(TLeaguePlay& play) : FPlay(play) { ++FPlay.FHolds; }
@@ -106,7 +106,7 @@ private:
 
   void OrganizationChanging() override;
 
-  // An error in a game stops automatic play. Only the first trouble is told.
+  // An error in a game stops automatic play. Only the first failure is reported.
   void Notify(platform::TNoticeKind kind, std::string_view caption, std::string_view text) override;
   bool Ask(std::string_view, std::string_view) override { return false; }
 
@@ -135,7 +135,7 @@ private:
   TPlayKind FPlayKind = TPlayKind::None;
   TStopMode FStopMode = TStopMode::None;
   int FStopDay = NoStopDay;
-  std::optional<RLeagueSeries> FPlayingLeagueGame;  // the series, while "Play League Game" runs
+  std::optional<RLeagueSeries> FPlayingLeagueGame;  // the series, during "Play League Game"
   bool FGamesCancelled = false;                     // until the next command to play
   bool FHasBegun = false;                           // this play has saved, and made its autosave copy
   bool FIsInTrouble = false;                        // the user was told of a failure in this play

@@ -7,8 +7,8 @@
 
 namespace season {
 
-// The league program's end of the link. It listens from the moment it is made, reads the game programs' blocks and
-// hands them to the play, which outlives it. A block that isn't sound is refused whole.
+// The league program's end of the link. It listens from the start, reads the game programs' blocks and passes them to
+// the play, which must outlive it. A damaged block is refused completely.
 class TLeagueServer final : private platform::TLinkHandler {
 public:
   explicit TLeagueServer(TLeaguePlay& play);

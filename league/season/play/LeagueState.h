@@ -7,11 +7,11 @@
 
 namespace season {
 
-// What the league program's window has to follow. Most of it is told while a game program waits for its answer: open no
-// box and run no events.
+// Tells the league program's window what has changed. Most calls come while a game program is waiting for its answer:
+// open no box and run no events.
 class TLeagueObserver {
 public:
-  virtual void OrganizationChanging() {}  // whatever refers to it, or to its disk's players, ends now
+  virtual void OrganizationChanging() {}  // destroy everything that refers to it or to its disk's players
   virtual void OrganizationChanged() {}
   virtual void GameChanged(storage::TComponentId /*home*/, int /*day*/) {}  // its state, score or files
   virtual void DayChanged() {}
@@ -22,8 +22,8 @@ protected:
   ~TLeagueObserver() = default;
 };
 
-// The organization that the league program works on. Disks, notices and observers outlive it. Notices, too, may come
-// while a game program waits: they are to be shown later, from the event loop.
+// The organization that the league program works on. Disks, notices and observers must outlive it. Notices, too, can
+// come while a game program is waiting: show them later, from the event loop.
 class TLeagueState {
 public:
   TLeagueState(storage::TDataDiskCollection& disks, platform::TNotices& notices, std::uint32_t seed)
@@ -42,14 +42,14 @@ public:
   bool IsReady() const;   // it has two teams or more
   bool IsLocked() const;  // its statistics are protected
 
-  // Throws when the schedule can't be read, and nothing changes. When the former organization lies on another data
-  // disk, that disk is closed and loses its unsaved changes: ask the user first.
+  // Throws if the schedule can't be read; then nothing changes. If the former organization is on another data disk,
+  // that disk is closed and loses its unsaved changes: ask the user first.
   void SetCurrentOrganization(storage::TOrganization& organization);
   void ResetCurrentOrganization();  // before its objects end
 
   bool IsModified() const;
   bool HasUnsavedLosses() const;
-  bool Save();            // the data disk. False: it failed, which was told; the changes stay
+  bool Save();            // the data disk. False: it failed, and the user was told; the changes stay
   void DiscardChanges();  // reads the disk again; none is loaded when the organization is gone
 
   TGameResults GetResults();  // of the loaded schedule
@@ -70,7 +70,7 @@ private:
   std::vector<TLeagueObserver*> FObservers;
 };
 
-// Saves a data disk. False: it failed, which was told.
+// Saves a data disk. False: it failed, and the user was told.
 bool SaveChanges(storage::TDataDisk& disk, platform::TNotices& notices);
 
 }  // namespace season

@@ -11,9 +11,9 @@ namespace storage {
 class TDataDiskCollection;
 }  // namespace storage
 
-// What the game program and the league program say to each other. The game program asks for a list, claims a game of
-// it, has it authorized, and reports scores and the result. Every function that reads a block throws when it isn't
-// sound.
+// What the game program and the league program say to each other. The game program asks for a list, claims a
+// game, has it authorized, and reports scores and the result. Every function that reads a block throws if it is
+// damaged.
 namespace season {
 
 inline constexpr std::string_view RqListAuto = "RqListAuto", RqListManual = "RqListManual";
@@ -31,7 +31,7 @@ TGameList ReadGameList(platform::TLinkBlock block);
 platform::TBytes WriteClaim(const storage::TGameListElement& game);
 storage::TGameListElement ReadClaim(platform::TLinkBlock block);
 
-// A game's set-up, with the organization whose teams they are. An empty block says that there is none.
+// A game's set-up, with the organization of its teams. An empty block means that there is none.
 struct RAuthorizedGame {
   std::string Disk;
   storage::TOrganizationId Organization = storage::TOrganizationId::None;

@@ -20,7 +20,7 @@ struct RAfterGame {
   std::vector<storage::tYTDInjuredPlayer> Injuries;
 };
 
-// A player's record can't be read. The message tells why.
+// A player's record can't be read. The message says why.
 struct EAimUpdateError : std::runtime_error {
   EAimUpdateError(const storage::TPlayer& player, const std::exception& cause);
   std::string Player;

@@ -12,12 +12,12 @@
 
 namespace season {
 
-// How the results of games change a season: standings, statistics, highlights and the condition of the players. All of
-// it is only marked: the next save of the data disk brings it to the files in one step.
+// How the results of games change a season: standings, statistics, highlights and the condition of the players. All
+// changes are only marked: the next save of the data disk writes them in one step.
 //
-// A game is applied whole or not at all. An obstacle, such as a damaged file, is told as a notice; the game then waits,
-// with its result and its boxscore, until it is tried again. The schedule, the source of chance and the notices outlive
-// this.
+// A game is applied completely or not at all. If something prevents it, such as a damaged file, the user gets a notice,
+// and the game waits, with its result and boxscore, for the next try. The schedule, the source of random numbers and
+// the notices must outlive this.
 class TGameResults {
 public:
   using TAimRecords = std::vector<storage::TPlayerAPMStatus>;
@@ -26,13 +26,13 @@ public:
                platform::TNotices& notices)
       : FSchedule(schedule), FCutoffs(cutoffs), FRandom(random), FNotices(notices) {}
 
-  // A game of the schedule is over: keeps its result and its boxscore, and applies it. Gives the players' records of
-  // the injury management as the game has left them. A game that was applied keeps the result it has, and a boxscore of
-  // other teams is refused.
+  // A scheduled game is over: keeps its result and its boxscore, and applies it. Returns the players' records of the
+  // injury management after the game. A game that was applied before keeps its result, and a boxscore of other teams is
+  // refused.
   TAimRecords FinishGame(storage::TComponentId team, int day, int gameOfDay, const storage::RGameResult& result,
                          const storage::TBoxscore& boxscore);
 
-  // Applies a final game that has its result and waits; with any other nothing happens.
+  // Applies a finished game that has its result and is waiting; otherwise does nothing.
   TAimRecords ApplyGameResult(storage::TComponentId team, int day, int gameOfDay);
 
   // Goes on to the next day unless the season is over. All games that wait up to that day are tried, the oldest
@@ -57,7 +57,7 @@ private:
 
   void Tell(const std::string& text);
   template <class TAction>
-  void Attempt(TAction action);  // tells what goes wrong
+  void Attempt(TAction action);  // reports errors
   TAimRecords Apply(const RPlayedGame& game);
   void AddToSeason(storage::TGameHistory& history, const storage::TBoxscore& boxscore);
   void SetHighlights(storage::TGameHistory& history, const storage::TBoxscore& boxscore) const;

@@ -44,7 +44,7 @@ constexpr std::size_t GetHighlightIndex(THighlight kind) {  // of its bit and it
   return static_cast<std::size_t>(kind) - static_cast<std::size_t>(THighlight::NoHitter);
 }
 
-// From which figures on a game is noteworthy, for highlights 201 to 230. Some need none.
+// The numbers that make a game noteworthy, for highlights 201 to 230. Some need none.
 using THighlightCutoffs = std::array<std::int32_t, 30>;
 constexpr THighlightCutoffs UsualCutoffs = {0, 0, 0, 0, 0, 9, 0,  0,  3, 2,  2,  2,  4, 2, 2,
                                             0, 0, 2, 0, 0, 3, 11, 14, 3, 10, 14, 10, 3, 5, 0};

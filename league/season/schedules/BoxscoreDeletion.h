@@ -6,7 +6,7 @@ class TSchedule;
 
 namespace season {
 
-// The boxscores of the schedule's games go at once, except those that the statistics still wait for. All other changes
+// Deletes the boxscores of the schedule's games at once, except those that the statistics still need. All other changes
 // stay unsaved.
 void DeleteBoxscoreFiles(storage::TSchedule& schedule);
 

@@ -48,9 +48,9 @@ using TTeamMatches = std::map<storage::TComponentId, RScheduleKey>;
 // Finds the teams' keys by their names and leagues, whole names first.
 TTeamMatches MatchTeams(const storage::TOrganization& organization, std::vector<RScheduleKey> keys);
 
-// A file that begins in the present season keeps its dates, and what it says of past days is passed over. The first
-// game of any other is on day 0. Its games take the place of those that their teams have on their days; games of teams
-// without a match are left out. False: so were games before day 0. An EScheduleError has changed nothing.
+// A file that begins in the current season keeps its dates, and its games on past days are ignored. Any other file is
+// moved, so that it begins on day 0. Its games replace those of their teams on the same days; games of teams without a
+// match are left out. Returns false if games before day 0 were, too. An EScheduleError has changed nothing.
 bool ImportCSVSchedule(storage::TSchedule& schedule, const RScheduleFile& file, const TTeamMatches& matches,
                        bool useStartDate);
 

@@ -5,8 +5,8 @@
 
 namespace season {
 
-// Who meets whom, round by round, until everybody has met everybody once. Teams are numbers from 0; Nobody stands where
-// a team has no opponent.
+// Who meets whom, round by round, until everybody has met everybody once. Teams are numbers from 0; Nobody means that a
+// team has no opponent.
 class TRoundRobin {
 public:
   static constexpr int Nobody = -1;

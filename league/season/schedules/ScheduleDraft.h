@@ -17,15 +17,15 @@ public:
   explicit TScheduleDraft(storage::RDate startDate) : FStartDate(startDate) {}
 
   bool IsWeekend(int day, bool withFriday) const;
-  int GetLength() const { return static_cast<int>(FDays.size()); }  // no game lies on this day or later
+  int GetLength() const { return static_cast<int>(FDays.size()); }  // no games on this day or later
   const std::vector<RGame>& GetGames(int day) const;
   RGame* Find(storage::TComponentId team, int day);
 
-  void Add(int day, const RGame& game);  // not when one of its teams plays on that day
+  void Add(int day, const RGame& game);  // ignored if one of its teams plays on that day
   void Remove(storage::TComponentId team, int day);
 
-  // The games take the place of those that their teams have on their days. Throws an EScheduleError when the season
-  // would be too long.
+  // The games replace those that their teams have on the same days. Throws an EScheduleError if the season would be too
+  // long.
   void AddTo(storage::TSchedule& schedule) const;
 
 private:

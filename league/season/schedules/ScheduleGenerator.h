@@ -10,10 +10,10 @@ namespace season {
 // How many games in a row two teams play: three or four by turns, or mostly the same number.
 enum class TScheduleType { Professional = 1, ThreeGameSeries, FourGameSeries, FiveGameSeries };
 
-// What a schedule is generated from. Games of one kind are counted for each pair of teams.
+// The options for a new schedule. Games of one kind are counted for each pair of teams.
 struct RGenerateOptions {
   static constexpr int MostTeams = 64;
-  static constexpr int MostDivisions = 8, MostLeagues = 6;  // with more, the first number holds for all
+  static constexpr int MostDivisions = 8, MostLeagues = 6;  // with more, the first number applies to all
 
   TScheduleType ScheduleType = TScheduleType::Professional;
   int TotalGamesPerTeam = 162;  // only to find the day of the All-Star break
@@ -26,11 +26,11 @@ struct RGenerateOptions {
   int InterLeagueGames = 0;                        // against each team of the other leagues
 };
 
-// Adds the games after those that are there, and not before the current day. A season that would be too long is an
-// EScheduleError, and nothing is added.
+// Adds the games after the existing ones, and not before the current day. If the season would be too long, it throws an
+// EScheduleError and adds nothing.
 void BuildSchedule(const RGenerateOptions& options, storage::TSchedule& schedule, platform::TRandom& random);
 
-// Removes the games from the current day on that haven't begun.
+// Removes all games from the current day on that haven't begun.
 void ClearRemainingSchedule(storage::TSchedule& schedule);
 
 }  // namespace season

@@ -5,7 +5,7 @@
 #include "league/season/schedules/ScheduleDraft.h"
 #include "league/season/schedules/ScheduleGenerator.h"
 
-// The generator's last steps, which put right what its rounds have left wrong. A draft that is right stays as it is.
+// The generator's last steps, which correct what its rounds have left wrong. A draft that is right stays as it is.
 namespace season {
 
 struct RMeetings {
@@ -18,7 +18,7 @@ struct RMeetings {
 void SettleMeetings(TScheduleDraft& draft, const std::vector<RMeetings>& wanted, int firstDay,
                     const RGenerateOptions& options, platform::TRandom& random);
 
-// Teams that play on these days get the rest of their season put off, and so do those whom they still meet.
+// Keeps these days free: teams that play then get the rest of their season moved back, and so do those they still meet.
 void KeepDaysFree(TScheduleDraft& draft, int firstDay, int days);
 
 }  // namespace season

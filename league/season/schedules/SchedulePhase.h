@@ -8,16 +8,16 @@
 
 namespace season {
 
-// The games that the teams of one phase still have to play, for each of two teams at home. Teams go by their places in
-// the phase's list.
+// The games that the teams of one phase still have to play, for each pair of home team and visitors. Teams are numbered
+// by their places in the phase's list.
 class TPairGames {
 public:
   explicit TPairGames(std::vector<storage::TComponentId> teams);
 
   const std::vector<storage::TComponentId>& GetTeams() const { return FTeams; }
 
-  // So many games between each two of these teams, half of them at either place. An odd one is played by turns at the
-  // earlier and the later team's.
+  // Sets this many games between each two of these teams, half of them in each park. Odd games take turns between the
+  // park of the team that is earlier in the list and that of the later one.
   enum class TOddGame { FirstAtEarlier, FirstAtLater };
   void SetGroupPairGames(const std::vector<storage::TBBComponent*>& teams, int games, TOddGame odd);
 
@@ -35,7 +35,7 @@ struct RAllStarBreak {
   bool IsPending = true;
 };
 
-// A day game on weekends and with DayGamesOnly; else a night game two times in three.
+// A day game on weekends and with DayGamesOnly; otherwise a night game two times in three.
 storage::TGameKind DrawGameKind(const RGenerateOptions& options, bool isWeekend, platform::TRandom& random);
 
 // Places the games of one phase, round by round. A few may find no place, or be placed twice.
@@ -45,7 +45,7 @@ public:
   TSchedulePhase(const RGenerateOptions& options, TScheduleDraft& draft, platform::TRandom& random,
                  RAllStarBreak& allStarBreak, TPairGames games, TRoundRobin rounds);
 
-  // Places the rounds from this day on. Gives the day after the last one.
+  // Places the rounds from this day on. Returns the day after the last one.
   int FillScheduleDays(int day, const RPhaseGames& games, bool noOffDays);
 
 private:

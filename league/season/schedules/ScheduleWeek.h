@@ -30,7 +30,7 @@ RScheduleWeek GetScheduleWeek(const storage::TSchedule& schedule, storage::TComp
 // The teams that may play the home team and are free on all days with a game, and the week's own visitor; by name.
 std::vector<const storage::TTeam*> GetPossibleVisitors(const storage::TSchedule& schedule, const RScheduleWeek& week);
 
-// Gives a sentence for each day that had to stay as it was.
+// Returns a sentence for each day that had to stay as it was.
 std::vector<std::string> SetScheduleWeek(storage::TSchedule& schedule, const RScheduleWeek& week);
 
 }  // namespace season

@@ -4,7 +4,7 @@
 
 namespace season {
 
-// How long the series of a round are, and whether days off may lie between the rounds.
+// How long the series of a round are, and whether there may be days off between the rounds.
 enum class TSeries {
   Professional,  // three or four games
   Three,
@@ -17,7 +17,7 @@ enum class TSeries {
   Single
 };
 
-// What is to be placed in one phase, in which the same teams meet each other again and again.
+// The games to be placed in one phase, in which the same teams meet each other again and again.
 struct RPhaseGames {
   int EachPair = 0;
   int MostExtra = 0;       // some pairs have up to so many games more, for which the phase must leave room

@@ -24,7 +24,7 @@ struct RGameSetup {
   const RSideSetup& Of(storage::TComponentId team) const { return Visitors.Team == team ? Visitors : Home; }
 };
 
-// The component's rules or those above it, or the default ones, with the season's settings in them.
+// The component's rules or those above it, or the default ones, with the season's settings.
 storage::TRules ApplySeasonRules(const storage::TSchedule& schedule, const storage::TBBComponent& component,
                                  const storage::TRules& defaults);
 
@@ -32,7 +32,7 @@ storage::TRules ApplySeasonRules(const storage::TSchedule& schedule, const stora
 std::optional<storage::TRules> GetAssignedGameRules(const storage::TSchedule& schedule, storage::TComponentId team,
                                                     int day, int gameOfDay);
 
-// The game's own rules, or the team's, with the season's settings in them.
+// The game's own rules, or the team's, with the season's settings.
 storage::TRules GetGameRules(const storage::TSchedule& schedule, storage::TComponentId team, int day, int gameOfDay,
                              const storage::TRules& defaults);
 

@@ -8,7 +8,7 @@
 #include "storage/season/PlayerStatus.h"
 #include "storage/teams/PlayerSort.h"
 
-// What the steps of the lineup check work on.
+// The players that the steps of the lineup check work on.
 namespace season {
 
 // A player of the roster, and how he is today.
@@ -21,7 +21,7 @@ struct RAthlete {
   bool IsOut() const { return Condition->Restriction != storage::TRestriction::None; }
   bool Is(std::initializer_list<storage::TCondition> conditions) const;
   int GetRating(storage::TPosition position) const;  // 0: he doesn't play there
-  bool IsAtHome(storage::TPosition position) const;  // it is his own; the outfield counts as one
+  bool IsAtHome(storage::TPosition position) const;  // it is his main position; the outfield counts as one
 };
 
 using TAthletes = std::vector<const RAthlete*>;

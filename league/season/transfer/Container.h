@@ -14,8 +14,8 @@ namespace storage {
 class TOrganization;
 }  // namespace storage
 
-// Backups and the files that the people of a league send each other are containers: entries one behind the other, each
-// a header and a zlib stream. They come from other people, so nothing in them is believed.
+// Backups, and the files that the people in a league send each other, are containers: one entry after the other, each a
+// header and a zlib stream. They come from other people, so nothing in them is trusted.
 namespace season {
 
 enum class TTransferKind { Backup, Commissioner, Franchise };
@@ -41,7 +41,7 @@ private:
 
 enum class TEntryType : std::uint8_t { OrganizationFile = 2, DataDiskFile, HeaderRecord, TeamFile, TeamSettings };
 
-// What stands before an entry's stream: 47 bytes.
+// The header before an entry's stream: 47 bytes.
 struct REntryHeader {
   static constexpr std::size_t Size = 47;
   static constexpr std::size_t DiskField = 9, StemField = 9, ExtensionField = 5;
@@ -92,7 +92,7 @@ struct tCompressedFile {
   std::vector<RContainerEntry> Entries;
   std::uint16_t League = 0;  // a franchise file's GetLeagueMark; older ones have none
 
-  // Reads it from a file. All headers, names, sizes and checksums are right, or it throws an ETransferError.
+  // Reads it from a file. Throws an ETransferError unless all headers, names, sizes and checksums are right.
   static tCompressedFile CreateRead(const std::filesystem::path& file, TTransferKind kind);
 
   // Adds a file under its own name. False: there is no such file. One that can't be read throws.
@@ -106,7 +106,7 @@ std::uint16_t GetLeagueMark(const storage::TOrganization& organization);
 
 platform::TBytes EncodeContainer(const tCompressedFile& container);
 
-// The file gets its name only when it is on the disk and was read back: a file of that name is old or new, never half.
+// The file gets its name once it was written and read back: one with that name is old or new, never half.
 void WriteContainer(const std::filesystem::path& file, const tCompressedFile& container);
 
 }  // namespace season

@@ -8,7 +8,7 @@
 #include "league/season/transfer/Container.h"
 #include "storage/season/Statistics.h"
 
-// Which files travel in containers, and what their names tell.
+// Which files go into containers, and what their names mean.
 namespace season {
 
 inline constexpr std::string_view ComponentsEntry = "ORG.DAT", ComponentsIndexEntry = "ORG.I00";
@@ -17,7 +17,7 @@ inline constexpr std::string_view PlayersEntry = "Players.DAT";
 inline constexpr std::array<std::string_view, 4> PlayerFileEntries = {"NStat.DAT", PlayersEntry, "PStat.DAT",
                                                                       "XStat.DAT"};
 
-// What a season's games fill, each with its index.
+// The statistics files that a season's games fill, each with its index.
 inline constexpr std::string_view SeasonFiles[] = {storage::RPlayerBatting::File,
                                                    storage::RPlayerFielding::File,
                                                    storage::RPlayerPitching::File,
@@ -51,7 +51,7 @@ inline constexpr std::string_view ForbiddenInNames = "\"*,./:<>?\\|";
 bool HasControlCharacter(std::string_view text);
 bool IsDiskName(std::string_view name);
 
-// Where an organization's files lie in the folder of its disk.
+// An organization's folder in the folder of its disk.
 std::filesystem::path GetOrganizationFolder(storage::TOrganizationId id);
 
 }  // namespace season

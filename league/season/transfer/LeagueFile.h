@@ -71,7 +71,7 @@ void RestoreLeagueFile(const RLeagueFile& file, TLeagueState& state, storage::TB
 // Throws the ETransferError for a file of the container that couldn't be written.
 [[noreturn]] void ThrowRestoreError(const std::filesystem::path& container, const platform::EFileError& error);
 
-// Forgets all that was read of the current disk and of this one, which may be new, and loads the organization.
+// Forgets everything that was read of the current disk and of this one, which may be new, and loads the organization.
 void LoadAnew(TLeagueState& state, std::string_view disk, storage::TOrganizationId organization);
 
 }  // namespace season

@@ -39,16 +39,16 @@ private:
 struct RGameRefusal {
   std::string Caption, Text;
   bool HasStatistics = false;  // the schedule has another result of this game
-  bool IsKnown = false;        // the schedule has this very game: there is nothing to tell
+  bool IsKnown = false;        // the schedule already has this game: the user needn't be told
 };
 
 // Result, boxscore, statistics and the owner's injuries come into the season, and the league boxscore goes, in one
 // save. A refusal changes nothing, and neither does a failure, which throws.
 std::optional<RGameRefusal> ApplyLeagueBoxscore(TLeagueState& state, const std::string& file);
 
-// Applies the games in the order of their dates, and goes on to the first day that isn't complete. Those that are known
-// leave the box, too. `refused` is told of each other game, and answers whether its file is to be deleted. Gives how
-// many were applied.
+// Applies the games in the order of their dates, and goes on to the first day that isn't complete. Games that are
+// already known also leave the box. For each other one, calls `refused`, which returns whether to delete its file.
+// Returns the number of games that were applied.
 int UpdateGamesFromLeagueBoxscores(TLeaguePlay& play, std::vector<TLeagueHeader> games,
                                    const std::function<bool(const RGameRefusal&)>& refused);
 

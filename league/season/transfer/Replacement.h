@@ -6,9 +6,9 @@
 
 namespace season {
 
-// What a backup or a commissioner file takes the place of, in sentences for the question before it is loaded (UTF-8).
-// Empty: nothing that the user would miss. A commissioner's next file is loaded without a question. Throws when the
-// file can't be loaded here.
+// What a backup or a commissioner file would replace, in sentences for the question before it is loaded (UTF-8). Empty
+// if the user would miss nothing. A commissioner's next file is loaded without a question. Throws if the file can't be
+// loaded here.
 std::string DescribeReplacement(const RLeagueFile& file, const storage::TBaseballProfile& profile);
 
 }  // namespace season

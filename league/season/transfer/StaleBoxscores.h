@@ -6,7 +6,7 @@
 
 #include "storage/season/Schedule.h"
 
-// What becomes of an organization's boxscores when a backup or a commissioner file brings another schedule.
+// What happens to an organization's boxscores when a backup or a commissioner file brings another schedule.
 namespace season {
 
 // A game that was played has the same result in both, down to the time at which it began.

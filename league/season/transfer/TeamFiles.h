@@ -4,7 +4,7 @@
 
 namespace season {
 
-// What the files of a team's roster and lineups hold when it is saved as it is now.
+// The contents of a team's roster and lineup files if it were saved now.
 platform::TBytes MakeRosterFile(const storage::TTeam& team);
 platform::TBytes MakeLineupsFile(storage::TTeam& team);
 

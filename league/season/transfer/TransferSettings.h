@@ -11,7 +11,7 @@ namespace storage {
 class TOrganization;
 }  // namespace storage
 
-// League.ini in an organization's folder: what goes into backups and transfer files, where they lie, which teams are
+// League.ini in an organization's folder: what goes into backups and transfer files, their folders, which teams are
 // this owner's, and the fingerprints of the player files.
 namespace season {
 
@@ -55,7 +55,7 @@ void WriteFranchiseTransferSettings(const RTeamTransBuffer& settings, const stor
 std::filesystem::path GetTransferFile(const std::filesystem::path& folder, const std::string& name, TTransferKind kind);
 std::string_view GetTransferExtension(TTransferKind kind);
 
-// As a part of the save that loads this commissioner file: where it lay, and the fingerprints that the save leaves.
+// Adds to the save that loads this commissioner file: the file's place, and the new fingerprints.
 void NoteCommissionerFile(platform::TSave& save, const std::filesystem::path& organizationFolder,
                           const std::filesystem::path& file);
 

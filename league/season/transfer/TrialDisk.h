@@ -7,7 +7,7 @@
 
 namespace season {
 
-// A data disk in a scratch folder, which goes with it. Trials here change nothing in the user's home.
+// A data disk in a scratch folder, which is deleted with it. Trials here change nothing in the user's home.
 class TTrialDisk {
 public:
   explicit TTrialDisk(const std::string& name);
@@ -16,8 +16,8 @@ public:
   storage::TDataDisk& Get() { return FDisk; }
   void Put(const std::filesystem::path& inner, std::span<const std::uint8_t> content);
 
-  // Lays out the container's files and lets storage read them, for a right checksum proves nothing. An organization
-  // whose ORG.DAT isn't among them has that of the disk in `diskFolder`. Boxscores are judged when they are used.
+  // Unpacks the container's files and lets storage read them: a right checksum proves nothing. An organization without
+  // an ORG.DAT there gets that of the disk in `diskFolder`. Boxscores are checked when they are used.
   void Try(const tCompressedFile& container, const std::filesystem::path& diskFolder,
            const std::filesystem::path& file);
 
