@@ -52,7 +52,7 @@ void AddName(TNames& names, const std::string& name) {
   if (!name.empty()) names.try_emplace(playbyplay::ToNameKey(name), name);
 }
 
-// For a name that nobody has recorded, and for the user who hasn't told his.
+// For a name that nobody has recorded, and for a user who hasn't entered his.
 TNames MakeStandIns() {
   TNames names = {{"you", "you"}};
   std::istringstream letters(

@@ -29,7 +29,8 @@ using playbyplay::TMSGComponent;
 constexpr float Stretch = 0.85f;
 constexpr int ClipFade = Rate / 250, SentenceTail = Rate * 3 / 100, Breath = Rate / 4;  // samples
 
-// A variable is spoken as a name. A phrase that is no sentence is heard in the middle of a line, and is spoken in one.
+// A variable is spoken as a name. A phrase that isn't a sentence is heard in the middle of a line, so it is spoken in
+// one.
 constexpr char StandIn[] = "Parker", Before[] = "They all want ", After[] = " to take it back.";
 
 // A message as the voice reads it.
@@ -56,7 +57,7 @@ RReading::RReading(std::string_view text) : Components(playbyplay::ParseMessageT
   std::ranges::replace(Text, '-', ' ');
 }
 
-// When what stands between two blanks is heard, in samples.
+// When the text between two blanks is heard, in samples.
 struct RSpokenToken {
   int Start = -1, LastPhone = 0, End = 0;
 };
@@ -85,7 +86,7 @@ std::vector<RSpokenToken> FindTokens(cst_utterance* speech) {
   return tokens;
 }
 
-// A blank belongs to the token behind it.
+// A blank belongs to the token after it.
 std::size_t GetTokenAt(const std::string& text, std::size_t place) {
   std::size_t ended = 0;
   for (std::size_t i = 1; i <= place; ++i) ended += text[i] == ' ' && text[i - 1] != ' ';

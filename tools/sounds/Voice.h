@@ -13,7 +13,7 @@ constexpr int Rate = 16000;  // of all that the installation plays
 
 using TPronunciations = std::map<std::string, std::string>;  // phones, by words in lower case
 
-// The announcer's voice. It draws from the C library's chance, so two of them need two processes.
+// The announcer's voice. It uses the C library's random numbers, so two of them need two processes.
 class TVoice {
 public:
   explicit TVoice(TPronunciations pronunciations) : FPronunciations(std::move(pronunciations)) {}
@@ -22,7 +22,7 @@ public:
   // whole and then cut, so that its pieces keep their melody. It is always the same for the same text.
   platform::TBytes Speak(std::string_view text);
 
-  // All that the result of Speak depends on.
+  // Everything that the result of Speak depends on.
   std::string Describe(std::string_view text) const;
 
 private:
