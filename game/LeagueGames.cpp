@@ -24,6 +24,11 @@ using namespace std::chrono_literals;
 constexpr std::chrono::milliseconds RetryInterval = 5s, SettleInterval = 20ms;
 constexpr char NotRecorded[] = "Halvenor was not available.\rThe Statistics for this game have not been recorded.";
 
+// While the league program is busy.
+void LiveOn() {
+  QApplication::processEvents();
+}
+
 }  // namespace
 
 RLeagueStart ParseLeagueStart(const std::vector<std::string>& arguments) {
@@ -194,17 +199,19 @@ bool TLeagueGames::CompleteLineups() {
 }
 
 void TLeagueGames::ReportScore() {
-  if (!FIsLeagueGame || !FHVConversation.IsOpen() || FHVConversation.SendGameResult(MakeGameReport(FProgram.Engine)))
-    return;
+  if (!FIsLeagueGame || !FHVConversation.IsOpen()) return;
+  if (FHVConversation.SendGameResult(MakeGameReport(FProgram.Engine), LiveOn)) return;
   if (FLeagueMode != TLeagueMode::None) Fail(NotRecorded);
 }
 
 bool TLeagueGames::ReportGameOver() {
-  if (!std::exchange(FIsLeagueGame, false)) return false;
+  if (!FIsLeagueGame) return false;
   const desktop::TWaitCursor cursor;
   const season::RReportedGame reported = MakeGameReport(FProgram.Engine);
-  const bool isTaken = FHVConversation.IsOpen() && FHVConversation.SendGameResult(reported);
-  if (!reported.Boxscore || (isTaken && FLeagueMode == TLeagueMode::Manual)) {
+  const bool isTaken =
+      FHVConversation.IsOpen() && FHVConversation.SendGameResult(reported, reported.Boxscore ? LiveOn : nullptr);
+  FIsLeagueGame = false;
+  if (!reported.Boxscore || (isTaken && FLeagueMode != TLeagueMode::Automatic)) {
     Leave();
   } else if (!isTaken) {
     if (!FMustClose) Fail(NotRecorded);

@@ -1,5 +1,6 @@
 #include "game/SaveStatistics.h"
 
+#include <QCoreApplication>
 #include <QMessageBox>
 
 #include "desktop/MessageBoxes.h"
@@ -36,9 +37,11 @@ bool TStatisticsSaver::CanSave() const {
 void TStatisticsSaver::Save() {
   const auto handIn = [this] {
     const desktop::TWaitCursor cursor;
-    return HandInExhibitionGame(MakeGameReport(FGame), [this] {
+    const auto start = [this] {
       return StartModule(FSettings, platform::TProgram::League, platform::TStartWindow::Minimized);
-    });
+    };
+    const auto drawWindows = [] { QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents); };
+    return HandInExhibitionGame(MakeGameReport(FGame), start, drawWindows);
   };
   while (CanSave()) {
     const bool isEditorOpen =

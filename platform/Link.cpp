@@ -155,15 +155,16 @@ std::optional<TBytes> TLinkClient::RequestBlock(const RLinkItem& item, TLinkBloc
   return Transact(MakeFrame(TLinkFrameKind::Request, item, block));
 }
 
-bool TLinkClient::PokeBlock(const RLinkItem& item, TLinkBlock block) {
-  return Transact(MakeFrame(TLinkFrameKind::Poke, item, block)).has_value();
+bool TLinkClient::PokeBlock(const RLinkItem& item, TLinkBlock block, const std::function<void()>& meanwhile) {
+  return Transact(MakeFrame(TLinkFrameKind::Poke, item, block), meanwhile).has_value();
 }
 
 void TLinkClient::Post(const RLinkItem& item, TLinkBlock block) {
   if (FSocket) FSocket->Send(MakeFrame(TLinkFrameKind::Post, item, block));
 }
 
-std::optional<TBytes> TLinkClient::Transact(RLinkFrame frame) {
+std::optional<TBytes> TLinkClient::Transact(RLinkFrame frame, const std::function<void()>& meanwhile) {
+  constexpr milliseconds Interval(50);
   FHasTimedOut = false;
   if (!FSocket) return {};
   const std::uint32_t transaction = frame.Transaction = ++FLastTransaction;
@@ -173,9 +174,13 @@ std::optional<TBytes> TLinkClient::Transact(RLinkFrame frame) {
   const auto deadline = TLinkClock::now() + FTimeout;
   milliseconds left = FTimeout;
   while (FSocket && !FAnswers.contains(transaction) && left.count() > 0) {
-    Receive(left);
+    Receive(meanwhile ? Interval : left);
     if (FWhileWaiting == TWhileWaiting::DeliverPosts) Deliver();
-    left = std::chrono::ceil<milliseconds>(deadline - TLinkClock::now());
+    if (!meanwhile) {
+      left = std::chrono::ceil<milliseconds>(deadline - TLinkClock::now());
+    } else if (!FAnswers.contains(transaction)) {
+      meanwhile();
+    }
   }
   std::erase(FAwaited, transaction);
   if (!FPosts.empty() || (FOwesClose && !FSocket)) ::eventfd_write(FBell.Get(), 1);

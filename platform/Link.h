@@ -123,9 +123,10 @@ public:
   bool IsOpen() const;
   void CloseLink();  // posts that were kept are dropped
 
-  // None, or false: refused, not answered in time, or the link isn't open any longer. A late answer is dropped.
+  // None, or false: refused, not answered in time, or the link isn't open any longer. A late answer is dropped. With
+  // `meanwhile`, which is called again and again, the time is as long as the server lives.
   std::optional<TBytes> RequestBlock(const RLinkItem& item, TLinkBlock block = {});
-  bool PokeBlock(const RLinkItem& item, TLinkBlock block = {});
+  bool PokeBlock(const RLinkItem& item, TLinkBlock block = {}, const std::function<void()>& meanwhile = {});
   bool HasTimedOut() const { return FHasTimedOut; }  // the last of these two
 
   void Post(const RLinkItem& item, TLinkBlock block = {});
@@ -133,7 +134,7 @@ public:
   void Serve(std::chrono::milliseconds patience = {}) override;
 
 private:
-  std::optional<TBytes> Transact(RLinkFrame frame);
+  std::optional<TBytes> Transact(RLinkFrame frame, const std::function<void()>& meanwhile = {});
   void Receive(std::chrono::milliseconds patience);
   void Deliver();
 

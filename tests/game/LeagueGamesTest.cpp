@@ -2,9 +2,11 @@
 
 #include <gmock/gmock.h>
 #include <set>
+#include <signal.h>
 
 #include <QProcess>
 
+#include "platform/DataLock.h"
 #include "platform/Link.h"
 #include "storage/season/BoxscoreFiles.h"
 #include "tests/game/GameWindow.h"
@@ -32,6 +34,8 @@ protected:
     FLeagueProgram.kill();
     FLeagueProgram.waitForFinished();
   }
+
+  void SignalLeagueProgram(int signal) const { ::kill(static_cast<pid_t>(FLeagueProgram.processId()), signal); }
 
   static bool WaitFor(const std::function<bool()>& isDone) { return QTest::qWaitFor(isDone, 120'000); }
 
@@ -140,6 +144,30 @@ TEST_F(LeagueGames, ASpectatorDoesNotSitOutThePlayOfAGameThatNoLongerCounts) {
   Window->Choose(TCommand::Resume);
   ASSERT_TRUE(WaitFor([&] { return !Window->isVisible(); }));
   EXPECT_THAT(user.Seen, testing::ElementsAre(testing::StartsWith("Halvenor was not available.")));
+}
+
+// It can wait for another program that saves, or hang until the user ends it.
+TEST_F(LeagueGames, TheWindowLivesOnWhileTheLeagueProgramIsBusy) {
+  support::ShortenSeason(1, 2);
+  StartLeagueProgram();
+  const TAgreeableUser user;
+  Window->Start({TLeagueMode::Automatic, true});
+  for (const bool isLost : {false, true}) {
+    ASSERT_TRUE(WaitFor([&] { return GetEngine().GetState() == TGameState::Paused; }));
+    SignalLeagueProgram(SIGSTOP);
+    std::optional<platform::TDataLock> lock(std::in_place);
+    QTimer timer;
+    QObject::connect(&timer, &QTimer::timeout, [&] {
+      if (!IsFinal(GetEngine().GetGameStatus())) return SignalLeagueProgram(SIGCONT);
+      if (isLost) StopLeagueProgram();
+      lock.reset();
+    });
+    timer.start(100);
+    Window->Choose(TCommand::Resume);
+    EXPECT_FALSE(lock);
+  }
+  ASSERT_TRUE(WaitFor([&] { return !Window->isVisible(); }));
+  EXPECT_THAT(user.Seen, testing::ElementsAre("End Of Game In Series", testing::HasSubstr("have not been recorded")));
 }
 
 TEST_F(LeagueGames, AGameByHandGoesBackWhenItIsCancelledAndEndsWhenTheLeagueProgramIsLost) {

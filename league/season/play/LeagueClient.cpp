@@ -11,10 +11,6 @@ namespace {
 
 using platform::TProgram;
 
-// A game that is over is waited for as long as the league program lives. Once its save has begun nobody can take it
-// back, so whoever gave up could tell his user something untrue.
-constexpr std::chrono::milliseconds ResultPatience = std::chrono::hours(24);
-
 // The league program listens only when its window stands.
 bool OpenLinkPatiently(platform::TLinkClient& link) {
   const auto deadline = std::chrono::steady_clock::now() + platform::LinkTimeout;
@@ -73,22 +69,19 @@ std::optional<RAuthorizedGame> TLeagueClient::RequestGame(const storage::TGameLi
   throw ENoAnswer();
 }
 
-bool TLeagueClient::SendGameResult(const RReportedGame& game) {
-  FLink.SetTimeout(game.Boxscore ? ResultPatience : platform::LinkTimeout);
-  const bool isTaken = FLink.PokeBlock(PkUpdateScore, WriteReportedGame(game));
-  FLink.SetTimeout(platform::LinkTimeout);
-  if (isTaken) return true;
+bool TLeagueClient::SendGameResult(const RReportedGame& game, const std::function<void()>& meanwhile) {
+  if (FLink.PokeBlock(PkUpdateScore, WriteReportedGame(game), meanwhile)) return true;
   FLink.Serve();
   return false;
 }
 
-THandedIn HandInExhibitionGame(const RReportedGame& game, const std::function<platform::TStartedProgram()>& start) {
+THandedIn HandInExhibitionGame(const RReportedGame& game, const std::function<platform::TStartedProgram()>& start,
+                               const std::function<void()>& meanwhile) {
   platform::TLinkClient link;
   if (!(IsRunning(TProgram::League) ? OpenLinkPatiently(link) : StartLeagueProgram(link, start))) {
     return THandedIn::NoLeagueProgram;
   }
-  link.SetTimeout(ResultPatience);
-  if (link.PokeBlock(PkBoxscore, WriteReportedGame(game))) return THandedIn::Saved;
+  if (link.PokeBlock(PkBoxscore, WriteReportedGame(game), meanwhile)) return THandedIn::Saved;
   return link.IsOpen() ? THandedIn::Refused : THandedIn::NoLeagueProgram;
 }
 

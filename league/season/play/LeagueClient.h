@@ -31,7 +31,10 @@ public:
   TGameList RequestGameList(storage::TGameControl control);
   std::optional<RAuthorizedGame> RequestGame(const storage::TGameListElement& game);  // none: it is taken
 
-  bool SendGameResult(const RReportedGame& game);  // a score, or the end; false: it wasn't taken
+  // A score, or the end; false: it wasn't taken. With `meanwhile`, which is called again and again, it waits as long as
+  // the league program lives. That may be busy, and once it saves a game nobody can take that back: whoever gave up
+  // would lose a game, or tell his user something untrue.
+  bool SendGameResult(const RReportedGame& game, const std::function<void()>& meanwhile = {});
 
 private:
   platform::TBytes Request(std::string_view item);
@@ -43,7 +46,9 @@ private:
 
 enum class THandedIn { Saved, Refused, NoLeagueProgram };
 
-// Stores a finished exhibition game as an unscheduled one. Calls `start` if no league program is running.
-THandedIn HandInExhibitionGame(const RReportedGame& game, const std::function<platform::TStartedProgram()>& start);
+// Stores a finished exhibition game as an unscheduled one, and waits for it likewise. Calls `start` if no league
+// program is running.
+THandedIn HandInExhibitionGame(const RReportedGame& game, const std::function<platform::TStartedProgram()>& start,
+                               const std::function<void()>& meanwhile);
 
 }  // namespace season
