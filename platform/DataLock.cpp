@@ -1,8 +1,10 @@
 #include "platform/DataLock.h"
 
 #include <cerrno>
+#include <chrono>
 #include <fcntl.h>
 #include <filesystem>
+#include <map>
 #include <mutex>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -49,6 +51,18 @@ bool IsInUse(const fs::path& file) {
   return false;
 }
 
+// The search takes long where many programs run, and a league's files are locked thousands of times.
+bool IsKnownToBeInUse(const fs::path& file) {
+  using TClock = std::chrono::steady_clock;
+  constexpr std::chrono::seconds Interval(10);
+  static std::map<fs::path, TClock::time_point> found;
+  const auto last = found.find(file);
+  if (last != found.end() && TClock::now() < last->second + Interval) return true;
+  if (!IsInUse(file)) return false;
+  found[file] = TClock::now();
+  return true;
+}
+
 THandle Open(const fs::path& file, int flags) {
   THandle handle(::open(file.c_str(), flags | O_CREAT | O_CLOEXEC, OnlyUser));
   if (!handle) ThrowFileError(file, errno);
@@ -72,7 +86,7 @@ THandle OpenLockFile(const std::string& name, int flags) {
   if (IsOpenToOthers(file) && !IsOpenToOthers(guard)) {  // on some disks every file is
     guarded = Open(guard, O_RDONLY);
     Lock(guarded, guard);
-    if (IsOpenToOthers(file) && !IsInUse(file)) GetDisk().Remove(file);
+    if (IsOpenToOthers(file) && !IsKnownToBeInUse(file)) GetDisk().Remove(file);
   }
   return Open(file, flags);
 }
