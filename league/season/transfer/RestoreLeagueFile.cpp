@@ -45,6 +45,9 @@ void CheckOtherOrganizations(const RLeagueFile& file) {
     if (entry.Organization != file.Header.Farm || !isFarmFile) {
       RefuseOtherOrganization(file.File, file.Container.Kind, entry.Name + " belongs to another organization.");
     }
+    if (!file.Container.Find(entry.Organization, entry.Type, ComponentsEntry)) {  // it comes after the rosters
+      throw ETransferError(file.File, "Its end is cut off.");
+    }
   }
 }
 

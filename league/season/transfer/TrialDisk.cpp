@@ -53,8 +53,22 @@ void ReadSeason(storage::TOrganization& organization, const RContainerEntry& ent
   }
 }
 
-// A file that ends after any of its entries still looks whole. The records of the season's games come after the
-// schedule, and would be missing.
+// A team that has played has a roster. Taken for one without players, it would lose them.
+std::string FindMissingRoster(const tCompressedFile& container, const storage::TOrganization& organization) {
+  const auto isRoster = [](const RContainerEntry& entry) { return HasForm(entry.Name, RosterForm); };
+  if (container.Kind != TTransferKind::Backup && std::ranges::none_of(container.Entries, isRoster)) return "";
+  for (const auto& team : organization.GetTeams()) {
+    const std::string roster = GetTeamFileName(team->GetId(), "RS.ORG");
+    if (organization.GetSchedule().GetGamesPlayed(team->GetId()) > 0 &&
+        !container.Find(organization.GetOrganizationId(), TEntryType::OrganizationFile, roster)) {
+      return roster;
+    }
+  }
+  return "";
+}
+
+// A file that ends after any of its entries still looks whole. The records of the season's games and the rosters come
+// after the schedule, and would be missing.
 void CheckSeasonIsWhole(const tCompressedFile& container, const storage::TOrganization& organization) {
   const auto has = [&](std::string_view name) {
     return container.Find(organization.GetOrganizationId(), TEntryType::OrganizationFile, name) != nullptr;
@@ -67,7 +81,11 @@ void CheckSeasonIsWhole(const tCompressedFile& container, const storage::TOrgani
                    storage::RTeamBatting::File, storage::RTeamFielding::File});
   }
   const auto missing = std::ranges::find_if_not(needed, has);
-  if (missing != needed.end()) ThrowDamaged(*missing, "It is missing: the file is incomplete.");
+  constexpr char reason[] = "It is missing: the file is incomplete.";
+  if (missing != needed.end()) ThrowDamaged(*missing, reason);
+  if (const std::string roster = FindMissingRoster(container, organization); !roster.empty()) {
+    ThrowDamaged(roster, reason);
+  }
 }
 
 bool IsTried(const RContainerEntry& entry) {

@@ -38,6 +38,13 @@ struct RDamage {
     content.resize(content.size() / 2);
   }
 
+  // As when a download breaks off.
+  void EndAfter(std::string_view form) {
+    auto& entries = Container.Entries;
+    const auto found = std::ranges::find_if(entries, [&](const auto& entry) { return HasForm(entry.Name, form); });
+    entries.erase(std::next(found), entries.end());
+  }
+
   void ChangeRecord(const std::function<void(RLeagueFileHeader&)>& change) {
     TBytes& bytes = Container.Entries.front().Content;
     auto record = storage::ReadRecord<RLeagueFileHeader>(bytes);
@@ -208,6 +215,9 @@ const RCase Cases[] = {
        f.Container.Entries.pop_back();
        f.Halve("ORG.DAT");
      },
+     RCase::LeagueFiles},
+    {"an end among the rosters", [](RDamage& f) { f.EndAfter("T#####RS.ORG"); }, RCase::LeagueFiles},
+    {"an end in the farm", [](RDamage& f) { f.Container.Entries.resize(f.Container.Entries.size() - 2); },
      RCase::LeagueFiles},
     {"half the schedule", [](RDamage& f) { f.Halve("SCHEDULE.ORG"); }, RCase::LeagueFiles},
     {"half the statistics", [](RDamage& f) { f.Halve("PLYROFF.DAT"); }, RCase::LeagueFiles},
