@@ -83,6 +83,10 @@ std::optional<RAuthorizedGame> TLeaguePlay::AuthorizeGame(TConversation id) {
   RClaim* claim = FindClaim(id);
   if (!claim) return {};
   if (claim->Setup) return claim->Setup;
+  if (!HasDataDisk(*this)) {
+    GiveBack(FConversationGames.at(id));
+    return {};
+  }
   try {
     const TGameListElement& game = claim->Game;
     auto setup = PrepareGame(*FState.GetSchedule(), game.HomeTeam, game.Day, game.GameOfDay, FState.DefaultRules,

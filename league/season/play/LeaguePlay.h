@@ -113,6 +113,7 @@ private:
   bool Begin(TPlayKind kind, TStopMode mode, int stopDay = NoStopDay);
   std::optional<platform::TStartedProgram> StartGameProgram(TPlayCommand command);
   bool SecureSeason(platform::TNotices& notices);
+  bool HasDataDisk(platform::TNotices& notices) const;  // it may be on a stick; tells when it is gone
   void EndPlayIfOver();
   void Dismiss(bool evenFromGames);
 

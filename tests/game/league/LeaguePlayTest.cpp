@@ -220,6 +220,26 @@ TEST_F(LeaguePlay, TheBackgroundWaitsForTheUsersGame) {
   EXPECT_FALSE(Play.IsRunning() || HasAutoSaveCopy());
 }
 
+// Each game program would open a box of its own about its game.
+TEST_F(LeaguePlay, ADataDiskThatIsGoneIsToldOnceAndStopsPlay) {
+  const std::filesystem::path folder = GetOrganization().GetDataDisk().GetFolder(), away = folder.string() + ".away";
+  const TGameListElement first = Claim(A), second = Claim(B);
+  rename(folder, away);
+  EXPECT_FALSE(Play.AuthorizeGame(A) || Play.AuthorizeGame(B));
+  EXPECT_EQ(Notices.Texts.size(), 1u);
+  EXPECT_EQ(std::pair(GetState(first), GetState(second)), std::pair(Ready, Ready));
+  EXPECT_EQ(std::pair(CountOffered(A), CountOffered(B)), std::pair(-1, -1));
+  rename(away, folder);
+  Play.CancelActiveGames();
+
+  rename(folder, away);
+  EXPECT_FALSE(Play.BeginPlay(TPlayCommand::Background));
+  EXPECT_EQ(Notices.Texts.size(), 2u);
+  rename(away, folder);
+  EXPECT_TRUE(Play.BeginPlay(TPlayCommand::Background));
+  EXPECT_EQ(PlayAll(A), 6);
+}
+
 TEST_F(LeaguePlay, AGameByHandKeepsTheDayOnWhichTheBackgroundStops) {
   GetSchedule().EditTeamSchedule(GetHome()).Manager->SetMode(TManagerMode::Manual);
   EXPECT_EQ(PlayAll(A), 1);
