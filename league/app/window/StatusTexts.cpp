@@ -148,11 +148,11 @@ std::string GetAdvice(const season::TLeaguePlay& play, std::span<const storage::
   if (!schedule) return "To open a league, choose Select > Load Organization.";
   if (!state.IsReady()) return "A season needs at least two teams. Add them in Fennick.";
   if (state.IsLocked()) return "The statistics are protected: no games can be played.";
+  if (state.HasUnsavedLosses())
+    return "Your deletions aren't saved yet. To make them final, choose Select > Save Organization.";
   if (!schedule->HasGames()) return "No games yet. To make a season, choose Schedule > Generate New Schedule.";
   if (schedule->GetCurrentDay() >= schedule->GetSeasonLength()) return GetLastAdvice(*schedule);
   if (schedule->IsCurrentDayComplete()) return "No games are left today. Choose Schedule > Next Day.";
-  if (state.HasUnsavedLosses())
-    return "Your deletions aren't saved yet. To make them final, choose Select > Save Organization.";
   if (play.IsWaiting()) return "The other games are waiting for yours. Choose Select > Play Manual Game.";
   if (const std::string advice = play.IsActive() ? "" : GetSetUpAdvice(state); !advice.empty()) return advice;
   if (schedule->GetSeasonSettings().LeaguePlay) return GetLeaguePlayAdvice(*schedule, ownTeams);

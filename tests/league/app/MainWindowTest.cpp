@@ -169,6 +169,8 @@ TEST_F(MainWindow, NamesTheCommandThatLeadsOn) {
   EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("1 game was postponed"));
   Run(RescheduleRainouts, {Click("Reschedule"), Click("Reschedule"), Read("single game"), Click("Close")});
   EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("Play Manual Game"));
+  Run(DeleteUnplayedGames, {Click("Yes")});
+  EXPECT_THAT(GetAdvice(GetPlay()), HasSubstr("aren't saved"));
 }
 
 TEST_F(MainWindow, TheCalendarGoesAlongWithPlayUntilTheUserTurnsAway) {
