@@ -16,6 +16,7 @@ public:
   void Trade(std::size_t pick, const TTeam& team);
   void Void(std::size_t pick);
   void Reset() { FPicks = FSaved; }
+  bool IsChanged() const { return FPicks != FSaved; }
 
   // The player of a traded pick goes with it, unless he has left its team since; that of a voided pick stays. It throws
   // before it changes anything when a roster would overflow.
@@ -34,6 +35,7 @@ public:
   explicit TPickEdits(TOrganization& organization);  // reads the saved draft
 
   const TDraftChoices& GetPicks() const { return FPicks; }  // open and made
+  bool IsChanged() const { return FPicks != FSaved; }
   bool IsChanged(std::size_t pick) const { return FPicks.at(pick) != FSaved.at(pick); }
   const std::vector<const TPlayer*>& GetUndrafted() const { return FUndrafted; }  // by last and first name
 

@@ -102,6 +102,14 @@ void TDlgPicksForm::accept() {
   QDialog::accept();
 }
 
+void TDlgPicksForm::reject() {
+  const desktop::TUnsaved answer =
+      IsChanged() ? desktop::AskToSave(this, windowTitle(), tr("The picks have changed. Save them now?"))
+                  : desktop::TUnsaved::Drop;
+  if (answer == desktop::TUnsaved::Save) accept();
+  if (answer == desktop::TUnsaved::Drop) QDialog::reject();
+}
+
 TTradePicksDlg::TTradePicksDlg(TOrganization& organization, const TChanges& changes, QWidget* parent)
     : TDlgPicksForm(tr("Trade Draft Picks"), organization, changes, parent),
       FTrades(organization),

@@ -31,6 +31,7 @@ class TDlgPicksForm : public TDlgMatchLinesForm {
 
 public:
   void accept() override;
+  void reject() override;  // the picks of a whole draft may have been entered
 
 protected:
   TDlgPicksForm(const QString& caption, TOrganization& organization, const TChanges& changes, QWidget* parent);
@@ -38,6 +39,7 @@ protected:
   void ListPicks(const TDraftChoices& picks, bool open, bool made);
   QStringList BeginLine(const tDraftChoice& pick) const;  // its round, its number and its team
   QString GetTeamName(TComponentId team) const;
+  virtual bool IsChanged() const = 0;
   virtual void Apply(const TChanges& changes) = 0;
 
   TOrganization& FOrganization;
@@ -58,6 +60,7 @@ private:
   void ShowLists() override;
   void Match(std::size_t place, std::size_t choice) override;
   void Unmatch(std::size_t place) override { FTrades.Void(FListed.at(place)); }
+  bool IsChanged() const override { return FTrades.IsChanged(); }
   void Apply(const TChanges& changes) override { FTrades.Apply(changes); }
   void SwitchPicks();
 
@@ -77,6 +80,7 @@ public:
 private:
   void ShowLists() override;
   void Match(std::size_t place, std::size_t choice) override;
+  bool IsChanged() const override { return FEdits.IsChanged(); }
   void Apply(const TChanges& changes) override { FEdits.Apply(changes); }
 
   TPickEdits FEdits;

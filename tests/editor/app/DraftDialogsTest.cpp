@@ -142,7 +142,12 @@ TEST_F(DraftDialogs, ChangeTheListedPicksAndTheOpenReportFollows) {
 
   const TPlayer* first = TPickEdits(league).GetUndrafted().front();
   TEditPicksDlg results(league, Window.GetChanges());
-  for (const char* button : {"Trade", "Save"}) Click(results, button);
+  Click(results, "Trade");
+  for (const auto answer : {QMessageBox::Cancel, QMessageBox::Yes}) {
+    EXPECT_THAT(league.GetTeams().front()->GetRosterPlayers(), testing::Not(testing::ElementsAre(first)));
+    const TSteps steps(results, {TSteps::Answer("The picks have changed. Save them now?", answer)});
+    Click(results, "Cancel");
+  }
   EXPECT_THAT(league.GetTeams().front()->GetRosterPlayers(), testing::ElementsAre(first));
 }
 
