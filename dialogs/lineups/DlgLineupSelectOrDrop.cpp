@@ -172,6 +172,10 @@ bool TDlgLineupSelectOrDropForm::SaveAs() {
   if (name.empty() || platform::EqualsInAnyCase(name, NotNamed)) return false;
 
   desktop::TMessageBoxes boxes(this);
+  if (name.starts_with('$')) {  // as lineups without a name are called in a season
+    boxes.Notify(platform::TNoticeKind::Warning, "Error", "A lineup's name can't begin with \"$\".");
+    return false;
+  }
   if (const TLineup* replaced = GetCard().GetTeam()->FindLineup(name)) {
     const std::string lineup = "Lineup \"" + name + "\"";
     if (replaced->IsProtected()) {

@@ -22,7 +22,7 @@ bool HasOwnName(const TLineup& lineup) {
 
 // Former starter leagues have complete lineups without a name, which take turns with a saved one and can't be edited.
 bool IsUnnamedTurn(const std::optional<TLineup>& lineup) {
-  return lineup && !HasOwnName(*lineup) && lineup->GetInfo().Complete;
+  return lineup && lineup->IsTemporary() && lineup->GetInfo().Complete;
 }
 
 // Whether one of its players has left the team, or most of the regulars rest.

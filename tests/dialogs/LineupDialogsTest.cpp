@@ -149,6 +149,8 @@ TEST_F(LineupDialogs, WriteSavedLineupsAtOnce) {
   EXPECT_FALSE(FindAction(dialog, "Save")->isEnabled()) << "The lineup has no name yet.";
   give("Save As", {Qt::Key_Return}, "Second game");
   EXPECT_EQ(GetStoredLineups(), (std::vector<std::string>{"Second game", "Usual"}));
+  EXPECT_EQ(give("Save As", {Qt::Key_Return, Qt::Key_Return}, "$B team"), "A lineup's name can't begin with \"$\".");
+  EXPECT_EQ(GetStoredLineups().size(), 2u);
 
   FindAction(dialog, "New")->trigger();
   EXPECT_EQ(give("Save As", {Qt::Key_Return, Qt::Key_Escape}, "USUAL"),

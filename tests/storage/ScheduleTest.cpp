@@ -129,6 +129,19 @@ TEST_F(Schedule, KeepsUnnamedLineupsInStepWithTheTeam) {
   }
 }
 
+// Former builds let a user save one under a name with a "$".
+TEST_F(Schedule, KeepsALineupThatAUserHasNamedAfterHisPlayerLeft) {
+  TTeam& team = *GetLeague().FindTeam(One);
+  TLineup second = *team.FindLineup("Usual");
+  second.SetName("$second");
+  GetSchedule().EditTeamSchedule(One).AgainstRight = {*team.FindLineup("Usual"), second};
+  GetSchedule().SetModified();
+  team.RemovePlayer(second.GetSlot(9).Player);
+  SaveDataDisk(FDisk);
+  const TDataDisk disk(platform::GetDataFolder(), "Test");
+  EXPECT_EQ(disk.GetOrganizations().front()->GetSchedule().GetTeamScheduleById(One)->AgainstRight.size(), 2u);
+}
+
 TEST_F(Schedule, HasOneGameADayForATeam) {
   TSchedule& schedule = GetSchedule();
   const TGame* first = schedule.AddScheduledGame(2, One, TGameKind::Day, Two);
