@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include <QApplication>
 #include <QPainter>
 
 #include "desktop/Colors.h"
@@ -45,7 +46,10 @@ TSpeedBarDecisions::TSpeedBarDecisions(const engine::TBaseballEngine& game, TKin
     FButtons.push_back(button);
   }
   FTicks.setInterval(100);
-  connect(&FTicks, &QTimer::timeout, this, [this] { ClockTick(milliseconds(FSinceTick.restart())); });
+  connect(&FTicks, &QTimer::timeout, this, [this] {
+    const milliseconds elapsed(FSinceTick.restart());
+    if (!QApplication::activeModalWidget()) ClockTick(elapsed);
+  });
   hide();
 }
 

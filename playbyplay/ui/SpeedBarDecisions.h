@@ -15,7 +15,8 @@ class TBaseballEngine;
 namespace playbyplay {
 
 // What a side can do while a play waits for its answer, and the time that is left to decide. When it runs out the bar
-// gives the default answer. The clock runs while the bar is shown; the game outlives it.
+// gives the default answer. The clock runs while the bar is shown, but not while a dialog lies over it: nobody can
+// answer then. The game outlives the bar.
 class TSpeedBarDecisions final : public QWidget, public engine::TGameObserver {
   Q_OBJECT
 

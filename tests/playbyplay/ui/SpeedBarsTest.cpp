@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 #include <thread>
 
+#include <QDialog>
 #include <QSignalSpy>
 #include <QTest>
+#include <QTimer>
 
 #include "playbyplay/ui/ScoreboardViewer.h"
 #include "playbyplay/ui/SpeedBarBeginPlay.h"
@@ -126,6 +128,16 @@ TEST_F(SpeedBarDecisions, TheClockGoesOnWhileTheWindowIsHeld) {
   std::this_thread::sleep_for(milliseconds(300));
   QCoreApplication::processEvents();
   EXPECT_EQ(Chosen.size(), 1);
+}
+
+TEST_F(SpeedBarDecisions, TheClockStandsWhileADialogIsOpen) {
+  Bar.show();
+  Bar.ClockTick(milliseconds(9700));
+  QDialog dialog;
+  QTimer::singleShot(600, &dialog, &QDialog::accept);
+  dialog.exec();
+  EXPECT_EQ(Chosen.size(), 0);
+  EXPECT_TRUE(Chosen.wait(2000)) << "It goes on afterwards.";
 }
 
 }  // namespace
