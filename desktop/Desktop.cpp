@@ -101,6 +101,20 @@ bool IsReturnForDialog(const QObject& receiver, const QEvent& event) {
          qobject_cast<const QRadioButton*>(&receiver) || qobject_cast<const QGroupBox*>(&receiver);
 }
 
+// Tab comes to the chosen one of a group of radio buttons. Qt takes the first, until one of them has had the focus.
+bool GoesToChosen(const QObject& receiver, const QEvent& event) {
+  const auto* first = qobject_cast<const QRadioButton*>(&receiver);
+  if (!first || first->isChecked() || event.type() != QEvent::FocusIn) return false;
+  const Qt::FocusReason reason = static_cast<const QFocusEvent&>(event).reason();
+  if (reason != Qt::TabFocusReason && reason != Qt::BacktabFocusReason) return false;
+  for (auto* other : first->parentWidget()->findChildren<QRadioButton*>(Qt::FindDirectChildrenOnly)) {
+    if (!other->isChecked() || !other->isEnabled() || other->group() != first->group()) continue;
+    other->setFocus(reason);
+    return true;
+  }
+  return false;
+}
+
 // Size, type and date of the files, which Qt measures without the style sheet's margins. The names get the rest.
 void ShowWholeColumns(const QWidget& fileDialog) {
   if (!qobject_cast<const QFileDialog*>(&fileDialog)) return;
@@ -156,6 +170,7 @@ bool TDesktop::eventFilter(QObject* receiver, QEvent* event) {
     event->accept();  // it goes to the widget with the keyboard, and to no command
     return true;
   }
+  if (GoesToChosen(*receiver, *event)) return true;
   if (!IsReturnForDialog(*receiver, *event)) return false;
   event->ignore();  // the widget around it is asked next
   return true;

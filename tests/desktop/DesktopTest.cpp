@@ -3,11 +3,14 @@
 #include <QCalendarWidget>
 #include <QHeaderView>
 #include <QLabel>
+#include <QLineEdit>
 #include <QMessageBox>
+#include <QRadioButton>
 #include <QTableView>
 #include <QTest>
 #include <QTimer>
 #include <QToolTip>
+#include <QVBoxLayout>
 #include <QWindow>
 
 #include "desktop/Desktop.h"
@@ -49,6 +52,25 @@ TEST(Desktop, AHeldKeyIsNoSecondCommand) {
   EXPECT_FALSE(isCommand(QEvent::ShortcutOverride, M, 900));
   EXPECT_TRUE(isCommand(QEvent::ShortcutOverride, N, 900));
   EXPECT_TRUE(isCommand(QEvent::ShortcutOverride, M, 940));
+}
+
+TEST(Desktop, TabComesToTheChosenRadioButton) {
+  QWidget window;
+  QVBoxLayout layout(&window);
+  QLineEdit before, after;
+  QRadioButton first("First"), chosen("Chosen"), last("Last");
+  for (QWidget* widget : std::initializer_list<QWidget*>{&before, &first, &chosen, &last, &after}) {
+    layout.addWidget(widget);
+  }
+  chosen.setChecked(true);
+  window.show();
+  window.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+  before.setFocus();
+  for (const QWidget* next : std::initializer_list<QWidget*>{&chosen, &after}) {
+    QTest::keyClick(window.focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(window.focusWidget(), next);
+  }
 }
 
 TEST(MessageBoxes, ShowAPlayersNameAndAFilesNameAsTheyAre) {
