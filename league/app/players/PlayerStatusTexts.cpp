@@ -55,7 +55,7 @@ QStringList GetStatusTexts(const tPlyrListElement& player, const storage::RSeaso
     at(SeasonFactor) = QString::number(status.PlayingTime);
   }
 
-  if (status.Restriction != storage::TRestriction::None) {
+  if (player.GetDaysLeft() > 0) {  // the record keeps what is over
     at(Status) = GetConditionWord(statistics::TStatId::colInjuryStatus, {.Restriction = status.Restriction});
     at(Days) = QString::number(player.GetDaysLeft());
   } else if (isCurrent) {

@@ -65,8 +65,9 @@ protected:
     return GetSchedule().GetAPMManager()->GetPlayerStatus(player, storage::TAimRecordKind::Current);
   }
 
-private:
   int FLine;
+
+private:
   storage::TPlayerId FPlayer;
 };
 
@@ -110,6 +111,24 @@ TEST_F(PlayerStatus, OffTheListOnlyTheInjuryKeepsHimOut) {
   ASSERT_EQ(GetStatus().RestrictionEnd, 50);
   Run(TCommand::TeamCurrentStatus, {OpenWith("Edit"), chooseInjured, Click("OK")});
   expectInjured();
+}
+
+TEST_F(PlayerStatus, AnInjuryIsListedWhileItLasts) {
+  for (const int daysLeft : {2, 0}) {
+    storage::TPlayerAPMStatus hurt = GetStatus();
+    hurt.Restriction = TRestriction::Injured;
+    hurt.RestrictionEnd = static_cast<std::int16_t>(40 + daysLeft);
+    GetSchedule().GetAPMManager()->SaveStatus(hurt);
+    QStringList line;
+    Run(TCommand::TeamCurrentStatus, {[&](QWidget& dialog) {
+          const auto& list = *dialog.findChild<QTreeWidget*>();
+          for (int i = 0; i < list.columnCount(); ++i) {
+            line << list.topLevelItem(FLine)->text(i);
+          }
+          FindButton(dialog, "Cancel").click();
+        }});
+    EXPECT_EQ(line.contains("Injured"), daysLeft > 0) << line.join('|').toStdString();
+  }
 }
 
 TEST_F(PlayerStatus, CancelAsksAndDropsTheChanges) {
