@@ -69,6 +69,7 @@ QWidget* TDlgLineupsForSeriesForm::AddList(TLineupCollectionListBox& list, const
   layout->addLayout(buttons);
   const auto add = [this, buttons](const QString& caption, const std::function<void()>& run) {
     auto* button = new QPushButton(caption);
+    button->setStyleSheet("padding-left: 2px; padding-right: 2px");  // seven in a row fit a small screen
     connect(button, &QPushButton::clicked, this, run);
     buttons->addWidget(button, 1);
   };

@@ -57,6 +57,7 @@ void TDlgLineupDuringGameForm::AddReports(const QString& title,
   auto* layout = new QGridLayout(group);
   for (const auto& [caption, report] : reports) {
     auto* button = new QPushButton(caption);
+    button->setStyleSheet("padding-left: 2px; padding-right: 2px");  // two in a row fit a small screen
     button->setEnabled(GetOptions().OnReportRequest != nullptr);
     connect(button, &QPushButton::clicked, this, [this, report = report] { RequestReport(report); });
     layout->addWidget(button, layout->count() / 2, layout->count() % 2);
