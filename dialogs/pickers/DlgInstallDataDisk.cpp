@@ -4,6 +4,7 @@
 #include <QFileDialog>
 #include <QLineEdit>
 
+#include "desktop/Fields.h"
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
 #include "desktop/WaitCursor.h"
@@ -46,6 +47,7 @@ TDlgInstallDataDiskForm::TDlgInstallDataDiskForm(storage::TDataDiskCollection& d
   AddGroup(tr("Current Path"))->addRow(FPath);
   auto* browse = new QPushButton(tr("&Browse..."));
   AddGroup(tr("1. Select Path to Data Disk"))->addRow(browse);
+  desktop::AllowOnly(*FName, "[A-Za-z0-9-]", 8);
   AddGroup(tr("2. Enter Directory Name, if required (NOT grayed)"))->addRow(FName);
   AddGroup(tr("3. Enter Description, if allowed (NOT grayed)"))->addRow(FDescription);
   QFormLayout* status = AddGroup(tr("Status"));
