@@ -231,7 +231,7 @@ void ScheduleImportCSVScheduleClick(TCommandContext& context) {
   if (std::error_code unknown; !is_directory(folder, unknown)) folder = context.GetOrganization().GetFolder();
   TImportScheduleDialog dialog(context.GetSchedule(), folder, &context.Window);
   if (dialog.exec() != QDialog::Accepted) return;
-  if (games > 0) NoteLoss(context, QObject::tr("Games that the imported schedule has replaced"));
+  if (games > 0) NoteLoss(context, QObject::tr("Games that the imported schedule has replaced, if any"));
   context.InitializeDisplay();
   profile.WriteString(section, CSVPathKey, dialog.GetFolder().string());
 }
