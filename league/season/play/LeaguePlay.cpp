@@ -6,6 +6,7 @@
 #include <ranges>
 #include <utility>
 
+#include "platform/Text.h"
 #include "storage/season/AutoSave.h"
 
 namespace season {
