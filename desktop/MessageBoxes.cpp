@@ -71,9 +71,10 @@ bool AskToKeep(QWidget* window, const QString& caption, const QString& question)
   return AskFor(Yes | No, Yes, Yes, window, caption, question) == Yes;
 }
 
-TUnsaved AskToSave(QWidget* window, const QString& caption, const QString& question) {
+TUnsaved AskToSave(QWidget* window, const QString& caption, const QString& question, TUnsaved onReturn) {
   using enum QMessageBox::StandardButton;
-  const auto answer = AskFor(Yes | No | Cancel, Yes, Cancel, window, caption, question);
+  const auto marked = onReturn == TUnsaved::Save ? Yes : onReturn == TUnsaved::Drop ? No : Cancel;
+  const auto answer = AskFor(Yes | No | Cancel, marked, Cancel, window, caption, question);
   return answer == Yes ? TUnsaved::Save : answer == No ? TUnsaved::Drop : TUnsaved::Stay;
 }
 

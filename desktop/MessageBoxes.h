@@ -38,7 +38,8 @@ bool AskToKeep(QWidget* window, const QString& caption, const QString& question)
 
 // Going on would replace unsaved changes. Closing the box means Stay: nothing happens.
 enum class TUnsaved { Save, Drop, Stay };
-TUnsaved AskToSave(QWidget* window, const QString& caption, const QString& question);
+TUnsaved AskToSave(QWidget* window, const QString& caption, const QString& question,
+                   TUnsaved onReturn = TUnsaved::Save);
 
 // Shows why a user's command failed: first what could not be done, then the reason.
 void ShowError(const QString& text, const std::exception& error);

@@ -1,7 +1,5 @@
 #include "desktop/UnsavedLosses.h"
 
-#include <QMessageBox>
-
 #include "desktop/Text.h"
 
 namespace desktop {
@@ -29,10 +27,7 @@ TUnsaved AskToSaveDisk(QWidget* window, const QString& caption, const QString& q
                        const storage::TDataDisk& disk) {
   if (disk.GetUnsavedLosses().empty()) return AskToSave(window, caption, question);
   const QString losses = QObject::tr("You have deleted:\n\n%1\n\nIf you press Yes, this can't be undone.");
-  using enum QMessageBox::StandardButton;
-  const auto answer = QMessageBox::question(window, caption, question + "\n\n" + losses.arg(ListUnsavedLosses(disk)),
-                                            Yes | No | Cancel, Cancel);
-  return answer == Yes ? TUnsaved::Save : answer == No ? TUnsaved::Drop : TUnsaved::Stay;
+  return AskToSave(window, caption, question + "\n\n" + losses.arg(ListUnsavedLosses(disk)), TUnsaved::Stay);
 }
 
 bool MaySaveLosses(QWidget* window, const storage::TDataDisk& disk) {

@@ -104,10 +104,11 @@ TEST(MessageBoxes, GiveUpNothingByEscAndNothingForGoodByReturn) {
   EXPECT_TRUE(ask(desktop::AskToKeep, close));
   EXPECT_FALSE(ask(desktop::AskToKeep, press(Qt::Key_N)));
 
-  EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_Return)), TUnsaved::Save);
-  EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_Escape)), TUnsaved::Stay);
-  EXPECT_EQ(ask(desktop::AskToSave, close), TUnsaved::Stay);
-  EXPECT_EQ(ask(desktop::AskToSave, press(Qt::Key_N)), TUnsaved::Drop);
+  const auto askToSave = [](auto... words) { return desktop::AskToSave(words...); };
+  EXPECT_EQ(ask(askToSave, press(Qt::Key_Return)), TUnsaved::Save);
+  EXPECT_EQ(ask(askToSave, press(Qt::Key_Escape)), TUnsaved::Stay);
+  EXPECT_EQ(ask(askToSave, close), TUnsaved::Stay);
+  EXPECT_EQ(ask(askToSave, press(Qt::Key_N)), TUnsaved::Drop);
 
   storage::TDataDisk disk("", "Halcyon");
   const auto askToSaveDisk = [&disk](auto... words) { return desktop::AskToSaveDisk(words..., disk); };
