@@ -92,6 +92,7 @@ void AddGame(TLine& line, const storage::TPlayerStats& stats) {
                {ReliefOuts, started ? 0 : r.OutsPitched},
                {HitlessStarts, isHitless},
                {HitlessStartsCutShort, isHitless && !finished}});
+  if (started) line[MostRunsInAStart] = std::max<double>(line[MostRunsInAStart], r.RunsAllowed);
 }
 
 }  // namespace

@@ -40,13 +40,14 @@ enum class TCount {
   WalksAllowed,
   StrikeoutsPitched,
   EarnedRuns,
-  ReliefOuts,     // a card doesn't tell these three
+  ReliefOuts,     // a card doesn't tell these four
   HitlessStarts,  // of six innings or more
   HitlessStartsCutShort,
+  MostRunsInAStart,
 };
 inline constexpr std::string_view CountNames[] = {
-    "G",  "PA", "AB", "R", "H",  "2B",   "3B", "HR",  "RBI", "BB", "SO", "SB",     "CS",      "E",  "GP",
-    "GS", "CG", "W",  "L", "SV", "outs", "HA", "HRA", "BBA", "K",  "ER", "relief", "hitless", "cut"};
+    "G",  "PA", "AB", "R", "H",  "2B",   "3B", "HR",  "RBI", "BB", "SO", "SB",     "CS",      "E",   "GP",
+    "GS", "CG", "W",  "L", "SV", "outs", "HA", "HRA", "BBA", "K",  "ER", "relief", "hitless", "cut", "worst"};
 
 // His counts in a season, or on his card.
 class TLine {

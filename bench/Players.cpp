@@ -223,6 +223,7 @@ void PrintExtremes(const TPlayerBook& book) {
              GetMost(book, count), {0, 1.3 * best, 0.2 * best});
   }
   PrintRow("complete games, of 100 starts", GetPercent(book, CompleteGames, Starts), {6, 12, 3});
+  PrintRow("most runs off a starter in one game", GetMost(book, MostRunsInAStart), {0, 12, 1});
   PrintRow("taken out without a hit after six innings, of 100", GetPercent(book, HitlessStartsCutShort, HitlessStarts),
            {0, 20, 40});
   PrintRow("500 appearances on the card, under 300 in play",
