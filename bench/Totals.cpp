@@ -26,6 +26,7 @@ void TTotals::Add(const engine::TBaseballEngine& game) {
     FHits += team.Totals.Hits;
     FErrors += team.Totals.Errors;
     FDoublePlays += team.Totals.DoublePlays;
+    FTriplePlays += team.Totals.TriplePlays;
     FLeftOnBase += team.Totals.LeftOnBase;
     for (const auto& player : team.Players) {
       if (!player) continue;
@@ -70,6 +71,7 @@ void TTotals::Print() const {
     std::printf("\n");
   }
   std::printf("batting_average %.4f\n", static_cast<double>(FHits) / FAtBats);
+  std::printf("triple_plays %d\n", FTriplePlays);
   std::printf("men_who_caught_without_a_rating %d\n", FStrangers);
   const double homeWins = 2.0 * FHomeWins / FTeamGames;  // it takes many seasons to tell 52 % from 51
   std::printf("home_wins %.3f%s\n", homeWins, homeWins < 0.52 || homeWins > 0.55 ? " off: 0.52 to 0.55" : "");

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <numeric>
+#include <tuple>
 
 #include "engine/managers/ManagerDriver.h"
 #include "tests/engine/PlayedGame.h"
@@ -124,6 +125,28 @@ TEST_F(WholeGames, AreRainedOutNowAndThen) {
     TPlayedGame game(FTables, seed);
     Play(game);
     if (game.GetGameStatus() == TGameStatus::RainOut) break;
+  }
+  EXPECT_LT(seed, most);
+}
+
+TEST_F(WholeGames, HaveATriplePlayNowAndThen) {
+  constexpr std::uint32_t most = 20000;
+  const auto creditsOf = [](const TPlayedGame& game, storage::TPosition position) {
+    const TLineupCardForGame& home = game.GetLineupCard(TSide::Home);
+    const RPlayerGameRecord& line = home.GetPlayerStats(home.GetPositionPlayer(position))->Now.Record;
+    return std::tuple(line.Putouts, line.Assists, line.TriplePlays);
+  };
+  std::uint32_t seed = 1;
+  for (; seed < most; ++seed) {
+    TPlayedGame game(FTables, seed);
+    game.Start({.Runners = {1, 2}});
+    game.Play();
+    if (game.GetLineupCard(TSide::Home).GetTeamStats().Totals.TriplePlays == 0) continue;
+    EXPECT_EQ(game.GetLine(TSide::Home, Pitcher(0)).OutsPitched, 3);
+    EXPECT_EQ(creditsOf(game, storage::TPosition::ThirdBase), std::tuple(1, 1, 1));
+    EXPECT_EQ(creditsOf(game, storage::TPosition::SecondBase), std::tuple(1, 1, 1));
+    EXPECT_EQ(creditsOf(game, storage::TPosition::FirstBase), std::tuple(1, 0, 1));
+    break;
   }
   EXPECT_LT(seed, most);
 }

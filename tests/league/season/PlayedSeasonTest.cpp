@@ -86,7 +86,7 @@ private:
 // All that thirty days of computer play write, and the boxscores of games in which anything goes, as one number. Dice,
 // rules, managers, statistics and injuries are in it, and so are the league and the tables that come along.
 TEST(PlayedSeason, IsTheOneThatWasAgreedOn) {
-  constexpr std::uint64_t agreed = 16519131953599047804u;
+  constexpr std::uint64_t agreed = 11725439272407869361u;
   const midseason::TSeason season(30, storage::TInjuryRules::AllInjuries);
   const storage::TFolderFiles& files = season.GetOrganization().GetFiles();
   TBytes written = TAnythingGoes().Play(300);
