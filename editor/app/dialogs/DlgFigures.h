@@ -39,6 +39,12 @@ protected:
     return MakeField(MakeFigure(number, from, to));
   }
   template <class TNumber>
+  QLineEdit* MakeRangeField(TNumber& number, int from, int to) {  // in other words when it is refused
+    RFigure figure = MakeFigure(number, from, to);
+    figure.Message = tr("Value is not in the range %1 to %2").arg(from).arg(to);
+    return MakeField(std::move(figure));
+  }
+  template <class TNumber>
   static RFigure MakeFigure(TNumber& number, int from, int to) {
     return MakeFigure(
         from, to, [&number] { return number; }, [&number](int value) { number = static_cast<TNumber>(value); });
@@ -70,19 +76,12 @@ private:
   bool FIsEdited = false;  // since the save buttons were added
 };
 
-// The same in the words of the draft's dialogs: a number out of its range gets the "Validator" box.
+// With the box of the draft's dialogs: "Validator".
 class TDlgRangesForm : public TDlgFiguresForm {
   Q_OBJECT
 
 protected:
   using TDlgFiguresForm::TDlgFiguresForm;
-
-  template <class TNumber>
-  QLineEdit* MakeRangeField(TNumber& number, int from, int to) {
-    RFigure figure = MakeFigure(number, from, to);
-    figure.Message = tr("Value is not in the range %1 to %2").arg(from).arg(to);
-    return MakeField(std::move(figure));
-  }
 
   void ShowRefusal(const QString& message) override;
 };

@@ -16,9 +16,7 @@ void TPlatoonFactorForm::AddFactorsAndButtons(const QString& title, lineups::RPl
 }
 
 void TPlatoonFactorForm::AddFactor(QFormLayout& group, const QString& caption, int& factor) {
-  RFigure figure = MakeFigure(factor, 0, lineups::RPlatoonFactors::Highest);
-  figure.Message = tr("Value is not in the range 0 to 9");
-  QLineEdit* field = MakeField(std::move(figure));
+  QLineEdit* field = MakeRangeField(factor, 0, lineups::RPlatoonFactors::Highest);
   auto* label = new QLabel(caption);
   label->setBuddy(field);
   auto* row = new QHBoxLayout;
