@@ -33,7 +33,11 @@ constexpr auto Catalogue = [] {
 #include "reports/statistics/Statistics.inc"
   };
   std::array<tLBStatDef, 1000> catalogue{};
-  for (const tLBStatDef& row : rows) catalogue[static_cast<std::size_t>(row.Id)] = row;
+  for (const tLBStatDef& row : rows) {
+    tLBStatDef& place = catalogue[static_cast<std::size_t>(row.Id)];
+    if (place.Id != None) throw "Two statistics have the same number.";  // stops the build here
+    place = row;
+  }
   return catalogue;
 }();
 
