@@ -199,6 +199,7 @@ void TTeam::MarkModified() {
 }
 
 void TTeam::SetWinsLosses(int wins, int losses) {
+  FOrganization.MarkModified();
   FRecord.Wins = static_cast<std::int16_t>(wins);
   FRecord.Losses = static_cast<std::int16_t>(losses);
 }
@@ -355,6 +356,7 @@ fs::path TOrganization::GetFolder() const {
 }
 
 void TOrganization::SetFlag(TOrganizationFlag flag, bool on) {
+  MarkModified();
   const auto bit = static_cast<unsigned>(flag);
   FRecord.Flags = static_cast<std::uint16_t>(on ? FRecord.Flags | bit : FRecord.Flags & ~bit);
 }

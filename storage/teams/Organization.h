@@ -200,7 +200,7 @@ public:
   void MarkModified() override;
   bool IsModified() const { return FModified; }
 
-  void SetWinsLosses(int wins, int losses);  // marks nothing
+  void SetWinsLosses(int wins, int losses);
   int GetGamesTotal() const;
   int GetGamesAdjustment() const { return FRecord.GamesAdjustment; }
   int GetGamesPlayed() const { return GetGamesTotal() - GetGamesAdjustment(); }
@@ -253,7 +253,7 @@ public:
   TOrganizationId GetOrganizationId() const { return FId; }
   std::filesystem::path GetFolder() const;
   bool Is(TOrganizationFlag flag) const { return (FRecord.Flags & static_cast<unsigned>(flag)) != 0; }
-  void SetFlag(TOrganizationFlag flag, bool on);  // marks nothing
+  void SetFlag(TOrganizationFlag flag, bool on);
 
   // The other organization of a farm affiliation. The affiliation only counts if each names the other.
   TOrganization* GetPartner() const;

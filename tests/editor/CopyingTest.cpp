@@ -143,8 +143,10 @@ TEST_F(Copying, WhatIsRefusedOrCannotBeReadChangesNothing) {
   User.Extension = "";
   platform::GetDisk().Write(GetTeam(5).GetFileName("LU"), platform::ToBytes("junk"));
   EXPECT_THROW(ExportOrganization(User.Editing, GetLeague(), GetOwn()), platform::EFileError);
+  EXPECT_FALSE(GetOwn().IsModified());
 
   mine.SetFlag(storage::TOrganizationFlag::StatisticsLocked, true);
+  storage::SaveDataDisk(GetOwn());
   EXPECT_FALSE(ExportComponent(User.Editing, GetTeam(), mine));
   EXPECT_EQ(User.Heard.back(), "This organization is protected. It cannot be modified.");
   EXPECT_FALSE(GetOwn().IsModified());

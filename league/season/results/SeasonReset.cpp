@@ -25,7 +25,6 @@ void BeginAnew(storage::TOrganization& organization, const std::function<void(st
 
 void ResetTeamRecords(storage::TOrganization& organization) {
   for (const auto& team : organization.GetTeams()) team->SetWinsLosses(0, 0);
-  organization.MarkModified();
 }
 
 void ResetSeason(storage::TSchedule& schedule) {
