@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <optional>
 #include <random>
 #include <set>
 #include <signal.h>
@@ -22,15 +23,20 @@ using testing::IsEmpty;
 using testing::ThrowsMessage;
 using TContent = std::map<std::string, std::string>;
 
-// The lists of saves bear the mark of a home. Some tests act as another user.
-class TOwnHome final : public testing::Environment {
-  void SetUp() override {
-    setenv("YOLT_HOME", FHome.GetPath().c_str(), 1);
-    fs::permissions(FHome.GetPath(), fs::perms::all);
+// Each test has its own home, whose mark its saves bear. Some tests act as another user.
+class TOwnHome final : public testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override {
+    FHome.emplace("/dev/shm");
+    setenv("YOLT_HOME", FHome->GetPath().c_str(), 1);
+    fs::permissions(FHome->GetPath(), fs::perms::all);
   }
-  const TTestFolder FHome{"/dev/shm"};
+  void OnTestEnd(const testing::TestInfo&) override { FHome.reset(); }
+  std::optional<TTestFolder> FHome;
 };
-[[maybe_unused]] const auto* const OwnHome = testing::AddGlobalTestEnvironment(new TOwnHome);
+[[maybe_unused]] const bool HasOwnHomes = [] {
+  testing::UnitTest::GetInstance()->listeners().Append(new TOwnHome);
+  return true;
+}();
 
 const TContent OldLeague = {{"Disk/ORG00001/ORG.DAT", "old"},
                             {"Disk/ORG00001/ORG.I00", "old"},
