@@ -63,6 +63,31 @@ protected:
     return breaks;
   }
 
+  // Days, doubleheaders and night games. Then of all teams the fewest and the most home games, the longest run of games
+  // away, and the longest run of days without rest.
+  std::vector<int> MeasureSeason() const {
+    int doubleheaders = 0, nights = 0, fewestAtHome = MostTeamGames, mostAtHome = 0, longestTrip = 0, mostDays = 0;
+    for (const auto& team : FSchedule->GetOrganization().GetTeams()) {
+      int atHome = 0, trip = 0, daysInARow = 0;
+      for (int day = 0; day < FSchedule->GetSeasonLength(); ++day) {
+        const TGame* game = FSchedule->GetTeamGame(team->GetId(), day);
+        daysInARow = game ? daysInARow + 1 : 0;
+        mostDays = std::max(mostDays, daysInARow);
+        if (!game) continue;
+        const bool isAway = game->IsAway(team->GetId());
+        trip = isAway ? trip + CountGames(game->Kind) : 0;
+        longestTrip = std::max(longestTrip, trip);
+        if (isAway) continue;
+        atHome += CountGames(game->Kind);
+        doubleheaders += game->Kind == TGameKind::DoubleHeader;
+        nights += game->Kind == TGameKind::Night;
+      }
+      fewestAtHome = std::min(fewestAtHome, atHome);
+      mostAtHome = std::max(mostAtHome, atHome);
+    }
+    return {FSchedule->GetSeasonLength(), doubleheaders, nights, fewestAtHome, mostAtHome, longestTrip, mostDays};
+  }
+
   support::TTestHome FHome;
   TDataDisk FDisk{platform::GetDataFolder(), "Test"};
   TSchedule* FSchedule = nullptr;
@@ -117,6 +142,34 @@ TEST_F(ScheduleGenerator, GivesEachPairItsGamesHalfOfThemAtHome) {
         }
       }
     }
+  }
+}
+
+// People know these seasons. If they change, was it meant?
+TEST_F(ScheduleGenerator, KeepsTheShapeOfUsualSeasons) {
+  using enum TScheduleType;
+  const struct {
+    const char* What;
+    int Leagues, Divisions, Teams;
+    RGenerateOptions Options;
+    std::vector<int> Season;
+  } cases[] = {
+      {"162 games, four of them against each team of the other league",
+       2,
+       2,
+       4,
+       Ask(Professional, 22, 16, 4),
+       {187, 0, 633, 81, 81, 18, 30}},
+      {"154 games in leagues of eight", 2, 0, 8, Ask(Professional, 0, 22, 0), {166, 55, 514, 77, 77, 25, 35}},
+      {"79 games, mostly in doubleheaders", 2, 2, 4, Ask(Professional, 13, 10, 0), {58, 242, 75, 38, 41, 29, 29}},
+      {"a summer of six clubs", 1, 0, 6, Ask(FourGameSeries, 0, 12, 0), {68, 0, 82, 30, 30, 20, 12}},
+      {"two clubs that have only each other", 1, 0, 2, Ask(Professional, 0, 96, 0), {113, 2, 35, 48, 48, 6, 13}},
+      {"a cup between two leagues", 2, 0, 6, Ask(ThreeGameSeries, 0, 0, 2), {13, 0, 34, 6, 6, 3, 6}},
+  };
+  for (const auto& c : cases) {
+    Make(c.Leagues, c.Divisions, c.Teams);
+    Build(c.Options);
+    EXPECT_EQ(MeasureSeason(), c.Season) << c.What;
   }
 }
 
