@@ -158,7 +158,8 @@ TEST(StatisticalEntity, RefusesOnlyWhatARowOfItsKindShouldKnow) {
     } catch (const std::logic_error&) {
     }
   }
-  EXPECT_EQ(ofOtherRows, 201);
+  EXPECT_EQ(ofOtherRows, 201) << "If a new statistic is one of players and teams, add it to IsForPlayersAndTeams. "
+                                 "Otherwise, correct this number.";
   EXPECT_THROW(row.GetValue({TStatSource::sdsQD, aidbH}), std::logic_error);
   EXPECT_EQ(row.GetValue({TStatSource::sdsQD, static_cast<TStatId>(49291)}).Status, TValueStatus::NotAvailable);
   EXPECT_EQ(DataValueAsReal(row.GetValue({TStatSource::sdsQD, aidbOpG})), 27);
