@@ -55,6 +55,12 @@ TEST(Instructions, TestWhatTheirNamesSay) {
       {"a switch hitter turns to the left against a right-hander", TCode()(BatsFrom, 1), true,
        batter([](auto& card) { card.Bats = THand::Both; })},
       {"a right-hander doesn't", TCode()(BatsFrom, 1), false},
+      {"the batter is a left-hander", TCode()(Bats, Us, AtBat, 1), true,
+       batter([](auto& card) { card.Bats = THand::Left; })},
+      {"the pitcher throws with his right hand", TCode()(Throws, Them, OnMound, 0), true},
+      {"a runner without a speed is slow", TCode()(Slow, 1), true,
+       [](TPlayedGame& game) { game.ChangeCard(TSide::Home, Batter(1), [](auto& card) { card.Speed = 1; }); }},
+      {"another isn't fast", TCode()(Fast, 3), false},
       {"the edge of a batter of type 3 against a right-hander", TCode()(Platoon, 2), true,
        batter([](auto& card) { card.PlatoonType = 3; })},
       {"a margin of one run; the second number means nothing", TCode()(Margin, 1, 99), true},
@@ -148,6 +154,48 @@ TEST(Executor, AsksAManagerAndGoesOnWithHisAnswer) {
     game.ExecuteCommand(c.Answer);
     EXPECT_THAT(game.Messages, ElementsAre(c.Message));
     EXPECT_EQ(game.GetState(), TGameState::DefenseDecides);
+  }
+}
+
+// Of all the blocks between plays only the right one speaks here.
+TEST(StepsBetweenPlays, HaveTheirOwnWords) {
+  constexpr int words = 7, visitorsPitcher = 9;
+  const auto give = [](std::initializer_list<TCommand> commands) {
+    return [commands = std::vector(commands)](TPlayedGame& game) {
+      for (const TCommand command : commands) game.ExecuteCommand(command);
+    };
+  };
+  const auto change = [](TSide side, int slot, TRosterIndex player, TPosition position) {
+    return [=](TPlayedGame& game) { game.AssignSlotInGame(side, slot, player, position); };
+  };
+  const struct {
+    const char* What;
+    TTable Table;
+    int Element;
+    std::function<void(TPlayedGame&)> Do;
+  } cases[] = {
+      {"the pitcher gets ready", TTable::FCPitcherSetOT, 0, give({TCommand::Pitch})},
+      {"a time-out", TTable::TOOT, 1, give({TCommand::Pitch, TCommand::TimeOut})},
+      {"a pinch hitter", TTable::SubOT, 0, change(TSide::Home, 1, Substitute(0), TPosition::None)},
+      {"a pinch runner", TTable::SubOT, 1, change(TSide::Home, 2, Substitute(0), TPosition::None)},
+      {"a fielder", TTable::SubOT, 3, change(TSide::Visitors, 1, Substitute(0), TPosition::Catcher)},
+      {"a reliever", TTable::SubOT, 7, change(TSide::Visitors, visitorsPitcher, Pitcher(1), TPosition::Pitcher)},
+  };
+  for (const auto& c : cases) {
+    const std::string block = WithHeader("words", Say({}, words).GetBytes());
+    TTestNotices notices;
+    const TTables tables =
+        LoadTables(MakeTableFiles(block,
+                                  [&](const RTableLayout& layout, int element) {
+                                    const bool speaks = layout.Id == c.Table && element == c.Element;
+                                    return layout.Element == TTableElement::Block && !speaks ? -1 : 0;
+                                  }),
+                   notices);
+    TPlayedGame game(tables);
+    game.SetSoundOptions({.BroadcastLevel = 4});
+    game.Start({.Runners = {1}, .Inning = 9, .Batting = TSide::Home});
+    c.Do(game);
+    EXPECT_THAT(game.Messages, ElementsAre(words)) << c.What;
   }
 }
 

@@ -162,6 +162,17 @@ const RStory Stories[] = {
      },
      TGameStatus::Final, 0, 0, Nobody},
 
+    {"three innings don't save a large lead",
+     [](TToldGame& game) {
+       game.Pitched(Visitors, 0, 18);
+       game.Score({{9, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}}, Home, 1);
+       game.Relieve(1);
+       game.Pitched(Visitors, 1, 9);
+       game.Score({{9, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}, {0, 0}}, Home);
+       game.Finish();
+     },
+     TGameStatus::Final, 0, 0, Nobody},
+
     {"more than three innings save any lead",
      [](TToldGame& game) {
        game.Pitched(Visitors, 0, 15);

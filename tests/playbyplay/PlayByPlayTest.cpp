@@ -84,6 +84,10 @@ TEST_F(PlayByPlay, KnowsWhatALineIsAboutAndStartsAfreshWithEachGame) {
 
   Lines.Handle({TGameEvent::GameReset});
   EXPECT_TRUE(Lines.GetLines().empty());
+  Game.Start({.Inning = 2});
+  Game.ExecuteCommand(engine::TCommand::CancelGame);
+  Lines.Handle({TGameEvent::GameOver});
+  EXPECT_THAT(GetTexts(), ElementsAre("   CANCELLED"));
 }
 
 TEST_F(PlayByPlay, MayLeaveOutWhatAComputerManagerDecides) {

@@ -159,4 +159,20 @@ TEST_F(InjuryFile, CarriesWhatPlayersAreLeftWithIntoAnotherSeason) {
   EXPECT_EQ(target.GetPlayerStatus(*FDisk.GetPlayers()[1], Initial).LastGameDay, TPlayerAPMStatus::NoDay);
 }
 
+TEST_F(InjuryFile, BeginsTheFinalsAsTheSeasonBegan) {
+  TOrganization& finals = FDisk.CreateOrganization("Finals");
+  TAPMManager& manager = *GetSchedule().GetAPMManager();
+  TPlayerAPMStatus status = manager.GetPlayerStatus(GetPitcher(), Initial);
+  status.LastGameDay = -2;
+  status.AllowanceUsed = 7;
+  status.ExpectedUsage = 123;
+  manager.SaveStatus(status);
+  TAPMManager target(finals.GetSchedule());
+  manager.CopyTo(target, Initial);
+  const TPlayerAPMStatus copy = target.GetPlayerStatus(GetPitcher(), Initial);
+  EXPECT_EQ(copy.LastGameDay, TPlayerAPMStatus::NoDay);
+  EXPECT_EQ(copy.AllowanceUsed, 0);
+  EXPECT_EQ(copy.ExpectedUsage, 123);
+}
+
 }  // namespace storage

@@ -91,11 +91,18 @@ TEST_F(Replacement, AManIsBackFromTheFarmEvenIfTheFileHasNoFarm) {
   const TPlayerId sentDown = GetTeam(0).GetRoster().front(), stays = farm.GetRoster().front();
   GetTeam(0).RemovePlayer(sentDown);
   farm.AddPlayer(sentDown);
+  storage::TLineup lineup("Usual");
+  lineup.SetSlot(1, sentDown, storage::TPosition::Catcher);
+  lineup.SetSlot(2, stays, storage::TPosition::FirstBase);
+  farm.SetLineups({lineup});
   Home.GetState().Save();
   Home.Load(Backup, backup);
   EXPECT_TRUE(GetTeam(0).GetRosterIndex(sentDown));
   EXPECT_FALSE(GetTeam(0).GetPartner()->GetRosterIndex(sentDown));
   EXPECT_TRUE(GetTeam(0).GetPartner()->GetRosterIndex(stays));
+  const storage::TLineup& left = GetTeam(0).GetPartner()->GetLineups().front();
+  EXPECT_FALSE(left.FindPlayerSlot(sentDown));
+  EXPECT_TRUE(left.FindPlayerSlot(stays));
 }
 
 TEST_F(Replacement, TheQuestionNamesAllThatGoes) {

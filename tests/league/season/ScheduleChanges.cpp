@@ -167,14 +167,16 @@ TEST_F(ScheduleChanges, AnExportedScheduleComesBackTheSame) {
 TEST_F(ScheduleChanges, ReadsItsOwnFileAgainInTheMiddleOfTheSeason) {
   FSchedule.AddScheduledGame(1, A, TGameKind::Day, B);  // the first day is free
   FSchedule.AddScheduledGame(2, C, TGameKind::Night, D);
+  FSchedule.AddScheduledGame(3, B, TGameKind::Day, A);
   FSchedule.AddScheduledGame(4, B, TGameKind::Night, A);
   FSchedule.SetGameState(A, 1, 1, TGameStatus::Final);
   FSchedule.SetGameState(C, 2, 1, TGameStatus::RainOut);
   ScheduleGame(FSchedule, FindPostponedGame(FSchedule, C, 2).value(), {3});
   FSchedule.SetCurrentDay(3);
   const std::string games = Describe(), text = MakeCSVSchedule(FSchedule);
-  EXPECT_EQ(std::ranges::count(text, '\n'), 1 + 3);  // the made-up game once
+  EXPECT_EQ(std::ranges::count(text, '\n'), 1 + 4);  // the made-up game once
 
+  FSchedule.DeleteGame(B, 3);  // today's game comes back
   EXPECT_TRUE(Import(text));
   EXPECT_EQ(Describe(), games);
   EXPECT_TRUE(FSchedule.GetGameHistory(C, 3, 1)->Notes->IsMakeUpGame());

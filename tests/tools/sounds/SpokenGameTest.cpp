@@ -176,5 +176,23 @@ TEST(SpokenGame, WaitsForMusicOnlyWhenItCanBeHeard) {
   }
 }
 
+TEST(SpokenGame, GoesOnWhenTheSoundThatItWaitsForIsGone) {
+  RSpokenLeague league;
+  const storage::TBaseballProfile profile(INSTALLATION, INSTALLATION);
+  const sound::RNotice endOfProduction{.Production = 1};
+  const sound::RNotice noOutput{.Status = sound::TNoticeStatus::Unheard, .Production = 1};
+  for (const sound::RNotice& loss : {endOfProduction, noOutput}) {
+    sound::TStudio studio([](auto) {});
+    sound::TLocalLine line(studio.GetEngine());
+    sound::TSoundClient client(line);
+    TBroadcast broadcast(league.Game, league.PlayByPlay, client, profile, league.Notices);
+    broadcast.FollowOptions();
+    broadcast.PlayMusic("Anthem.WAV");
+    ASSERT_TRUE(broadcast.GetEvents().IsBusy());
+    line.OnNotice(loss);
+    EXPECT_FALSE(broadcast.GetEvents().IsBusy());
+  }
+}
+
 }  // namespace
 }  // namespace playbyplay
