@@ -71,7 +71,6 @@ TEST_F(Structure, AGameThatAnotherProgramSavesMeanwhileStandsBesideTheChanges) {
   AddGame(league, support::MakeBoxscore(winner, loser));
   league.SetFlag(storage::TOrganizationFlag::HasStatistics, true);
   winner.SetWinsLosses(1, 0);
-  winner.MarkModified();
   storage::SaveDataDisk(disk);
   const auto played = Home.GetContent();
 

@@ -31,10 +31,7 @@ TChange Rename(int team, const char* name) {
 }
 
 TChange Win(int team) {
-  return [=](TDataDisk& disk) {
-    GetTeam(disk, team).SetWinsLosses(1, 0);
-    GetTeam(disk, team).MarkModified();
-  };
+  return [=](TDataDisk& disk) { GetTeam(disk, team).SetWinsLosses(1, 0); };
 }
 
 TChange Release(int team, int player) {
