@@ -163,7 +163,11 @@ TEST_F(ScoreboardViewer, TheGameBeginsAfterTheAnthem) {
     EXPECT_TRUE(hasEnded);
     EXPECT_FALSE(Viewer.IsMusicPlaying());
   }
-  EXPECT_LT(time.Get(), Soon);
+  Viewer.IsInHurry = [] { return true; };
+  Viewer.Handle(anthem);
+  Viewer.IsInHurry = [] { return false; };
+  Announce();
+  EXPECT_LT(time.Get(), Soon) << "A pause doesn't wait for music that begins after the user asked for it.";
 }
 
 }  // namespace
