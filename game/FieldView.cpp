@@ -186,11 +186,13 @@ void TFieldView::ApplyColors() {
   for (const auto& label : FFielders) label->SetColors(layout.GetPalette(TFieldPalette::Field));
 }
 
+// Without the buttons the viewer names the keys that answer a play. When that is hidden, too, only the buttons can tell
+// why the game waits.
 void TFieldView::SetDecisionPanelMode(TDecisionPanel mode) {
-  const bool isOn = FGame.GetLocalOptions().ShowButtons;
+  const bool isOn = FGame.GetLocalOptions().ShowButtons, hasAnswers = isOn || FViewer.isHidden();
   FBeginPlayBar.setVisible(isOn && mode == TDecisionPanel::BeginPlay);
-  FDefenseDecisionBar.setVisible(isOn && mode == TDecisionPanel::Defense);
-  FOffenseDecisionBar.setVisible(isOn && mode == TDecisionPanel::Offense);
+  FDefenseDecisionBar.setVisible(hasAnswers && mode == TDecisionPanel::Defense);
+  FOffenseDecisionBar.setVisible(hasAnswers && mode == TDecisionPanel::Offense);
 }
 
 QPoint TFieldView::FieldToClient(const RFieldPoint& point) const {

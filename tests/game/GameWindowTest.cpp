@@ -46,6 +46,9 @@ private:
 };
 
 TEST_F(GameWindow, AGameIsPlayedWithKeysOnly) {
+  storage::RLocalOptions options = GetEngine().GetLocalOptions();
+  options.ShowButtons = false;
+  GetEngine().SetLocalOptions(options);
   // Two teams of the first division, and the rules as they are.
   std::vector<QKeyCombination> keys = {Qt::ALT | Qt::Key_P, Qt::Key_G,      Qt::Key_Down,  Qt::Key_Down,
                                        Qt::ALT | Qt::Key_V, Qt::Key_Down,   Qt::Key_Tab,   Qt::Key_Tab,
@@ -166,6 +169,9 @@ TEST_F(GameWindow, ATeamThatIsGoneIsAskedForAgain) {
 
 TEST_F(GameWindow, TheClockOfADecisionStopsWithTheAnswer) {
   constexpr int single = 7;  // then runners may try for another base
+  storage::RLocalOptions options = GetEngine().GetLocalOptions();
+  options.ShowButtons = options.OutcomeText = options.Animation = false;  // a play that waits is seen even so
+  GetEngine().SetLocalOptions(options);
   StartGame(TManagerMode::Manual, TManagerMode::Manual);
   GetEngine().SetForcedResults({.Card = single});
   const auto isClockShown = [&] {
