@@ -81,8 +81,7 @@ const platform::RProgram* TDlgLineupSelectOrDropForm::FindOtherProgram() const {
 std::string TDlgLineupSelectOrDropForm::GetSavingObstacle() const {
   const platform::RProgram* other = FindOtherProgram();
   if (!other) return "";
-  return "Lineups can't be saved here while " + std::string(other->Caption) +
-         " is running: save them there, or close it first.";
+  return "Lineups can't be saved here while " + std::string(other->Caption) + " is running: save them there.";
 }
 
 std::string TDlgLineupSelectOrDropForm::GetSlotStatusText(int slot) const {

@@ -117,7 +117,8 @@ RLineupHint GetStartingHint(const TLineupCard& card, bool hasSavedLineups) {
 }
 
 RLineupHint GetEditorHint(const TLineupCard& card, bool hasSavedLineups) {
-  const std::string rules = "To switch the designated hitter on or off, choose Lineup > DH Rules.";
+  const std::string rules = card.IsDHInEffect() ? "To let the pitcher bat, choose Lineup > Non-DH Rules."
+                                                : "For a designated hitter, choose Lineup > DH Rules.";
   if (IsOrderEmpty(card)) return {GetBeginningHint(hasSavedLineups), rules};
   if (!card.IsComplete()) return GetGapHint(card);
   return {"To save this lineup for the team, choose Lineup > Save or Save As.", rules};
