@@ -9,10 +9,16 @@ namespace editor {
 
 namespace {
 
-// Closes the topmost menu, box or dialog as Esc does. False: none was open.
+// Closes the topmost menu, box or dialog as Esc does. False: none was open, or the dialog has unsaved work and asks
+// about that. The question is taken back, too, and the dialog stays open.
 bool TakeBackTopmost() {
   QWidget* topmost = QApplication::activePopupWidget();
   if (!topmost) topmost = QApplication::activeModalWidget();
+  QTimer question;
+  question.callOnTimeout([topmost] {
+    if (QWidget* box = QApplication::activeModalWidget(); box && box != topmost) box->close();
+  });
+  question.start(0);
   return topmost && topmost->close();
 }
 

@@ -182,6 +182,24 @@ TEST_F(DraftNight, LeavesAnotherWindowsDialogOpenAtTheTimeLimit) {
   EXPECT_EQ(CountPicks(), 2u);
 }
 
+TEST_F(DraftNight, PicksAtTheTimeLimitAndKeepsAnEditedScout) {
+  MakeLeague(2, {.Pauses = TDraftPauses::None, .TimeLimit = TTimeLimit::DefaultPlayer, .Minutes = 1});
+  Begin();
+  TTurnClock& clock = GetClock();
+  Replies.Set("Cancel Exit and Save?", [](QDialog&) {});  // the user doesn't see it in time
+  Replies.Set("Edit Scouts", [&](QDialog& dialog) {
+    QTest::keyClick(dialog.findChild<QLineEdit*>(), Qt::Key_Backspace);
+    RunDown(clock);
+    EXPECT_EQ(CountPicks(), 1u);
+    EXPECT_TRUE(dialog.isVisible());
+    Replies.Set("Cancel Exit and Save?", Qt::Key_N);
+    dialog.reject();
+  });
+  Choose("Edit &Scout");
+  LetComputersPick(*League);
+  EXPECT_EQ(CountPicks(), 2u);
+}
+
 TEST_F(DraftNight, PausesAtAnAnnouncementAndRefusesToCloseAnything) {
   MakeLeague(3, {.Announce = true});
   Begin();
