@@ -183,7 +183,7 @@ storage::TPlayerAPMStatus TEditPlayerAPMDialog::GetStatus() const {
   const bool isOut = status.Restriction != TRestriction::None;
   const int days = isOut ? FDays->GetValue() : 0;
   status.RestrictionLength = static_cast<std::int16_t>(days);
-  status.RestrictionEnd = static_cast<std::int16_t>(!isOut ? -1 : IsInitial() ? days : FPlayer.When.Day + days);
+  status.RestrictionEnd = static_cast<std::int16_t>(isOut ? FPlayer.GetFirstCountedDay(status.Restriction) + days : -1);
   return status;
 }
 

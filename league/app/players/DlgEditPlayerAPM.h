@@ -25,7 +25,7 @@ public:
   void accept() override;
 
 private:
-  bool IsInitial() const { return FPlayer.Status.Kind == storage::TAimRecordKind::Initial; }
+  bool IsInitial() const { return FPlayer.IsInitial(); }
   void AddRole();
   void AddRatings(const storage::RSeasonSettings& settings);
   void AddRestriction();

@@ -23,6 +23,13 @@ int FindInjuryEnd(const storage::TOrganization& organization, storage::TPlayerId
 
 }  // namespace
 
+// The days of an initial record aren't those that are left today. An injury lasts from the start of the season, a
+// disabled list from the day on which he was placed there.
+int tPlyrListElement::GetFirstCountedDay(storage::TRestriction restriction) const {
+  if (!IsInitial()) return When.Day;
+  return IsDisabledList(restriction) ? std::max(0, Status.RestrictionEnd - Status.RestrictionLength) : 0;
+}
+
 TPlayerStatusList::TPlayerStatusList(storage::TSchedule& schedule, storage::TAimRecordKind kind,
                                      const storage::TTeam* team)
     : FSchedule(schedule), FKind(kind), FIncludesFarm(team ? team->HasFarm() : schedule.GetOrganization().HasFarm()) {

@@ -26,7 +26,9 @@ struct tPlyrListElement {
 
   bool HasRecord() const { return Status.UsageRole != storage::TUsageRole::None; }
   bool IsPitcher() const { return !IsPositionPlayer(Status.UsageRole); }
-  int GetDaysLeft() const { return APMInjuryDaysLeft(Status, When.Day); }
+  bool IsInitial() const { return Status.Kind == storage::TAimRecordKind::Initial; }
+  int GetDaysLeft() const { return APMInjuryDaysLeft(Status, GetFirstCountedDay(Status.Restriction)); }
+  int GetFirstCountedDay(storage::TRestriction restriction) const;  // of the days that this keeps him out
 };
 
 constexpr bool IsDisabledList(storage::TRestriction restriction) {

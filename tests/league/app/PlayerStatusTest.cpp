@@ -3,6 +3,7 @@
 #include <QTreeWidget>
 
 #include "league/app/players/DlgEditPlayerAPM.h"
+#include "league/app/players/PlayerStatusTexts.h"
 #include "storage/season/InjuryFile.h"
 #include "tests/league/app/LeagueWindow.h"
 
@@ -111,6 +112,34 @@ TEST_F(PlayerStatus, OffTheListOnlyTheInjuryKeepsHimOut) {
   ASSERT_EQ(GetStatus().RestrictionEnd, 50);
   Run(TCommand::TeamCurrentStatus, {OpenWith("Edit"), chooseInjured, Click("OK")});
   expectInjured();
+}
+
+TEST_F(PlayerStatus, AnInitialStatusShowsTheDaysThatWereTyped) {
+  const auto choose = [](const char* status) {
+    return [=](QWidget& dialog) {
+      for (QComboBox* box : dialog.findChildren<QComboBox*>()) box->setCurrentText(status);
+    };
+  };
+  const auto typeDays = [](const char* days) {
+    return [=](QWidget& dialog) { dialog.findChildren<TRangeField*>().last()->setText(days); };
+  };
+  const auto expectListed = [this](const char* status, const char* days) {
+    return [=, this](QWidget& dialog) {
+      const QTreeWidgetItem& line = *dialog.findChild<QTreeWidget*>()->topLevelItem(FLine);
+      EXPECT_EQ(line.text(static_cast<int>(TStatusColumn::Status)).toStdString(), status);
+      EXPECT_EQ(line.text(static_cast<int>(TStatusColumn::Days)).toStdString(), days);
+    };
+  };
+  const auto getEnd = [this] { return GetStatus().RestrictionEnd; };  // he has no current record yet
+  Run(TCommand::TeamInitialStatus,
+      {OpenWith("Edit"), choose("Injured"), typeDays("30"), Click("OK"), expectListed("Injured", "30"), Click("OK")});
+  EXPECT_EQ(getEnd(), 30);
+  Run(TCommand::TeamInitialStatus, {OpenWith("Edit"), choose("Available"), Click("OK"), OpenWith("DL List"),
+                                    Click("OK"), expectListed("10-day DL", "10"), Click("OK")});
+  EXPECT_EQ(getEnd(), 50);
+  Run(TCommand::TeamInitialStatus,
+      {OpenWith("Edit"), typeDays("25"), Click("OK"), expectListed("10-day DL", "25"), Click("OK")});
+  EXPECT_EQ(getEnd(), 65);
 }
 
 TEST_F(PlayerStatus, AnInjuryIsListedWhileItLasts) {
