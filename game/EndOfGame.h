@@ -20,7 +20,8 @@ public:
   void ShowOptions();
 
 private:
-  void OutputUnattended();
+  bool OutputUnattended();
+  void SetPausing(bool isPausing);
   void AskSpectator(const REndOfGameActions& actions);
 
   TGameProgram& FProgram;

@@ -164,13 +164,13 @@ void TGameReportDesk::Handle(const engine::RGameEvent& event) {
   }
 }
 
-void TGameReportDesk::OutputBoxscore(TOutput output, bool isAttended) {
-  Output(MakeBoxscoreReport(FProgram.Engine), output, isAttended);
+bool TGameReportDesk::OutputBoxscore(TOutput output, bool isAttended) {
+  return Output(MakeBoxscoreReport(FProgram.Engine), output, isAttended);
 }
 
-void TGameReportDesk::OutputGameScript(TOutput output, bool isAttended) {
-  Output(TReportGameScript(FProgram.Engine, FProgram.PlayByPlay.GetLines(), TReportGameScript::TMode::Script), output,
-         isAttended);
+bool TGameReportDesk::OutputGameScript(TOutput output, bool isAttended) {
+  return Output(TReportGameScript(FProgram.Engine, FProgram.PlayByPlay.GetLines(), TReportGameScript::TMode::Script),
+                output, isAttended);
 }
 
 void TGameReportDesk::BeginSeries() {
@@ -189,18 +189,15 @@ bool TGameReportDesk::CheckUnattendedPrinting() {
   return false;
 }
 
-void TGameReportDesk::Output(const reports::TReportShell& report, TOutput output, bool isAttended) {
+bool TGameReportDesk::Output(const reports::TReportShell& report, TOutput output, bool isAttended) {
   QWidget* dialog = QApplication::activeModalWidget();  // would otherwise cover the question
   QWidget* owner = dialog ? dialog : &FWindow;
-  if (output == TOutput::Printer && isAttended) {
-    FProgram.Printer.PrintReport(report, owner);
-  } else if (output == TOutput::Printer) {
-    FProgram.Printer.PrintUnattended(report);
-  } else if (isAttended) {
-    reports::AskToSaveReport(report, owner);
-  } else {
-    reports::SaveReportAsHTML(report);
+  if (isAttended) {
+    return output == TOutput::Printer ? FProgram.Printer.PrintReport(report, owner)
+                                      : reports::AskToSaveReport(report, owner).has_value();
   }
+  output == TOutput::Printer ? FProgram.Printer.PrintUnattended(report) : void(reports::SaveReportAsHTML(report));
+  return true;
 }
 
 }  // namespace game

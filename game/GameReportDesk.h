@@ -36,9 +36,10 @@ public:
   void ApplyReportFont();  // that of the viewer in the present ballpark
   void Handle(const engine::RGameEvent& event);
 
-  // With a question where to; unattended they go to the usual printer, and to files in the data folder.
-  void OutputBoxscore(TOutput output, bool isAttended = true);
-  void OutputGameScript(TOutput output, bool isAttended = true);
+  // With a question where to; false: the user has canceled it. Unattended they go to the usual printer, and to files in
+  // the data folder.
+  bool OutputBoxscore(TOutput output, bool isAttended = true);
+  bool OutputGameScript(TOutput output, bool isAttended = true);
 
   // Whether the series goes on without pauses, wants reports printed and has a printer. A missing one is told once in
   // each series.
@@ -49,7 +50,7 @@ private:
   template <class TForm, class... TArguments>
   void Show(reports::TReportCollection::RKey key, TArguments&&... arguments);
   storage::TSide FindSide(const storage::TTeam* team) const;
-  void Output(const reports::TReportShell& report, TOutput output, bool isAttended);
+  bool Output(const reports::TReportShell& report, TOutput output, bool isAttended);
 
   TGameProgram& FProgram;
   const TFieldView& FField;

@@ -18,7 +18,7 @@ public:
 
   void SetReported(bool isReported) { FStatisticsReported = isReported; }
   bool CanSave() const;
-  void Save();         // until it is saved, or the user gives up
+  bool Save();         // false: the user has given up
   bool OfferToSave();  // before the game goes; false: it has to stay
 
 private:

@@ -33,7 +33,7 @@ void TDlgEndOfGameForm::ShowResult(const QString& result) {
   SetHead(result.isEmpty() ? windowTitle() : result, FHints);
 }
 
-void TDlgEndOfGameForm::AddRow(QFormLayout* rows, const char* caption, bool isMarked, std::function<void()> action) {
+void TDlgEndOfGameForm::AddRow(QFormLayout* rows, const char* caption, bool isMarked, std::function<bool()> action) {
   const RRow row{new QCheckBox, new QPushButton(tr(caption)), std::move(action)};
   auto* line = new QHBoxLayout;
   line->addWidget(row.Mark);
@@ -52,10 +52,10 @@ void TDlgEndOfGameForm::AddRow(QFormLayout* rows, const char* caption, bool isMa
   FRows.push_back(row);
 }
 
-void TDlgEndOfGameForm::Do(const RRow& row) {
-  if (!row.Mark->isChecked()) return;
-  if (row.Action) row.Action();
+bool TDlgEndOfGameForm::Do(const RRow& row) {
+  if (row.Mark->isChecked() && row.Action && !row.Action()) return false;
   row.Mark->setChecked(false);
+  return true;
 }
 
 void TDlgEndOfGameForm::UpdateSaveStatistics() {
@@ -66,7 +66,9 @@ void TDlgEndOfGameForm::UpdateSaveStatistics() {
 }
 
 void TDlgEndOfGameForm::accept() {
-  for (const TRow row : {StatisticsRow, BoxscoreRow, ScriptRow, BoxscoreFileRow, ScriptFileRow}) Do(FRows[row]);
+  for (const TRow row : {StatisticsRow, BoxscoreRow, ScriptRow, BoxscoreFileRow, ScriptFileRow}) {
+    if (!Do(FRows[row])) return;
+  }
   QDialog::accept();
 }
 

@@ -8,13 +8,14 @@
 
 namespace game {
 
-// What the window of the game can do when a game is over.
+// What the window of the game can do when a game is over. An action that the user has canceled answers false.
 struct REndOfGameActions {
   std::function<bool()> CanSaveStatistics;  // empty: never
-  std::function<void()> OnSaveStatistics, OnPrintBoxscore, OnPrintBoxscoreToFile, OnPrintScript, OnPrintScriptToFile;
+  std::function<bool()> OnSaveStatistics, OnPrintBoxscore, OnPrintBoxscoreToFile, OnPrintScript, OnPrintScriptToFile;
 };
 
-// Offers these actions, each at once or all that are marked together. One that fails stays marked, and the dialog open.
+// Offers these actions, each at once or all that are marked together. One that fails or is canceled stays marked, and
+// the dialog open.
 class TDlgEndOfGameForm : public desktop::TDlgBBCommonForm {
   Q_OBJECT
 
@@ -39,11 +40,11 @@ private:
   struct RRow {
     QCheckBox* Mark;
     QPushButton* Button;
-    std::function<void()> Action;
+    std::function<bool()> Action;
   };
 
-  void AddRow(QFormLayout* rows, const char* caption, bool isMarked, std::function<void()> action);
-  void Do(const RRow& row);
+  void AddRow(QFormLayout* rows, const char* caption, bool isMarked, std::function<bool()> action);
+  static bool Do(const RRow& row);
   void UpdateSaveStatistics();
 
   QStringList FHints;

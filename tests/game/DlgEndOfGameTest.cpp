@@ -9,7 +9,12 @@ namespace {
 class EndOfGame : public testing::Test {
 protected:
   REndOfGameActions MakeActions() {
-    const auto note = [this](const char* what) { return [this, what] { FDone << what; }; };
+    const auto note = [this](const char* what) {
+      return [this, what] {
+        FDone << what;
+        return true;
+      };
+    };
     return {.CanSaveStatistics = [this] { return !FDone.contains("save"); },
             .OnSaveStatistics = note("save"),
             .OnPrintBoxscore = note("boxscore"),
@@ -41,17 +46,22 @@ TEST_F(EndOfGame, DoesEachMarkedActionOnce) {
   EXPECT_EQ(FDone, QStringList({"boxscore", "save", "script", "boxscore file", "script file"}));
 }
 
-TEST_F(EndOfGame, TriesAgainOnlyWhatFailed) {
+TEST_F(EndOfGame, TriesAgainOnlyWhatFailedOrWasCanceled) {
   REndOfGameActions actions = MakeActions();
-  bool hasPaper = false;
+  bool hasPaper = false, isCanceled = true;
   actions.OnPrintScript = [&] {
     if (!hasPaper) throw std::runtime_error("No paper");
-    FDone << "script";
+    if (!isCanceled) FDone << "script";
+    return !isCanceled;
   };
   TDlgEndOfGameForm dialog({.PrintBoxscore = true, .PrintScript = true}, actions);
   EXPECT_THROW(dialog.accept(), std::runtime_error);
   hasPaper = true;
   dialog.accept();
+  EXPECT_EQ(dialog.result(), QDialog::Rejected);
+  isCanceled = false;
+  dialog.accept();
+  EXPECT_EQ(dialog.result(), QDialog::Accepted);
   EXPECT_EQ(FDone, QStringList({"save", "boxscore", "script"}));
 }
 
