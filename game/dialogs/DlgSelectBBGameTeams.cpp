@@ -53,6 +53,12 @@ void TDlgSelectBBGameTeamsForm::ShowTeams() {
 
 void TDlgSelectBBGameTeamsForm::ResetControls() {
   dialogs::TDlgSelectBBObjectForm::ResetControls();
+  try {
+    GetVisitingTeam();
+    GetHomeTeam();
+  } catch (const platform::EFileError&) {  // the user has been told: he can still choose others
+    FVisitors.Team = FHome.Team = {};
+  }
   if (GetSelectedOrganization()) GetStandingsList()->setFocus();
   ShowTeams();
   if (!GetVisitingTeam()) {

@@ -59,6 +59,14 @@ TEST_F(SelectTeams, ListsThemBesideWhatIsDamagedAndTellsOfIt) {
   EXPECT_TRUE(QTest::qWaitFor([&] { return answers.GetText().contains("ORG00002/ORG.DAT"); }));
   Click(*dialog.findChild<dialogs::TStandingsList*>(), "Nine 3");
   EXPECT_EQ(dialog.GetVisitingTeam()->GetName(), "Nine 3");
+
+  dialog.hide();
+  FHome.Put("Data/U-1998.WDD/ORG00001/ORG.DAT", "no");
+  disks.CloseAllDataDisks();
+  const TAnswers again({Qt::Key_Return});
+  dialog.show();
+  EXPECT_EQ(dialog.GetVisitingTeam(), nullptr) << "The user can choose others.";
+  EXPECT_TRUE(QTest::qWaitFor([&] { return again.GetText().contains("ORG00001/ORG.DAT"); }));
 }
 
 TEST_F(SelectTeams, TakesThemByKeysAndAsksAboutTwiceTheSame) {

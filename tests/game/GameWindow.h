@@ -11,6 +11,7 @@
 #include "dialogs/lineups/SeriesLineups.h"
 #include "game/TavroForm.h"
 #include "platform/DataFolder.h"
+#include "storage/disks/SaveDataDisk.h"
 #include "tests/midseason/League.h"
 #include "tests/support/TestLeague.h"
 
@@ -86,6 +87,7 @@ protected:
     FLeague->SetUpGame(GetEngine(), 0);
     const storage::TTeam& team = *GetEngine().GetLineupCard(storage::TSide::Home).GetTeam();
     team.GetOrganization().SetFlag(storage::TOrganizationFlag::AIMActive, !KeepsStatistics);
+    storage::SaveDataDisk(team.GetOrganization().GetDataDisk());  // the program reads the teams again
     GetEngine().EditLineupCard(storage::TSide::Visitors).SetManagerMode(visitors);
     GetEngine().EditLineupCard(storage::TSide::Home).SetManagerMode(home);
   }
