@@ -35,7 +35,7 @@ public:
   void Save();
   void SaveAs(const std::string& name);
   void Delete(const std::string& name);  // the sheet's own stays on it, without its name
-  void RenameLineup(const std::string& name, const std::string& newName);
+  void RenameLineup(const std::string& name, const std::string& newName);  // in the team's season, too
 
   // Whether the saved lineup has the sheet's batters. Loading under the other designated-hitter rule changes them.
   bool HasSavedBatters() const;
