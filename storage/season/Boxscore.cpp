@@ -1,12 +1,10 @@
 #include "storage/season/Boxscore.h"
 
 #include <algorithm>
+#include <array>
 #include <compare>
-#include <memory>
-#include <stdexcept>
 #include <tuple>
 
-#include "platform/Text.h"
 #include "storage/files/ObjectStream.h"
 #include "storage/files/Texts.h"
 #include "storage/teams/DataDisk.h"
@@ -97,16 +95,6 @@ RStoredTeam Store(const TTeamBoxscore& team, TSide side) {
   return stored;
 }
 
-// Another data disk than the one that is open; none when it is that one.
-std::unique_ptr<TDataDisk> OpenOther(TObjReader& stream, const std::string& name, const TDataDisk& open) {
-  if (platform::EqualsInAnyCase(name, open.GetName())) return nullptr;
-  try {
-    return std::make_unique<TDataDisk>(open.GetFolder().parent_path(), name);
-  } catch (const std::invalid_argument& error) {
-    stream.Refuse(error.what());
-  }
-}
-
 void CheckStints(TObjReader& stream, const TPlayerStats& player) {
   bool hasPitched = false;
   const auto check = [&](const RPlayerGameRecord& untilThen) {
@@ -120,13 +108,11 @@ void CheckStints(TObjReader& stream, const TPlayerStats& player) {
   check(player.Now.Record);
 }
 
-TTeamBoxscore Restore(TObjReader& stream, RStoredTeam stored, const TDataDisk& given) {
-  const auto other = OpenOther(stream, stored.Key.Disk, given);
-  const TDataDisk& disk = other ? *other : given;
+TTeamBoxscore Restore(TObjReader& stream, RStoredTeam stored, const TDataDisk& disk) {
   disk.CheckOrganization(stored.Key.Organization);
   const TOrganization* organization = disk.FindOrganization(stored.Key.Organization);
   const TTeam* team = organization ? organization->FindTeam(stored.Key.Team) : nullptr;
-  if (!team) stream.Refuse("One of its teams is no longer on data disk " + stored.Key.Disk + ".");
+  if (!team) stream.Refuse("One of its teams is no longer on data disk " + disk.GetName() + ".");
   for (const auto& player : stored.Stats.Players) {
     if (player) CheckStints(stream, *player);
   }
@@ -202,6 +188,16 @@ RGameResult::RSideResult GetSideResult(const TTeamBoxscore& team) {
   side.Walks = line.WalksAllowed;
   side.Strikeouts = line.StrikeoutsPitched;
   return side;
+}
+
+// Who started isn't compared: he may have left the disk.
+bool HasResult(const TBoxscore& boxscore, const RGameResult& result) {
+  return boxscore.Status == result.Status &&
+         std::ranges::all_of(std::array{TSide::Visitors, TSide::Home}, [&](TSide side) {
+           RGameResult::RSideResult shown = GetSideResult(boxscore.Of(side));
+           shown.Starter = result.Of(side).Starter;
+           return shown == result.Of(side);
+         });
 }
 
 TBoxscore::TBoxscore(TGameStatus status, const TRules& rules, std::vector<TInningStats> innings, TSide lastHalf,

@@ -125,8 +125,11 @@ public:
   const TTeamBoxscore& Of(TSide side) const { return side == TSide::Visitors ? Visitors : Home; }
 };
 
-// Reads a boxscore and finds its teams and players on their data disks. Most are on `disk`; the others are on disks
-// beside it. Throws if a team no longer exists.
+// Whether this game ended so.
+bool HasResult(const TBoxscore& boxscore, const RGameResult& result);
+
+// Reads a boxscore and finds its teams and players on the disk, which may have had another name, as the teams' keys
+// tell. Throws if a team no longer exists.
 TBoxscore ReadBoxscore(TObjReader& stream, const TDataDisk& disk);
 void WriteBoxscore(TObjWriter& stream, const TBoxscore& boxscore);
 

@@ -43,8 +43,8 @@ void UpdateAllHighlights(TCommandContext& context, THighLightsDlg& dialog) {
   }
   {
     const desktop::TWaitCursor wait;
-    state.GetResults().RecomputeHighlights();
-    if (!state.Save()) return;
+    const bool isWhole = state.GetResults().RecomputeHighlights();
+    if (!state.Save() || !isWhole) return;
   }
   tell("Processing Completed",
        "All completed schedule games have been updated with the Highlights Options cutoff values.");

@@ -39,8 +39,9 @@ public:
   // first.
   void AdvanceDay();
 
-  // Marks all played games again with these cutoffs. Games without a boxscore keep their marks.
-  void RecomputeHighlights();
+  // Marks all played games again with these cutoffs. Games without a boxscore keep their marks. False: so do some whose
+  // boxscore can't be read, and the user was told once.
+  bool RecomputeHighlights();
 
 private:
   struct RPlayedGame {

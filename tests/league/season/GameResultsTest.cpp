@@ -195,6 +195,29 @@ TEST_F(GameResults, CountOnlyByTheGamesOwnBoxscore) {
   EXPECT_THAT(GetStandings(), testing::Each(0));
 }
 
+// A friend's disk gets another name here, and there may be a disk that has his name for it.
+TEST_F(GameResults, AreStillThoseOfADiskThatWasRenamed) {
+  const TBoxscore boxscore = MakeBoxscore();
+  const RGameResult result{
+      .Status = Final, .Visitors = GetSideResult(boxscore.Visitors), .Home = GetSideResult(boxscore.Home)};
+  for (const int day : {0, 2}) GetResults().FinishGame(Home, day, 1, result, boxscore);
+  SaveDataDisk(FDisk);
+  std::filesystem::rename(FDisk.GetFolder(), platform::GetDataFolder() / "FRIENDS.WDD");
+  TDataDisk own(platform::GetDataFolder(), "Test");
+  own.CreateOrganization("Of another league");
+  SaveDataDisk(own);
+
+  const TDataDisk friends(platform::GetDataFolder(), "Friends");
+  TOrganization& league = *friends.GetOrganizations().front();
+  TGameResults results(league.GetSchedule(), UsualCutoffs, FRandom, FNotices);
+  EXPECT_TRUE(results.RecomputeHighlights());
+  EXPECT_EQ(LoadBoxscore(league, GetBoxscoreFileName(Home, 2, 1))->Home.GetTeamName(), "New Harbor Nine 1");
+
+  for (const int day : {0, 2}) league.GetFiles().Write(GetBoxscoreFileName(Home, day, 1), platform::ToBytes("damaged"));
+  EXPECT_FALSE(results.RecomputeHighlights());
+  EXPECT_EQ(FNotices.Texts.size(), 1u) << "One box for all games.";
+}
+
 // An action that was refused is either saved whole by the next save, or has left nothing for it.
 TEST_F(GameResults, AreNeverHalfThereWhicheverStepFails) {
   ChangeSettings([](RSeasonSettings& settings) { settings.InjuryRules = TInjuryRules::AllInjuries; });
