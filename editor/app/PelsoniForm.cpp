@@ -84,7 +84,7 @@ void TPelsoniForm::WMComponentChange(TComponentChange change, TBBComponent& comp
   ShowChangesSoon();
 }
 
-// The next new component gets the id of the deleted one, and would be taken for it.
+// The next new league or division may get the id of the deleted one, and would be taken for it.
 void TPelsoniForm::MoveSelectionOff(const TBBComponent& removed) {
   dialogs::TDlgSelectBBSubComponentForm& picker = GetPicker();
   const TBBComponent* selected = picker.GetComponent();

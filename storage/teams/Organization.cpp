@@ -412,8 +412,8 @@ void TOrganization::CheckTeamRecord(TComponentId team) const {
   if (hasRoster || FDamaged.contains(team) || FindComponent(team)) throw MakeRecordError(*this);
 }
 
-// Teams are numbered from 1, conferences and divisions together from 32768; numbers of those that were removed since
-// the last save aren't given again. A new component stands last among its kind.
+// Teams are numbered from 1, conferences and divisions together from 32768. The number of a deleted team isn't given
+// again, because saved drafts and unscheduled games still name it. A new component stands last among its kind.
 RComponentRecord TOrganization::MakeRecord(TComponentKind kind, const TBBComponent* parent) const {
   const auto isTeam = [](TComponentId id) { return ToInt(id) < 32767; };
   constexpr int EndOfIds = 65435;
@@ -424,6 +424,7 @@ RComponentRecord TOrganization::MakeRecord(TComponentKind kind, const TBBCompone
     }
     if (record.Kind == kind) sequence = std::max<int>(sequence, record.Sequence);
   };
+  consider({.Id = TComponentId{FRecord.LastDeletedTeam}});
   for (const auto& [storedId, record] : FStored) consider(record);
   for (const TComponentId damaged : FDamaged) consider({.Id = damaged});
   for (const TComponentKind each : {TComponentKind::Conference, TComponentKind::Division, TComponentKind::Team}) {
@@ -490,6 +491,7 @@ void TOrganization::RemoveComponent(TBBComponent& component) {
     const auto& team = static_cast<const TTeam&>(*removed);
     if (TTeam* partner = team.GetPartner()) partner->SetAffiliation(TAffiliation::None, 0);
     for (const char* letters : {"RS", "LU"}) FFiles.Remove(GetTeamFileName(team.GetId(), letters));
+    FRecord.LastDeletedTeam = std::max(FRecord.LastDeletedTeam, static_cast<std::uint16_t>(team.GetId()));
   }
   Erase(FTeams, teams);
   Erase(FDivisions, divisions);

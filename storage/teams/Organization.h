@@ -61,6 +61,7 @@ struct RComponentRecord {
   bool HasDraftRules = false, HasWaiverRules = false;
   TDraftRules DraftRules{};
   TWaiverRules WaiverRules{};
+  std::uint16_t LastDeletedTeam = 0;  // the highest id among them
 
   // Of a team. These four add up to its number of games. Those of the adjustment weren't played.
   std::int16_t Wins = 0, Losses = 0, Ties = 0, GamesAdjustment = 0;
@@ -91,6 +92,7 @@ struct RComponentRecord {
         codec.Bytes(112, component.DraftRules);
         codec.U8(126, component.HasWaiverRules);
         codec.Bytes(127, component.WaiverRules);
+        codec.U16(133, component.LastDeletedTeam);
         break;
       case TComponentKind::Conference:
       case TComponentKind::Division:

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "editor/drafts/SavedDraft.h"
 #include "editor/leagues/Copying.h"
 #include "editor/leagues/Farms.h"
 #include "editor/leagues/Rosters.h"
@@ -87,13 +88,15 @@ TEST_F(Structure, AGameThatAnotherProgramSavesMeanwhileStandsBesideTheChanges) {
   }
 }
 
-TEST_F(Structure, ANewTeamInheritsNothingOfADeletedOneWithItsId) {
+TEST_F(Structure, ANewTeamInheritsNothingOfADeletedOne) {
   const storage::TComponentId id = GetLeague().GetTeams().back()->GetId();
+  WriteSavedDraft(GetLeague(), TDraftKind::Player, {{.Team = id, .Round = 1, .Pick = 1}});
   ASSERT_TRUE(DeleteComponent(User.Editing, *GetLeague().GetTeams().back()));
   storage::SaveDataDisk(GetStarter());
   Restart();
 
-  ASSERT_EQ(AddTeam(User.Editing, *GetTeam().GetParent(), NameTeam("Rye", "RYE")).GetId(), id);
+  EXPECT_NE(AddTeam(User.Editing, *GetTeam().GetParent(), NameTeam("Rye", "RYE")).GetId(), id);
+  EXPECT_TRUE(ReadSavedDraft(GetLeague(), TDraftKind::Player).empty());
   const storage::TSchedule& schedule = GetLeague().GetSchedule();
   EXPECT_EQ(schedule.GetTeamScheduleById(id), nullptr);
   for (int day = 0; day < schedule.GetSeasonLength(); ++day) ASSERT_EQ(schedule.GetTeamGame(id, day), nullptr);
