@@ -162,10 +162,13 @@ const TPlayer* TRosterMoves::TransferFromOtherDisk(TTeam& team, const TPlayer& p
   if (known && !GetHolders(team.GetOrganization(), *known).empty()) return Acquire(team, *known) ? known : nullptr;
   const bool isNew = !known;
   if (isNew && DataDiskFullMessage(FUser, disk)) return nullptr;
-  if (!FUser.Ask("Confirm", "Copy " + GetFullName(player) + " from the " + source.GetName() + " data disk to the " +
-                                disk.GetName() + " data disk and draft him onto " + GetFullName(team) + "?")) {
-    return nullptr;
+  std::string question = "Copy " + GetFullName(player) + " from the " + source.GetName() + " data disk to the " +
+                         disk.GetName() + " data disk and draft him onto " + GetFullName(team) + "?";
+  if (known) {
+    question += "\n\nThe " + disk.GetName() + " data disk already has him as " + GetFullName(*known) +
+                ". He keeps that name and his ratings there.";
   }
+  if (!FUser.Ask("Confirm", question)) return nullptr;
   const auto extension = isNew && !HasNameExtension(player) ? AskNameExtension(FUser, source, true) : "";
   if (!extension) return nullptr;
   const TPlayer* copy = CopyPlayerToDataDisk(player, disk, *extension);

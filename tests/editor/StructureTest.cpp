@@ -206,6 +206,13 @@ TEST_F(Rosters, APlayerOfAnotherDiskIsCopiedOnceAndStaysOnHisOwnTeam) {
   EXPECT_FALSE(moves.Transfer(second, player, GetLeague(), &GetTeam()));
   EXPECT_EQ(GetOwn().GetPlayers().size(), 1u);
   EXPECT_FALSE(GetStarter().IsModified());
+
+  storage::RPlayerRecord record = copy->GetRecord();
+  record.LastName = "Renamed";
+  GetOwn().EditPlayer(copy->GetId())->SetRecord(record);
+  TTeam& third = GetOwn().CreateOrganization("Another").AddTeam(nullptr, "", "Third");
+  EXPECT_EQ(moves.Transfer(third, player, GetLeague(), &GetTeam()), copy);
+  EXPECT_THAT(User.Heard.back(), HasSubstr("already has him as " + GetFullName(*copy)));
 }
 
 }  // namespace
