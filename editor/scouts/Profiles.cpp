@@ -191,6 +191,25 @@ const tUserGM* TProfiles::FindGM(const TTeam& team) const {
   return manager && IsMeant(team.GetRecord().ManagerMark, *manager) ? manager : nullptr;
 }
 
+int TProfiles::CountTeams(const tUserScout& scout) const {
+  return CountTeams([&](const TTeam& team) { return &GetScout(team) == &scout; });
+}
+
+int TProfiles::CountTeams(const tUserGM& manager) const {
+  return CountTeams([&](const TTeam& team) { return FindGM(team) == &manager; });
+}
+
+int TProfiles::CountTeams(const std::function<bool(const TTeam&)>& uses) const {
+  int count = 0;
+  if (!FDisks) return count;
+  for (const auto& disk : FDisks->GetDataDiskList()) {
+    for (const auto& organization : disk->GetOrganizations()) {
+      for (const auto& team : organization->GetTeams()) count += uses(*team);
+    }
+  }
+  return count;
+}
+
 void TProfiles::SaveProfiles() {
   if (!(FScouts && FScouts->IsModified()) && !(FGMs && FGMs->IsModified())) return;
   const platform::TDataLock lock;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -9,6 +10,7 @@
 #include "editor/leagues/Model.h"
 #include "editor/scouts/UserGM.h"
 #include "editor/scouts/UserScout.h"
+#include "storage/disks/DataDisks.h"
 #include "storage/files/Failures.h"
 #include "storage/files/WholeFile.h"
 
@@ -53,10 +55,12 @@ private:
   std::string FDamage;  // why the file couldn't be read
 };
 
-// The scouts and general managers of an installation. Each kind is read when it is first asked for.
+// The scouts and general managers of an installation. Each kind is read when it is first asked for. The disks have the
+// teams that may use them.
 class TProfiles {
 public:
-  explicit TProfiles(std::filesystem::path dataFolder) : FFolder(std::move(dataFolder)) {}
+  explicit TProfiles(std::filesystem::path dataFolder, const storage::TDataDiskCollection* disks = nullptr)
+      : FFolder(std::move(dataFolder)), FDisks(disks) {}
 
   TProfileList<tUserScout>& GetScoutProfiles() const;
   TProfileList<tUserGM>& GetGMProfiles() const;
@@ -68,11 +72,17 @@ public:
   const tUserScout& GetScout(const TTeam& team) const;
   const tUserGM* FindGM(const TTeam& team) const;
 
+  int CountTeams(const tUserScout& scout) const;  // that use him
+  int CountTeams(const tUserGM& manager) const;
+
   void SaveProfiles();  // what has changed, in one step; throws
   std::vector<std::string> TakeFailures() { return FFailures.TakeUntold(); }
 
 private:
+  int CountTeams(const std::function<bool(const TTeam&)>& uses) const;
+
   std::filesystem::path FFolder;
+  const storage::TDataDiskCollection* FDisks;
   mutable storage::TFailures FFailures;
   mutable std::optional<TProfileList<tUserScout>> FScouts;
   mutable std::optional<TProfileList<tUserGM>> FGMs;

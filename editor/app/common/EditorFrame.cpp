@@ -25,7 +25,7 @@ std::string MakeWindowKey(std::string_view kind, const storage::RComponentKey& s
 
 TEditorFrame::TEditorFrame(storage::TBaseballProfile& settings, storage::TDataDiskCollection& disks,
                            reports::TReportPrinter& printer)
-    : TMainFrame(platform::TProgram::Editor, settings, disks, printer), FProfiles(settings.GetDataFolder()) {}
+    : TMainFrame(platform::TProgram::Editor, settings, disks, printer), FProfiles(settings.GetDataFolder(), &disks) {}
 
 TEditorFrame::~TEditorFrame() {
   GetArea().disconnect(this);

@@ -5,7 +5,7 @@
 namespace editor {
 
 TEditGMDlg::TEditGMDlg(TProfiles& profiles, TProfileUse use, int current, QWidget* parent)
-    : TDlgProfilesForm(profiles.GetGMProfiles(), profiles.GetFolder(),
+    : TDlgProfilesForm(profiles, profiles.GetGMProfiles(),
                        {.Kind = tr("GM"),
                         .Caption = tr("Edit General Managers"),
                         .Purpose = tr("A GM follows his strategies in the first rounds. Then he fills the positions "
@@ -15,6 +15,7 @@ TEditGMDlg::TEditGMDlg(TProfiles& profiles, TProfileUse use, int current, QWidge
                         .ExportCaption = tr("File Name for Saved GM"),
                         .ImportCaption = tr("Select a Saved GM"),
                         .ExportPattern = "^G-.",
+                        .Loss = tr("Teams that have him: %1. Without him, a person picks for them."),
                         .HelpContext = 49352,
                         .SaveAsHelpContext = 49353},
                        use, parent) {

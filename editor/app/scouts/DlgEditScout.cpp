@@ -5,7 +5,7 @@
 namespace editor {
 
 TEditScoutDlg::TEditScoutDlg(TProfiles& profiles, TProfileUse use, int current, QWidget* parent)
-    : TDlgProfilesForm(profiles.GetScoutProfiles(), profiles.GetFolder(),
+    : TDlgProfilesForm(profiles, profiles.GetScoutProfiles(),
                        {.Kind = tr("Scout"),
                         .Caption = tr("Edit Scouts"),
                         .Purpose = tr("The more points a scout gives a quality, the more it counts in his ratings."),
@@ -14,6 +14,7 @@ TEditScoutDlg::TEditScoutDlg(TProfiles& profiles, TProfileUse use, int current, 
                         .ExportCaption = tr("File Name for Saved Scout"),
                         .ImportCaption = tr("Select a Saved Scout"),
                         .ExportPattern = "^[Ss]-.",
+                        .Loss = tr("Teams that have him: %1. Without him, they use DEFAULT."),
                         .HelpContext = 49346,
                         .SaveAsHelpContext = 49347},
                        use, parent) {

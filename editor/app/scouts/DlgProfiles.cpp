@@ -51,12 +51,12 @@ class TProfileBox final : public QComboBox {
 }  // namespace
 
 template <class TProfile>
-TDlgProfilesForm<TProfile>::TDlgProfilesForm(TProfileList<TProfile>& profiles, std::filesystem::path dataFolder,
+TDlgProfilesForm<TProfile>::TDlgProfilesForm(const TProfiles& all, TProfileList<TProfile>& profiles,
                                              RProfileWords words, TProfileUse use, QWidget* parent)
     : TDlgRangesForm(use == TProfileUse::Edit ? words.Caption : tr("Select a %1").arg(words.Kind), words.HelpContext,
                      parent),
+      FAll(all),
       FProfiles(profiles),
-      FDataFolder(std::move(dataFolder)),
       FWords(std::move(words)),
       FUse(use),
       FList(new TProfileBox) {
@@ -174,7 +174,8 @@ void TDlgProfilesForm<TProfile>::SaveAs() {
 
 template <class TProfile>
 void TDlgProfilesForm<TProfile>::Delete() {
-  const QString question = tr("Delete %1 %2?").arg(FWords.Kind, FList->currentText());
+  QString question = tr("Delete %1 %2?").arg(FWords.Kind, FList->currentText());
+  if (const int teams = FAll.CountTeams(GetProfile())) question += "\n\n" + FWords.Loss.arg(teams);
   if (!desktop::AskBeforeLoss(this, tr("Confirm"), question)) return;
   FProfiles.Remove(GetNumber());
   Select(FList->currentIndex() > 0 ? FList->itemData(FList->currentIndex() - 1).toInt() : NoProfile);
@@ -191,7 +192,7 @@ void TDlgProfilesForm<TProfile>::Import() {
   TProfileFileDialog dialog(*this, FWords.ImportCaption, GetFileFilter(), "(?i)^" + GetFilePrefix() + ".*\\.DAT$",
                             tr("Please select %1 File %2??????.DAT ").arg(FWords.Kind, GetFilePrefix()));
   dialog.setFileMode(QFileDialog::ExistingFile);
-  const auto file = dialog.Choose(FDataFolder);
+  const auto file = dialog.Choose(FAll.GetFolder());
   if (!file) return;
   const TProfile imported = ImportProfile<TProfile>(*file);
   if (FProfiles.Find(imported.Name) &&
@@ -210,7 +211,7 @@ void TDlgProfilesForm<TProfile>::Export() {
                             tr("Please save file with format %1??????.DAT ").arg(GetFilePrefix()));
   dialog.setAcceptMode(QFileDialog::AcceptSave);
   dialog.setDefaultSuffix("DAT");
-  const auto file = dialog.Choose(FDataFolder, GetFilePrefix() + FList->currentText().remove(Forbidden) + ".DAT");
+  const auto file = dialog.Choose(FAll.GetFolder(), GetFilePrefix() + FList->currentText().remove(Forbidden) + ".DAT");
   if (file) ExportProfile(*file, GetProfile());
 }
 

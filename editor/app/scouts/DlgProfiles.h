@@ -23,6 +23,7 @@ struct RProfileWords {
   std::string SaveAsCaption, SaveAsObject;
   QString ExportCaption, ImportCaption;
   QString ExportPattern;  // what the name of the file has to fit
+  QString Loss;           // what a deletion means for so many teams
   int HelpContext, SaveAsHelpContext;
 };
 
@@ -37,8 +38,8 @@ public:
   void done(int result) override;  // asks first when there are unsaved edits
 
 protected:
-  TDlgProfilesForm(TProfileList<TProfile>& profiles, std::filesystem::path dataFolder, RProfileWords words,
-                   TProfileUse use, QWidget* parent);
+  TDlgProfilesForm(const TProfiles& all, TProfileList<TProfile>& profiles, RProfileWords words, TProfileUse use,
+                   QWidget* parent);
 
   void Finish(int current);  // adds the buttons below the fields, and shows that profile
   virtual void ShowSettings() { ShowNumbers(); }
@@ -65,8 +66,8 @@ private:
   QString GetFilePrefix() const { return FWords.Kind.left(1) + '-'; }
   QString GetFileFilter() const;
 
+  const TProfiles& FAll;
   TProfileList<TProfile>& FProfiles;
-  std::filesystem::path FDataFolder;
   RProfileWords FWords;
   TProfileUse FUse;
   QComboBox* FList;

@@ -218,11 +218,13 @@ TEST_F(DraftDialogs, CancelKeepsNoAssignmentButADeletion) {
   TProfileList<tUserGM>& managers = Profiles.GetGMProfiles();
   AssignGM(*AsTeam(teams[3]), managers.Find(managers.Store("Boss", {})));
   const auto assignFirstAndDeleteBoss = [](QDialog& dialog) {
-    const TSteps steps(dialog, {[](QWidget& editor) {
-                                  Click(editor, "Delete");
-                                  Click(editor, "OK");
-                                },
-                                TSteps::Answer("Delete GM Boss?", QMessageBox::Yes)});
+    const TSteps steps(
+        dialog, {[](QWidget& editor) {
+                   Click(editor, "Delete");
+                   Click(editor, "OK");
+                 },
+                 TSteps::Answer("Delete GM Boss?\n\nTeams that have him: 1. Without him, a person picks for them.",
+                                QMessageBox::Yes)});
     for (const char* button : {"Edit GMs", "Assign"}) Click(dialog, button);
   };
   TAssignGMDlg dialog(Profiles, GetLeague());
