@@ -140,22 +140,28 @@ bool TDiskCopy::CopyFrom(const fs::path& disk, TMigrationWatcher& watcher) try {
   return false;
 }
 
-// The line comes first: without its folder it counts for nothing, whereas a folder without its line would keep the
-// name for good.
 void TDiskCopy::Install(const std::string& folderName, const std::optional<ROldDiskLine>& line,
                         storage::TGenericProfile& settings) {
-  const std::string name = GetInstalledName(folderName);
-  const fs::path destination = FFolder.parent_path(), target = destination / name;
   const platform::TDataLock lock;
-  if (FindEntry(destination, name)) platform::ThrowFileError(target, EEXIST);
   for (const std::string& league : platform::FindFiles(FFolder, "ORG*")) ForgetScouts(FFolder / league);
+  InstallFolder(FFolder, folderName, line, settings);
+  FFolder.clear();
+}
+
+// The line comes first: without its folder it counts for nothing, whereas a folder without its line would keep the
+// name until somebody looks for it here.
+void InstallFolder(const fs::path& folder, const std::string& folderName, const std::optional<ROldDiskLine>& line,
+                   storage::TGenericProfile& settings) {
+  const std::string name = GetInstalledName(folderName);
+  const fs::path destination = folder.parent_path(), target = destination / name;
+  const platform::TDataLock lock;
+  if (folder != target && FindEntry(destination, name)) platform::ThrowFileError(target, EEXIST);
   const int number = Register(GetDiskName(name), line, settings);
-  if (::rename(FFolder.c_str(), target.c_str()) != 0) {
+  if (::rename(folder.c_str(), target.c_str()) != 0) {
     const int error = errno;
     storage::UnregisterDataDisk(settings, number);
     platform::ThrowFileError(target, error);
   }
-  FFolder.clear();
   ::fsync(OpenFolder(destination / ".").Get());
 }
 

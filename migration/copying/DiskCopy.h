@@ -25,4 +25,8 @@ private:
   platform::THandle FInUse;       // tells other copies that this one lives
 };
 
+// Gives a disk's folder in the data folder its name there, and a line in the settings.
+void InstallFolder(const std::filesystem::path& folder, const std::string& folderName,
+                   const std::optional<ROldDiskLine>& line, storage::TGenericProfile& settings);
+
 }  // namespace migration

@@ -113,12 +113,14 @@ void TMigration::CopyDisks(const std::vector<ROffer>& disks) {
 
 void TMigration::CopyDisk(const ROffer& disk) {
   storage::TGenericProfile settings = GetSettings();
+  const auto line = FSource.GetSettings() ? FSource.GetSettings()->FindDisk(disk.File) : std::nullopt;
+  if (FSource.IsIn(FDestination)) return InstallFolder(FDestination / disk.File, disk.File, line, settings);
   FWatcher.ShowStep("Copying: " + (FSource.GetFolder() / disk.Text).string());
   TDiskCopy copy(FDestination);
   FIsCancelled = !copy.CopyFrom(FSource.GetFolder() / disk.File, FWatcher);
   if (FIsCancelled) return;
   FWatcher.ShowStep("Updating Yolt_YKZ.ini file");
-  copy.Install(disk.File, FSource.GetSettings() ? FSource.GetSettings()->FindDisk(disk.File) : std::nullopt, settings);
+  copy.Install(disk.File, line, settings);
 }
 
 void TMigration::CopyManager(const ROffer& manager) {

@@ -5,6 +5,7 @@
 #include "migration/copying/DiskCheck.h"
 #include "migration/copying/OldFiles.h"
 #include "platform/Text.h"
+#include "storage/settings/InstalledDisks.h"
 
 namespace fs = std::filesystem;
 
@@ -24,6 +25,13 @@ bool IsThere(const fs::path& folder, std::string_view name) try {
   return FindEntry(folder, name).has_value();
 } catch (const platform::EFileError&) {  // copying it will tell what is wrong with the folder
   return false;
+}
+
+bool IsInSettings(const fs::path& destination, std::string_view folderName) {
+  const storage::TGenericProfile settings(destination / SettingsFolder / storage::TBaseballProfile::UsualName);
+  return std::ranges::any_of(storage::ReadDataDiskProfiles(settings), [&](const storage::TDDProfile& disk) {
+    return platform::EqualsInAnyCase(disk.Folder, GetDiskName(folderName));
+  });
 }
 
 void MarkWhatIsThere(std::vector<ROffer>& offers, const fs::path& folder) {
@@ -83,10 +91,19 @@ void TOldInstallation::SearchBallparks(std::string& errors) {
   std::ranges::stable_sort(FOffers.Ballparks, {}, [](const ROffer& park) { return platform::ToUpper(park.Text); });
 }
 
+bool TOldInstallation::IsIn(const fs::path& destination) const {
+  std::error_code unknown;
+  return fs::equivalent(FFolder, destination, unknown);
+}
+
+// A disk's folder that was put into the data folder by hand, or renamed there, can still be installed.
 ROffers TOldInstallation::GetOffers(const fs::path& destination) const {
   ROffers offers = FOffers;
   if (destination.empty()) return offers;
-  for (ROffer& disk : offers.Disks) disk.IsThere = IsThere(destination, GetInstalledName(disk.File));
+  for (ROffer& disk : offers.Disks) {
+    const std::string name = GetInstalledName(disk.File);
+    disk.IsThere = IsIn(destination) ? IsInSettings(destination, name) : IsThere(destination, name);
+  }
   MarkWhatIsThere(offers.Managers, destination / ManagersFolder);
   MarkWhatIsThere(offers.Ballparks, destination / BallparksFolder);
   return offers;

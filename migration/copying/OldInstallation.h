@@ -17,7 +17,7 @@ constexpr char ManagersFolder[] = "Managers", BallparksFolder[] = "BallParks", S
 struct ROffer {
   std::string File;      // its name in the old folder: "1987.WDD", "MGR12.DCT", "FL-DGENR.INI"
   std::string Text;      // what the user knows it by
-  bool IsThere = false;  // the installation has a file of that name already
+  bool IsThere = false;  // the installation has it, or another of that name, already
 };
 
 struct ROffers {
@@ -33,6 +33,7 @@ public:
   void Search(TListMode mode, TMigrationWatcher& watcher);                            // for all else
 
   const std::filesystem::path& GetFolder() const { return FFolder; }
+  bool IsIn(const std::filesystem::path& destination) const;  // it is no other installation
   const std::optional<TOldSettings>& GetSettings() const { return FSettings; }
   ROffers GetOffers(const std::filesystem::path& destination) const;  // which may be empty: unknown
   const std::vector<RBadDisk>& GetBadDisks() const { return FBadDisks; }

@@ -218,6 +218,21 @@ TEST_F(Migration, LeavesNothingOfADiskThatIsCancelledRefusedOrKilled) {
   EXPECT_THAT(platform::FindFiles(GetData(), "*"), ElementsAre("a.wdd", "B.WDD", "Config Files", "Managers"));
 }
 
+TEST_F(Migration, BringsBackADiskWhoseFolderWasRenamed) {
+  AddDisk("A.WDD");
+  AddDisk("B.WDD");
+  Copy({Search()});
+  fs::rename(GetData() / "A.WDD", GetData() / "OLD.WDD");
+  EXPECT_THAT(GetInstalled(), ElementsAre("32769 B Migrated"));
+
+  FOld.emplace(GetData(), *this);
+  FOld->Search(TListMode::All, *this);
+  const ROffers offers = FOld->GetOffers(GetData());
+  ASSERT_THAT(GetTexts(offers.Disks), ElementsAre("B.WDD (grey)", "OLD.WDD"));
+  EXPECT_THAT(Copy({{.Disks = {offers.Disks[1]}}}), IsEmpty());
+  EXPECT_THAT(GetInstalled(), ElementsAre("32769 B Migrated", "32770 OLD Migrated"));
+}
+
 TEST_F(Migration, TellsWhatHasNowhereToGo) {
   AddDisk("A.WDD");
   AddManager("MGR7", "Jones", "Casey");
