@@ -102,11 +102,13 @@ bool GenerateSchedule(TCommandContext& context, const TGenerateScheduleDialog& d
   program.GeneratedFor = GetComponentKey(context.GetOrganization());
   return TryOrTell(context.Window, QObject::tr("Scheduling Error"), [&] {
     const desktop::TWaitCursor wait;
-    BuildSchedule(program.GenerateOptions, schedule, program.State.GetRandom());
-    storage::RSeasonSettings settings = schedule.GetSeasonSettings();
-    settings.GamesPerTeam = static_cast<std::int16_t>(program.GenerateOptions.TotalGamesPerTeam);
-    settings.InterLeague = dialog.IsInterLeague();
-    schedule.SetSeasonSettings(settings);
+    context.GetOrganization().ChangeWhole([&] {
+      BuildSchedule(program.GenerateOptions, schedule, program.State.GetRandom());
+      storage::RSeasonSettings settings = schedule.GetSeasonSettings();
+      settings.GamesPerTeam = static_cast<std::int16_t>(program.GenerateOptions.TotalGamesPerTeam);
+      settings.InterLeague = dialog.IsInterLeague();
+      schedule.SetSeasonSettings(settings);
+    });
   });
 }
 

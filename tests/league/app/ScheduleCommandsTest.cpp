@@ -79,6 +79,16 @@ TEST_F(ScheduleCommands, ASeasonIsGeneratedOnlyAfterAllChecks) {
   Run(C::GenerateSchedule, {Click("3 game series (mostly)"), ask(10), Read("League Games do not match")});
   EXPECT_EQ(GetSchedule().CountRemainingGames(), 160);
   EXPECT_EQ(GetSchedule().GetSeasonSettings().GamesPerTeam, 40);
+
+  storage::RSeasonSettings settings = GetSchedule().GetSeasonSettings();
+  settings.GamesPerTeam = 50;
+  settings.InjuryRules = storage::TInjuryRules::FatigueOnly;
+  GetSchedule().SetSeasonSettings(settings);
+  Sample->GetOrganization().GetFiles().Write("PLYRAPM.DAT", {1, 2, 3});
+  EXPECT_TRUE(Sample->Program->State.Save());
+  Restart();
+  Run(C::GenerateSchedule, {Read("END of the current"), ask(10), Read("PLYRAPM.DAT"), Click("Cancel")});
+  EXPECT_EQ(GetSchedule().CountRemainingGames(), 160) << "All of it, or nothing.";
 }
 
 TEST_F(ScheduleCommands, TheGeneratorTakes64TeamsAndNoMore) {
