@@ -85,6 +85,7 @@ TEST_F(Losses, NeedAYes) {
        [&] { BeginInjuryManagement(); },
        {endInjuryManagement},
        {Click("Cancel")}},
+      {ManagerForAll, {"different managers"}, [] {}, {Click("OK")}},
       {DeleteLeagueBoxscores, {"All League Play boxscores", "Games: 1", "played again"}},
       {DeleteBoxscores, {"All boxscores"}},
       {DeleteUnplayedGames, {"All unplayed games", "Halcyon"}},
