@@ -61,8 +61,7 @@ std::optional<TPath> SelectTransferFile(TCommandContext& context, const TPath& f
                  {"Select Commissioner Transfer File", "Transfer Files (C-*.LPF)", CommissionerFileTopic},
                  {"Select Franchise Transfer File", "Transfer Files (F-*.LPF)", FranchiseFileTopic}};
   const auto& texts = dialogs[static_cast<int>(kind)];
-  QFileDialog dialog(&context.Window, QObject::tr(texts.Title), ShowPath(platform::FindInAnyCase(folder)),
-                     QObject::tr(texts.Filter));
+  QFileDialog dialog(&context.Window, QObject::tr(texts.Title), FindUsableFolder({folder}), QObject::tr(texts.Filter));
   dialog.setFileMode(QFileDialog::ExistingFile);
   desktop::SetHelpTopic(dialog, texts.Topic);
   if (dialog.exec() != QDialog::Accepted) return std::nullopt;

@@ -69,15 +69,6 @@ private:
   std::function<void()> FLeft;
 };
 
-// The first one that exists, otherwise the user's own. Dialogs can't reach the folder of a disk with an accent in its
-// name, which is not UTF-8.
-QString FindUsableFolder(std::initializer_list<std::filesystem::path> folders) {
-  for (const std::filesystem::path& folder : folders) {
-    if (QFileInfo(ShowPath(folder)).isDir()) return ShowPath(folder);
-  }
-  return QDir::homePath();
-}
-
 }  // namespace
 
 QString ShowPath(const std::filesystem::path& path) {
@@ -86,6 +77,15 @@ QString ShowPath(const std::filesystem::path& path) {
 
 std::filesystem::path ToPath(const QString& text) {
   return text.toStdString();
+}
+
+// Dialogs can't reach the folder of a disk with an accent in its name, which is not UTF-8.
+QString FindUsableFolder(std::initializer_list<std::filesystem::path> folders) {
+  for (const std::filesystem::path& folder : folders) {
+    const QString found = ShowPath(platform::FindInAnyCase(folder));
+    if (QFileInfo(found).isDir()) return found;
+  }
+  return QDir::homePath();
 }
 
 TFilteredField::TFilteredField(const QString& text, int maxLength, std::string_view ignored)
@@ -107,7 +107,7 @@ TTransferFileFields::TTransferFileFields(season::TTransferKind kind, const std::
   FFolder->setReadOnly(true);
   FFolder->setFocusPolicy(Qt::ClickFocus);
   FFolder->setMinimumWidth(folderWidth);
-  SetFolder(FindUsableFolder({folder, platform::FindInAnyCase(otherFolder)}));
+  SetFolder(FindUsableFolder({folder, otherFolder}));
   FName->setObjectName("fileName");
   auto* nameCaption = new QLabel(tr("Filen&ame: (.LPF extension will be added when saved)"));
   nameCaption->setBuddy(FName);

@@ -15,6 +15,9 @@ constexpr int OkAndMail = 10;  // a dialog's result beside Accepted
 QString ShowPath(const std::filesystem::path& path);
 std::filesystem::path ToPath(const QString& text);
 
+// The first one that exists, otherwise the user's own. A file dialog would open where the program was started.
+QString FindUsableFolder(std::initializer_list<std::filesystem::path> folders);
+
 // A field in which these characters can't be typed.
 class TFilteredField : public QLineEdit {
 public:
