@@ -65,6 +65,28 @@ TEST_F(TransferWindow, ABackupIsRestoredOnlyAfterAYes) {
   Run(TCommand::RestoreOrganization, {ChooseFile(Mail / "spring.BKP"), Read("spring.BKP: Its end is cut off")});
 }
 
+// The open disk may be a friend's, which got another name here.
+TEST_F(TransferWindow, ABackupOfAnotherDiskNamesTheLeagueThatItReplaces) {
+  Open();
+  const fs::path stick = Mail / "stick", file = Mail / "spring.BKP";
+  fs::create_directory(stick);
+  Run(TCommand::BackupOrganization, {Click("Save As"), ChooseFile(stick / "spring"), Read("Successfully Created")});
+  fs::rename(stick / "spring.BKP", file);
+  fs::remove(stick);
+  const auto seeFolder = [](const fs::path& folder) {
+    return [=](QWidget& dialog) {
+      EXPECT_EQ(ToPath(dynamic_cast<QFileDialog&>(dialog).directory().path()), folder);
+      static_cast<QDialog&>(dialog).reject();
+    };
+  };
+  Run(TCommand::BackupOrganization, {Click("Save As"), seeFolder(GetLoaded().GetFolder()), Click("Cancel")});
+  Run(TCommand::RestoreOrganization, {seeFolder(ToPath(QDir::homePath()))});
+
+  Run(TCommand::CreateOrganizationDisk, {Click("3. Create")});
+  Run(TCommand::RestoreOrganization,
+      {ChooseFile(file), Read("replaces \"Halcyon Baseball Union\" on the data disk Halcyon", "No")});
+}
+
 TEST_F(TransferWindow, ABoxNamesTheEntryOrTheFileThatFailed) {
   Open();
   const fs::path file = Mail / "spring.BKP";
