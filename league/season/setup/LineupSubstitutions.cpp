@@ -81,10 +81,11 @@ public:
 
     if (!FStarters[Pitcher]) ChoosePitcher();
     if (needsBatters) {
+      const bool keepsOrder = HasOnlyGaps();
       ChooseBatters();
-      BuildBattingOrder(FStarters, FCheck.DesignatedHitter, FLineup);
+      keepsOrder ? FillGaps() : BuildBattingOrder(FStarters, FCheck.DesignatedHitter, FLineup);
     } else if (FStarters[Pitcher]) {
-      FLineup.SetSlot(GetPitchersSlot(), FStarters[Pitcher]->Player->GetId(), Pitcher);
+      Place(GetPitchersSlot(), *FStarters[Pitcher]);
     }
     return FLineup;
   }
@@ -107,10 +108,16 @@ private:
   bool IsUsable(const RAthlete& athlete) const { return !athlete.IsOut() && !IsPaused(athlete.Condition->Condition); }
   bool IsFit(const RAthlete& athlete) const { return IsUsable(athlete) && !athlete.Is({Tired, WornOut, Bushed}); }
 
-  const RAthlete* FindFit(int slot) const {
+  // None: nobody is there, or he has left the team.
+  const RAthlete* FindInSlot(int slot) const {
     const auto found = std::ranges::find(FRoster, FLineup.GetSlot(slot).Player,
                                          [](const RAthlete& athlete) { return athlete.Player->GetId(); });
-    return found != FRoster.end() && IsFit(*found) && !FStarters.Has(*found) ? &*found : nullptr;
+    return found == FRoster.end() ? nullptr : &*found;
+  }
+
+  const RAthlete* FindFit(int slot) const {
+    const RAthlete* athlete = FindInSlot(slot);
+    return athlete && IsFit(*athlete) && !FStarters.Has(*athlete) ? athlete : nullptr;
   }
 
   // The first of the list who doesn't start yet and passes a test. The tests are tried one after the other.
@@ -160,12 +167,40 @@ private:
     }
   }
 
-  int GetPitchersSlot() const {
-    if (FPitchersSlot != 0) return FPitchersSlot;
+  int GetPitchersSlot() const { return FPitchersSlot != 0 ? FPitchersSlot : GetLastFreeSlot(); }
+
+  int GetLastFreeSlot() const {
     for (int slot = GetSlotCount(); slot > 0; --slot) {
       if (FLineup.GetSlot(slot).Player == storage::TPlayerId::None) return slot;
     }
     return GetSlotCount();
+  }
+
+  // Most of the order is there and fit. The others have left the team.
+  bool HasOnlyGaps() const {
+    int batters = 0;
+    for (int slot = 1; slot <= GetSlotCount(); ++slot) {
+      const RAthlete* batter = FindInSlot(slot);
+      if (batter && !FStarters.Has(*batter)) return false;
+      batters += batter != nullptr;
+    }
+    return 2 * batters > GetSlotCount();
+  }
+
+  void FillGaps() {
+    for (int slot = 1; slot <= GetSlotCount(); ++slot) {
+      const RAthlete* batter = FindInSlot(slot);
+      batter ? Place(slot, *batter) : FLineup.ClearSlot(slot);
+    }
+    const auto isIn = [this](const RAthlete* athlete) { return FLineup.FindPlayerSlot(athlete->Player->GetId()) != 0; };
+    if (FStarters[Pitcher] && !isIn(FStarters[Pitcher])) Place(GetPitchersSlot(), *FStarters[Pitcher]);
+    for (const RAthlete* batter : FStarters.GetBatters()) {
+      if (!isIn(batter)) Place(GetLastFreeSlot(), *batter);
+    }
+  }
+
+  void Place(int slot, const RAthlete& athlete) {
+    FLineup.SetSlot(slot, athlete.Player->GetId(), FStarters.GetPosition(athlete));
   }
 
   // Gives open positions to batters who have none. True when it gave one.

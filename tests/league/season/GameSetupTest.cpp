@@ -213,6 +213,21 @@ TEST_F(Clubs, InjuryManagementLinesUpTeamsThatHaveNoLineup) {
   }
 }
 
+TEST_F(Clubs, InjuryManagementKeepsTheOrderWhenAManHasLeft) {
+  PlanGames();
+  RSeasonSettings settings = Schedule.GetSeasonSettings();
+  settings.InjuryRules = TInjuryRules::FatigueOnly;
+  Schedule.SetSeasonSettings(settings);
+  const TLineup planned = Regulars(Home);
+  const int gap = planned.FindPlayerSlot(Find(Home, "SS"));
+  Home.RemovePlayer(Find(Home, "SS"));
+  const TLineup lineup = PrepareGame(Schedule, Home.GetId(), 0, 1, {}, Random)->Home.Lineup;
+  EXPECT_TRUE(lineup.GetInfo().Complete) << ByPosition(lineup);
+  for (int slot = 1; slot <= 10; ++slot) {
+    EXPECT_EQ(lineup.GetSlot(slot).Player == planned.GetSlot(slot).Player, slot != gap) << slot;
+  }
+}
+
 TEST_F(Clubs, BenchRotationKeepsTheNextStartersOut) {
   PlanGames();
   RSeasonSettings settings = Schedule.GetSeasonSettings();
