@@ -123,6 +123,8 @@ std::function<void()> TSchedule::MakeUndo() {
 void TSchedule::DeleteGameFiles() {
   TFolderFiles& files = FOrganization.GetFiles();
   for (const char* pattern : {"T?????G?.???", "T?????BX.???", "GM*.BXS", "PlyrInj.Dat"}) files.Remove(pattern);
+  FSettings.Start = FSettings.Start.GetNext();
+  SetModified();
 
   // The day from which boxscores go into the next file for the other owners.
   const auto settings = files.Read(SettingsFile);
@@ -137,7 +139,7 @@ void TSchedule::DeleteGameFiles() {
 void TSchedule::DeleteSeasonFiles() {
   DeleteGameFiles();
   FAPMManager->DeleteFiles();
-  FSettings = {.StartDate = GetToday()};
+  FSettings = {.StartDate = GetToday(), .Start = FSettings.Start};
   FCurrentDay = 0;
   FTeams.clear();
   FDays.clear();

@@ -35,6 +35,7 @@ public:
     if (!FOrganization.FindTeam(FHeader.HomeTeam)) {
       return RGameRefusal{"ERROR", "Game not Updated. Team does not belong to this Organization."};
     }
+    if (!IsOfThisSeason()) return RGameRefusal{"ERROR", "Game not Updated. Game was played in another season."};
     if (TRefusal refusal = JudgeContent()) return refusal;
     if (TRefusal refusal = JudgePlace()) return refusal;
     if (!FSchedule.IsAIMOn()) return std::nullopt;
@@ -46,6 +47,13 @@ private:
   bool IsOurs(std::string_view disk, storage::TOrganizationId organization) const {
     return platform::EqualsInAnyCase(disk, FOrganization.GetDataDisk().GetName()) &&
            organization == FOrganization.GetOrganizationId();
+  }
+
+  // Of an older program's game only the date is known, by the owner's clock: that may be in another time zone.
+  bool IsOfThisSeason() const {
+    const storage::RSeasonStart& season = FSchedule.GetSeasonSettings().Start;
+    return FHeader.HasSeason ? FHeader.Season == season
+                             : storage::RSeasonStart::GetDayNumber(FGame.Result.StartDate) + 1 >= season.Day;
   }
 
   std::string GetDate() const { return storage::MonthDayYearText(FSchedule.GetDate(FHeader.Day), false); }

@@ -9,6 +9,7 @@
 #include "platform/DataLock.h"
 #include "platform/Text.h"
 #include "storage/files/Fingerprint.h"
+#include "storage/season/BoxscoreFiles.h"
 #include "storage/settings/InstalledDisks.h"
 #include "storage/teams/Organization.h"
 #include "storage/teams/PlayerFiles.h"
@@ -102,23 +103,27 @@ private:
   fs::path GetFolder() const { return FDiskFolder / GetOrganizationFolder(FHeader.Organization); }
 
   // Removes today's statistics, and the boxscores of later games and of other years. A commissioner file leaves those
-  // of later games in its season. League boxscores stay: they may not have been sent.
-  void RemoveOtherDays(const storage::TSchedule& schedule) {
+  // of later games in its season, and also league boxscores: they may not have been sent. A backup always leaves these.
+  void RemoveOtherDays(const storage::TSchedule& restored) {
     for (const std::string_view file : SeasonFiles) {
       FSave.Remove(GetFolder() / file);
       FSave.Remove((GetFolder() / file).replace_extension(".I00"));
     }
-    const bool keepsOpenGames = !FHeader.IsBackup && IsOfPresentSeason(schedule);
-    for (const std::string& name : FindStaleBoxscores(GetFolder(), schedule, keepsOpenGames)) {
-      FSave.Remove(GetFolder() / name);
+    const storage::TSchedule* present = FindPresentSchedule();
+    const bool isSameSeason = present && AreOfSameSeason(*present, restored);
+    std::vector<std::string> boxscores = FindStaleBoxscores(GetFolder(), restored, isSameSeason && !FHeader.IsBackup);
+    if (present && !isSameSeason && !FHeader.IsBackup) {
+      std::ranges::copy(platform::FindFiles(GetFolder(), storage::LeagueBoxscores), std::back_inserter(boxscores));
     }
+    for (const std::string& name : boxscores) FSave.Remove(GetFolder() / name);
   }
 
-  bool IsOfPresentSeason(const storage::TSchedule& schedule) const try {
+  // None also when it is damaged: it is replaced.
+  const storage::TSchedule* FindPresentSchedule() const try {
     const storage::TOrganization* present = FPresent.FindOrganization(FHeader.Organization);
-    return present && AreOfSameSeason(schedule, present->GetSchedule());
+    return present ? &present->GetSchedule() : nullptr;
   } catch (const platform::EFileError&) {
-    return false;  // a damaged schedule is replaced, too
+    return nullptr;
   }
 
   // Another league that has the number here goes whole, for its season would be taken for the restored one's.

@@ -9,8 +9,8 @@
 // What happens to an organization's boxscores when a backup or a commissioner file brings another schedule.
 namespace season {
 
-// A game that was played has the same result in both, down to the time at which it began.
-bool AreOfSameSeason(const storage::TSchedule& a, const storage::TSchedule& b);
+// False: the league has begun again in between. Of seasons that older programs began, the results tell it.
+bool AreOfSameSeason(const storage::TSchedule& present, const storage::TSchedule& restored);
 
 // The standard boxscores of the folder that don't belong to the restored schedule. A played game keeps a boxscore only
 // when it is its own: in another year the same game ended differently. Those of open games go, too, unless they are

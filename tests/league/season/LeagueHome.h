@@ -39,6 +39,13 @@ public:
   storage::TSchedule& GetSchedule() { return *GetState().GetSchedule(); }
   storage::TComponentId GetHomeTeam(std::size_t game) { return GetSchedule().GetGames(0).at(game)->Home.Team; }
 
+  void ShortenSeason() {  // a short one is read faster
+    constexpr int days = 8;
+    for (int day = GetSchedule().GetSeasonLength() - 1; day >= days; --day) {
+      for (const storage::TGame* game : GetSchedule().GetGames(day)) GetSchedule().DeleteGame(game->Home.Team, day);
+    }
+  }
+
   // With all injuries, and a doubleheader for the first game.
   void SetUpLeaguePlay() {
     storage::RSeasonSettings settings = GetSchedule().GetSeasonSettings();
