@@ -133,6 +133,7 @@ RLeagueFileMade CreateLeagueFile(storage::TOrganization& organization, RLeagTran
   const tCompressedFile container = packer.Pack(settings);
   TTrialDisk(disk.GetName()).Try(container, disk.GetFolder(), file);
   WriteContainer(file, container);
+  settings.IsCommissioner |= !isBackup;
   if (!isBackup && settings.BoxScores && BoxscoreFilesExist(organization, storage::StandardBoxscores)) {
     settings.BoxScoresStart = organization.GetSchedule().GetCurrentDay();
   }

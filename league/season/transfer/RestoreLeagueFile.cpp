@@ -1,8 +1,8 @@
 #include <algorithm>
-#include <set>
 
 #include "league/season/transfer/EntryNames.h"
 #include "league/season/transfer/LeagueFile.h"
+#include "league/season/transfer/Replacement.h"
 #include "league/season/transfer/StaleBoxscores.h"
 #include "league/season/transfer/TeamFiles.h"
 #include "league/season/transfer/TrialDisk.h"
@@ -52,15 +52,6 @@ void CheckOtherOrganizations(const RLeagueFile& file) {
   }
 }
 
-// Not the same one under a former name.
-bool IsOtherLeague(const storage::TOrganization& one, const storage::TOrganization& other) {
-  if (one.GetName() == other.GetName()) return false;
-  return std::ranges::none_of(one.GetTeams(), [&](const auto& team) {
-    const storage::TTeam* same = other.FindTeam(team->GetId());
-    return same && same->GetFullName() == team->GetFullName();
-  });
-}
-
 // The one save of a restore. The caller holds the lock.
 class TRestore {
 public:
@@ -94,8 +85,9 @@ public:
       KeepLaterPlayers(trial.Get().GetFolder());
       RegisterDisk();
     }
-    TakeFromFarm(*trial.Get().FindOrganization(FHeader.Organization));
-    if (!FHeader.IsBackup) NoteCommissionerFile(FSave, GetFolder(), FFile.File);
+    const storage::TOrganization& restored = *trial.Get().FindOrganization(FHeader.Organization);
+    TakeFromFarm(restored);
+    if (!FHeader.IsBackup) NoteCommissionerFile(FSave, GetFolder(), FFile.File, restored);
     FSave.Commit();
   }
 

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "league/season/transfer/EntryNames.h"
+#include "league/season/transfer/TeamFiles.h"
 #include "storage/files/ObjectStream.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Schedule.h"
@@ -28,24 +29,8 @@ fs::path MakeScratchFolder() {
   throw platform::EFileError(platform::TFileErrorKind::Damaged, file, reason);
 }
 
-// How a stored schedule begins. TSchedule drops the teams that its organization lacks; here they are wanted.
-struct RScheduledTeams {
-  static constexpr storage::TObjectId Id = storage::TSchedule::Id;
-  std::vector<storage::TTeamSchedule> Teams;
-
-  static void Fields(storage::TObjReader& stream, RScheduledTeams& schedule) {
-    storage::RSeasonSettings settings;
-    int currentDay = 0;
-    stream.Record(settings);
-    stream.U16(currentDay);
-    stream.Collection({.Id = storage::TObjectId::TeamSchedules, .Sorted = true}, schedule.Teams);
-  }
-};
-
 void ReadSeason(storage::TOrganization& organization, const RContainerEntry& entry) {
-  RScheduledTeams scheduled;
-  storage::TObjReader(entry.Content, entry.Name).Object(scheduled);
-  for (const storage::TTeamSchedule& team : scheduled.Teams) {
+  for (const storage::TTeamSchedule& team : ReadScheduledTeams(entry.Content, entry.Name)) {
     if (!organization.FindTeam(team.Team)) ThrowDamaged(ComponentsEntry, "Teams that are in the schedule are missing.");
   }
   if (storage::TAPMManager* manager = organization.GetSchedule().GetAPMManager()) {
