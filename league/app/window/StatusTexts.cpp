@@ -63,7 +63,7 @@ std::optional<RLineupLack> FindLineupLack(const storage::TTeam& team, const stor
 }
 
 // By team: the first of all games to come at which the game program would stop and ask for a computer's lineup.
-std::map<storage::TComponentId, RLineupLack> FindLineupLacks(const season::TLeagueState& state) {
+std::map<storage::TComponentId, RLineupLack> FindLineupLacks(const season::TLeagueState& state) try {
   const storage::TSchedule& schedule = *state.GetSchedule();
   std::map<storage::TComponentId, RLineupLack> lacks;
   const auto check = [&](const season::RSideSetup& side, bool usesDH) {
@@ -84,6 +84,8 @@ std::map<storage::TComponentId, RLineupLack> FindLineupLacks(const season::TLeag
     }
   }
   return lacks;
+} catch (const platform::EFileError&) {
+  return {};  // rosters or players are damaged, and the window is needed to restore a backup
 }
 
 // What a new schedule still needs before it plays by itself. Empty: nothing.

@@ -114,6 +114,17 @@ TEST_F(TransferWindow, ABoxNamesTheEntryOrTheFileThatFailed) {
   EXPECT_TRUE(fs::exists(file));
 }
 
+TEST_F(TransferWindow, OpensWithADamagedRosterAndMendsIt) {
+  Open(1);
+  Run(TCommand::BackupOrganization, {Click("Save As"), ChooseFile(Mail / "spring"), Read("Successfully Created")});
+  const fs::path roster = Sample->GetTeam(0).GetFileName("RS");
+  const auto size = fs::file_size(roster);
+  fs::resize_file(roster, size / 2);
+  Restart();
+  Run(TCommand::RestoreOrganization, {ChooseFile(Mail / "spring.BKP"), Read("goes back to", "Yes")});
+  EXPECT_EQ(fs::file_size(roster), size);
+}
+
 TEST_F(TransferWindow, NamesAreCheckedWhenTheDialogCloses) {
   OpenLeagueDisk();
   Run(TCommand::CreateOrganizationDisk, {Click("3. Create"), Read("already"), Click("Cancel")});
