@@ -89,6 +89,7 @@ public:
   void Remove(const std::filesystem::path& path);                 // a file or a whole folder; absent is fine
   void Expect(const std::filesystem::path& folder);               // a conflict if it is gone by then
   std::optional<TBytes> Read(const std::filesystem::path& file) const;  // as the save will leave it
+  bool IsNeeded() const;                                                // false: the files are like that already
 
   // If it throws, nothing has changed. Read-only files are refused. Once the new content and the list of renames are on
   // the disk, the save counts: a rename that fails after that is repeated when the lock is next taken. Until it works,

@@ -410,6 +410,14 @@ bool TSave::IsRemoved(fs::path inner) const {
   return false;
 }
 
+bool TSave::IsNeeded() const {
+  return std::ranges::any_of(FChanges, [this](const auto& entry) {
+    const auto& [path, content] = entry.second;
+    const TEntryKind kind = FFiles.GetEntryKind(FFolder / path);
+    return content ? kind != TEntryKind::File || FFiles.Read(FFolder / path) != *content : kind != TEntryKind::None;
+  });
+}
+
 void TSave::Commit() {
   if (!FChanges.empty()) TCommit(*this).Run();
   FChanges.clear();

@@ -172,7 +172,7 @@ void TPelsoniForm::SaveAll() {
 
 bool TPelsoniForm::CanClose() {
   for (const auto& disk : GetDisks().GetDataDiskList()) {
-    if (!disk->IsModified()) continue;
+    if (!storage::HasChanges(*disk)) continue;
     const QString question = tr("%1 Data Disk has been changed!\n Do you wish to SAVE your changes now?");
     const desktop::TUnsaved answer =
         desktop::AskToSaveDisk(this, tr("Save Data Disk?"), question.arg(desktop::ToQString(disk->GetName())), *disk);

@@ -108,16 +108,14 @@ public:
   }
 
   void Run(const TMoreToSave& more) {
-    if (FDisk.FHadFolder && !platform::GetDisk().Exists(FFolder)) platform::ThrowConflict(FFolder);
-    for (const fs::path& folder : FDisk.FDeletedFolders) FSave.Remove(folder);
-    WriteChangedPlayers();
-    SavePlayerSort();
-    for (const auto& organization : FDisk.FOrganizations) {
-      if (organization->IsModified()) SaveOrganization(*organization);
-    }
-    if (more) more(FSave);
+    Plan(more);
     FSave.Commit();
     ClearModified();
+  }
+
+  bool IsNeeded() {
+    Plan({});
+    return FSave.IsNeeded();
   }
 
   void ChangeLineups(TTeam& team, const std::function<void(TLineupCollection&)>& change) {
@@ -136,6 +134,7 @@ public:
   }
 
 private:
+  void Plan(const TMoreToSave& more);
   void WriteChangedPlayers();
   void SaveSeasons();
   void SavePlayerSort();
@@ -150,6 +149,17 @@ private:
   fs::path FFolder;
   platform::TSave FSave;
 };
+
+void TDataDiskSave::Plan(const TMoreToSave& more) {
+  if (FDisk.FHadFolder && !platform::GetDisk().Exists(FFolder)) platform::ThrowConflict(FFolder);
+  for (const fs::path& folder : FDisk.FDeletedFolders) FSave.Remove(folder);
+  WriteChangedPlayers();
+  SavePlayerSort();
+  for (const auto& organization : FDisk.FOrganizations) {
+    if (organization->IsModified()) SaveOrganization(*organization);
+  }
+  if (more) more(FSave);
+}
 
 // A disk always has a file of players, though an empty one.
 void TDataDiskSave::WriteChangedPlayers() {
@@ -287,6 +297,13 @@ void SaveDataDisk(TDataDisk& disk, const TMoreToSave& more) {
   if (!disk.IsModified() && !more) return;
   platform::TDataLock lock;
   TDataDiskSave(disk).Run(more);
+}
+
+bool HasChanges(TDataDisk& disk) try {
+  platform::TDataLock lock;
+  return disk.IsModified() && TDataDiskSave(disk).IsNeeded();
+} catch (const platform::EFileError&) {
+  return true;  // which SaveDataDisk will report
 }
 
 void ChangeSavedLineups(TTeam& team, const std::function<void(TLineupCollection&)>& change) {

@@ -22,6 +22,9 @@ using TMoreToSave = std::function<void(platform::TSave&)>;
 // you have to read the files again.
 void SaveDataDisk(TDataDisk& disk, const TMoreToSave& more = {});
 
+// Whether that would change any file. After OK in a dialog, a disk is marked though everything may be as it was.
+bool HasChanges(TDataDisk& disk);
+
 // Changes a team's lineups in memory and in their file, or neither. All other changes on the disk stay unsaved.
 // After a conflict the team has the lineups that the other program saved.
 void ChangeSavedLineups(TTeam& team, const std::function<void(TLineupCollection&)>& change);

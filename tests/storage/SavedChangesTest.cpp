@@ -77,9 +77,15 @@ TEST(SavedChanges, AreAllThatWereMade) {
   SaveDataDisk(disk);
   for (const RChange& change : Changes) {
     const auto before = home.GetContent();
-    change.Make(*disk.GetOrganizations().front());
+    TOrganization& league = *disk.GetOrganizations().front();
+    change.Make(league);
+    EXPECT_TRUE(HasChanges(disk)) << change.Name << " can be lost: nobody would ask.";
     SaveDataDisk(disk);
     EXPECT_TRUE(home.GetContent() != before) << change.Name << " changes the league, but marks nothing to be saved.";
+
+    league.GetSchedule().SetModified();
+    for (const auto& team : league.GetTeams()) team->MarkModified();
+    EXPECT_FALSE(HasChanges(disk)) << "after " << change.Name;
   }
 }
 

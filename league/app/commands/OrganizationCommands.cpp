@@ -9,7 +9,7 @@ namespace league {
 
 bool TestForSave(TCommandContext& context) {
   season::TLeagueState& state = context.Program.State;
-  if (!state.IsModified()) return true;
+  if (!state.HasChanges()) return true;
   const QString question = QObject::tr("Organization \"%1\" has changed. Do you wish to save your changes?")
                                .arg(desktop::ToQString(context.GetOrganization().GetName()));
   const desktop::TUnsaved answer = desktop::AskToSaveDisk(&context.Window, QObject::tr("Warning !"), question,
@@ -22,7 +22,7 @@ bool MaySaveLosses(TCommandContext& context) {
 }
 
 bool SaveFirst(TCommandContext& context) {
-  if (!context.Program.State.IsModified()) return true;
+  if (!context.Program.State.HasChanges()) return true;
   if (context.Program.State.HasUnsavedLosses()) return MaySaveLosses(context) && context.Program.State.Save();
   const QString question = QObject::tr("Organization \"%1\" has changed. Your changes will be saved. Continue?")
                                .arg(desktop::ToQString(context.GetOrganization().GetName()));

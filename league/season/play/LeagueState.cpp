@@ -52,6 +52,10 @@ bool TLeagueState::IsModified() const {
   return FCurrentOrganization && FCurrentOrganization->GetDataDisk().IsModified();
 }
 
+bool TLeagueState::HasChanges() const {
+  return FCurrentOrganization && storage::HasChanges(FCurrentOrganization->GetDataDisk());
+}
+
 bool TLeagueState::HasUnsavedLosses() const {
   return FCurrentOrganization && !FCurrentOrganization->GetDataDisk().GetUnsavedLosses().empty();
 }

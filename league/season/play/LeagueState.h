@@ -48,6 +48,7 @@ public:
   void ResetCurrentOrganization();  // before its objects end
 
   bool IsModified() const;
+  bool HasChanges() const;  // that a save would write
   bool HasUnsavedLosses() const;
   bool Save();            // the data disk. False: it failed, and the user was told; the changes stay
   void DiscardChanges();  // reads the disk again; none is loaded when the organization is gone
