@@ -101,6 +101,11 @@ bool IsReturnForDialog(const QObject& receiver, const QEvent& event) {
          qobject_cast<const QRadioButton*>(&receiver) || qobject_cast<const QGroupBox*>(&receiver);
 }
 
+// Over a closed list the wheel would choose something else by accident.
+bool IsWheelOverList(const QObject& receiver, const QEvent& event) {
+  return event.type() == QEvent::Wheel && qobject_cast<const QComboBox*>(&receiver);
+}
+
 // Tab comes to the chosen one of a group of radio buttons. Qt takes the first, until one of them has had the focus.
 bool GoesToChosen(const QObject& receiver, const QEvent& event) {
   const auto* first = qobject_cast<const QRadioButton*>(&receiver);
@@ -171,7 +176,7 @@ bool TDesktop::eventFilter(QObject* receiver, QEvent* event) {
     return true;
   }
   if (GoesToChosen(*receiver, *event)) return true;
-  if (!IsReturnForDialog(*receiver, *event)) return false;
+  if (!IsReturnForDialog(*receiver, *event) && !IsWheelOverList(*receiver, *event)) return false;
   event->ignore();  // the widget around it is asked next
   return true;
 }

@@ -1,16 +1,20 @@
 #include <gtest/gtest.h>
 
 #include <QCalendarWidget>
+#include <QComboBox>
 #include <QHeaderView>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMessageBox>
 #include <QRadioButton>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QTableView>
 #include <QTest>
 #include <QTimer>
 #include <QToolTip>
 #include <QVBoxLayout>
+#include <QWheelEvent>
 #include <QWindow>
 
 #include "desktop/Desktop.h"
@@ -136,6 +140,21 @@ TEST(Desktop, ShowsNamesFromFilesAsTheyAreWritten) {
   }
   EXPECT_EQ(shown, 4);
   QToolTip::hideText();
+}
+
+TEST(Desktop, TheWheelOverAClosedListScrollsWhatIsAroundIt) {
+  QScrollArea around;
+  auto* list = new QComboBox;
+  list->addItems({"1.50", "2.00", "2.50"});
+  list->setCurrentIndex(1);
+  list->setFixedHeight(2000);
+  around.setWidget(list);
+  around.show();
+  QWheelEvent wheel({5, 5}, list->mapToGlobal(QPointF(5, 5)), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+  QSpontaneKeyEvent::setSpontaneous(&wheel);  // as from the user
+  qApp->notify(list, &wheel);
+  EXPECT_EQ(list->currentIndex(), 1);
+  EXPECT_GT(around.verticalScrollBar()->value(), 0);
 }
 
 TEST(Desktop, ShowsAllWeeksOfADatesCalendar) {

@@ -4,7 +4,6 @@
 #include <QHBoxLayout>
 #include <QMessageBox>
 #include <QRegularExpression>
-#include <QWheelEvent>
 
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
@@ -43,11 +42,6 @@ private:
   QString FOtherwise;
 };
 
-// The wheel scrolls the list while it is open. Over the closed one it would choose another profile by accident.
-class TProfileBox final : public QComboBox {
-  void wheelEvent(QWheelEvent* event) override { event->ignore(); }
-};
-
 }  // namespace
 
 template <class TProfile>
@@ -59,7 +53,7 @@ TDlgProfilesForm<TProfile>::TDlgProfilesForm(const TProfiles& all, TProfileList<
       FProfiles(profiles),
       FWords(std::move(words)),
       FUse(use),
-      FList(new TProfileBox) {
+      FList(new QComboBox) {
   SetHead(windowTitle(), {FWords.Purpose});
   auto* row = new QHBoxLayout;
   GetBody()->addLayout(row);
