@@ -14,6 +14,7 @@
 
 #include "desktop/Desktop.h"
 #include "desktop/Head.h"
+#include "desktop/WindowPlace.h"
 
 namespace desktop {
 
@@ -141,10 +142,8 @@ void THelpWindow::Open() {
   winId();  // from now on there is a window handle
   QWidget* dialog = QApplication::activeModalWidget();
   windowHandle()->setTransientParent(dialog ? dialog->windowHandle() : nullptr);
-  if (isMinimized()) showNormal();
   show();
-  raise();
-  activateWindow();
+  BringForward(*this);
 }
 
 void ShowHelpTopic(int topic) {

@@ -224,7 +224,7 @@ void TMorvikForm::closeEvent(QCloseEvent* event) {
 
 void TMorvikForm::changeEvent(QEvent* event) {
   QMainWindow::changeEvent(event);
-  if (event->type() == QEvent::WindowStateChange) FContext.Reports.SetMinimized(isMinimized());
+  if (event->type() == QEvent::WindowStateChange) FContext.Reports.FollowMinimizing(*this);
 }
 
 void TMorvikForm::OrganizationChanging() {

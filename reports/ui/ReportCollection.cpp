@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "desktop/WindowPlace.h"
+
 namespace reports {
 
 TReportCollection::~TReportCollection() {
@@ -17,9 +19,7 @@ void TReportCollection::SetReportFont(const QFont& font) {
 bool TReportCollection::Raise(RKey key) const {
   const auto found = std::ranges::find(FWindows, key, &TEntry::first);
   if (found == FWindows.end()) return false;
-  found->second->showNormal();
-  found->second->raise();
-  found->second->activateWindow();
+  desktop::BringForward(*found->second);
   return true;
 }
 
@@ -33,12 +33,13 @@ void TReportCollection::Open(RKey key, TDisplayReportForm* window, const QWidget
   window->OpenAt(owner);
 }
 
-void TReportCollection::SetMinimized(bool isMinimized) {
-  if (!isMinimized) {
-    for (const TEntry& entry : std::exchange(FPutAway, {})) {
-      QWidget* window = std::ranges::count(FWindows, entry) > 0 ? entry.second : nullptr;
-      if (window) window->setWindowState(window->windowState() & ~Qt::WindowMinimized);
+void TReportCollection::FollowMinimizing(QWidget& window) {
+  if (!window.isMinimized()) {
+    const std::vector<TEntry> putAway = std::exchange(FPutAway, {});
+    for (const TEntry& entry : putAway) {
+      if (std::ranges::count(FWindows, entry) > 0) desktop::RestoreWindow(*entry.second);
     }
+    if (!putAway.empty()) desktop::BringForward(window);  // it gets the keyboard back
     return;
   }
   for (const TEntry& entry : FWindows) {

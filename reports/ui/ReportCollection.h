@@ -31,7 +31,7 @@ public:
   void Open(RKey key, TDisplayReportForm* window, const QWidget* owner);
 
   // Reports stay on top, so they are minimized with their program's window, and come back with it.
-  void SetMinimized(bool isMinimized);
+  void FollowMinimizing(QWidget& window);
 
   // Windows may close while this goes on.
   void ForEach(const std::function<void(RKey key, TDisplayReportForm& window)>& act) const;

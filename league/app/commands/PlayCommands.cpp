@@ -5,6 +5,7 @@
 #include "desktop/Text.h"
 #include "desktop/UnsavedLosses.h"
 #include "desktop/WaitCursor.h"
+#include "desktop/WindowPlace.h"
 #include "league/app/commands/OrganizationCommands.h"
 #include "league/app/dialogs/DlgSeasonDates.h"
 #include "league/app/window/CommandContext.h"
@@ -67,10 +68,9 @@ void FollowGameProgram(TCommandContext& context, const std::optional<platform::T
                        bool isWatched) {
   if (!program) return;
   QWidget& window = context.Window;
-  const Qt::WindowStates before = window.windowState();  // a minimized window forgets that it was maximized
-  desktop::WhenEnded(*program, window, [&play = context.Program.Play, &window, isWatched, before](int) {
+  desktop::WhenEnded(*program, window, [&play = context.Program.Play, &window, isWatched](int) {
     play.ProgramEnded();
-    if (isWatched && window.isMinimized()) window.setWindowState(before);
+    if (isWatched) desktop::RestoreWindow(window);
   });
   if (isWatched) window.showMinimized();
 }

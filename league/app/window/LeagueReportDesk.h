@@ -45,7 +45,7 @@ public:
   void RecreateTeamStatusReports();
   void ClosePlayerReports();
   void CloseReports();
-  void SetMinimized(bool isMinimized) { FReports.SetMinimized(isMinimized); }  // with the program's window
+  void FollowMinimizing(QWidget& window) { FReports.FollowMinimizing(window); }  // the program's own
   void SetReportFont(const QFont& font) { FReports.SetReportFont(font); }
 
 private:

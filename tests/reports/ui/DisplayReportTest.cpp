@@ -154,10 +154,13 @@ TEST(ReportCollection, ComesBackWithItsProgramsWindow) {
     windows.Open({1, subject}, reports.emplace_back(report), nullptr);
   }
   reports[0]->showMinimized();  // by the user
-  windows.SetMinimized(true);
+  QWidget program;
+  program.showMinimized();
+  windows.FollowMinimizing(program);
   EXPECT_TRUE(std::ranges::all_of(reports, &QWidget::isMinimized));
   reports[1]->close();
-  windows.SetMinimized(false);
+  program.showNormal();
+  windows.FollowMinimizing(program);
   EXPECT_TRUE(reports[0]->isMinimized());
   EXPECT_FALSE(reports[2]->isMinimized());
 }
