@@ -19,7 +19,8 @@ private:
   QSocketNotifier FNotifier;
 };
 
-// Makes the window's button in the task bar flash, in answer to platform::FlashMessage.
+// Answers platform::FlashMessage: the user may not know that the program runs, so its window comes forward. If his
+// desktop keeps it behind another one, its button in the task bar flashes.
 void FlashWindow(QWidget& window);
 
 // The server of a program that gets messages only from its own second start.

@@ -49,10 +49,11 @@ int RunProgram(TProgram program, int argc, char** argv, const TProgramBody& body
   const std::vector<std::string> arguments(argv + 1, argv + argc);
   try {
     const platform::RStartPermit permit = platform::CheckPreviousInstance(program);
-    if (permit.InTheWay == program) return 0;
     if (permit.InTheWay) {
-      TellOfRival(*permit.InTheWay);
-      return 1;
+      const bool isSecondStart = permit.InTheWay == program;
+      if (!isSecondStart) TellOfRival(*permit.InTheWay);
+      platform::FlashProgram(*permit.InTheWay);
+      return isSecondStart ? 0 : 1;
     }
     if (program != TProgram::Migration) PrepareData();  // which can offer another folder instead
     KeepExcludeList(program, arguments);

@@ -30,7 +30,7 @@ using TLinkBlock = std::span<const std::uint8_t>;
 constexpr std::size_t LinkBlockLimit = 16 << 20;  // a longer block is refused with a std::length_error
 constexpr std::chrono::milliseconds LinkTimeout = std::chrono::seconds(10);
 
-constexpr int FlashMessage = 1246;   // posted to a program by its second start
+constexpr int FlashMessage = 1246;   // posted to a program that is in the way of a starting one
 constexpr int CancelMessage = 1650;  // posted by the league program to those that play for it
 
 // What a block is about: a message's number or an item's name, of at most 255 characters.

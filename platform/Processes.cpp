@@ -103,11 +103,13 @@ RStartPermit CheckPreviousInstance(TProgram program) {
   const THandle gate = OpenLockFile("start.lock", O_RDWR);  // one start at a time
   LockWholeFile(gate, F_OFD_SETLKW, F_WRLCK);
   for (const TProgram rival : GetRivals(program)) {
-    if (!IsRunning(rival)) continue;
-    if (TLinkClient link; rival == program && link.OpenLink(program)) link.Post(FlashMessage);
-    return {.InTheWay = rival};
+    if (IsRunning(rival)) return {.InTheWay = rival};
   }
   return {.Mark = TRunningMark(program)};
+}
+
+void FlashProgram(TProgram program) {
+  if (TLinkClient link; link.OpenLink(program)) link.Post(FlashMessage);
 }
 
 struct TStartedProgram::REnd {

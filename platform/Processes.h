@@ -28,8 +28,11 @@ struct RStartPermit {
 };
 
 // Checks whether the program may start, and marks it as running, in one step. The league program, the editor and the
-// sound program run only once, and the first two never together. A program that is already running is told to flash.
+// sound program run only once, and the first two never together.
 RStartPermit CheckPreviousInstance(TProgram program);
+
+// Asks the program that was in the way to show itself.
+void FlashProgram(TProgram program);
 
 // Tells when and how a started program ends. Deleting this object doesn't affect the program.
 class TStartedProgram {
