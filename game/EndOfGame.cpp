@@ -1,5 +1,6 @@
 #include "game/EndOfGame.h"
 
+#include "desktop/WindowPlace.h"
 #include "game/dialogs/DlgEndOfGameInSeries.h"
 #include "storage/teams/Organization.h"
 
@@ -34,10 +35,9 @@ void TEndOfGame::HandleGameOver() {
   FStatistics.SetReported(FIsRecorded);
   if (!storage::IsFinal(game.GetGameStatus()) || FLeague.GoesOnUnasked()) return;
   const auto isUnattended = [&] { return game.IsSeries() && !game.GetLocalOptions().PauseBetweenGames; };
-  const bool isLast = !game.IsSeries() || game.GetSeriesGamesPlayed() >= game.GetLocalOptions().DefaultNumberGames;
   if (isUnattended() && !OutputUnattended()) SetPausing(true);  // the next game would replace what could not be saved
   FHasToAsk = !isUnattended();
-  if (FWindow.isMinimized() && (FHasToAsk || isLast)) FWindow.showNormal();
+  if (FHasToAsk || IsLastGame(game)) desktop::RestoreWindow(FWindow);
 }
 
 // False: something that the user wants to keep is not saved.
