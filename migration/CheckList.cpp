@@ -22,6 +22,7 @@ TCheckList::TCheckList(const QString& title) : QGroupBox(title) {
   FEmpty->setWordWrap(true);
   (new QVBoxLayout(FList->viewport()))->addWidget(FEmpty);
 
+  setStyleSheet("QPushButton { min-width: 40px; }");  // three lists stand side by side, even on a small screen
   FButtons->setSpacing(8);
   FButtons->addWidget(FAll);
   FButtons->addWidget(FNone);
