@@ -1,3 +1,6 @@
+#include <QSpinBox>
+
+#include "league/app/dialogs/DateField.h"
 #include "league/app/schedules/DlgScheduleOptions.h"
 #include "tests/support/Answers.h"
 
@@ -38,6 +41,25 @@ TEST(DateField, TakesTheDateThatIsTypedOrRefusesIt) {
     const bool isTaken = dialog.result() == QDialog::Accepted;
     EXPECT_EQ(isTaken ? std::optional(dialog.GetSettings().StartDate) : std::nullopt, c.Date) << c.Typed;
   }
+}
+
+TEST(DateField, TakesAYearThatIsTypedIntoItsCalendar) {
+  TDateField field({1, 4, 2026}, 0);
+  field.show();
+  QTimer user;
+  QObject::connect(&user, &QTimer::timeout, [&] {
+    const QWidget* popUp = QApplication::activePopupWidget();
+    if (!popUp) return;
+    user.stop();
+    popUp->findChild<QAbstractButton*>("qt_calendar_yearbutton")->click();
+    auto* year = popUp->findChild<QSpinBox*>("qt_calendar_yearedit");
+    year->selectAll();
+    QTest::keyClicks(year, "1998");
+    QTest::keyClick(year, Qt::Key_Return);
+  });
+  user.start(0);
+  field.showPopup();
+  EXPECT_EQ(field.currentText(), "4/1/1998");
 }
 
 }  // namespace
