@@ -33,9 +33,9 @@ TFieldOptions FitToScreen(const storage::TBaseballProfile& profile, TFieldOption
   return field;
 }
 
-std::string GetBallparkError(std::string_view name) {
-  return "Cannot open ballpark file: " + std::string(name) + ".\n" +
-         "May be problem in the Yolt_YKZ.INI file,\nor the ballpark files can't be found,\n" +
+std::string GetBallparkError(std::string_view name, const storage::TBaseballProfile& profile) {
+  return "Cannot open ballpark file: " + std::string(name) + ".\n" + "May be problem in the " +
+         profile.GetFile().filename().string() + " file,\nor the ballpark files can't be found,\n" +
          "or the ballpark .INI file has missing or bad settings.";
 }
 
@@ -43,7 +43,7 @@ std::string GetBallparkError(std::string_view name) {
 
 RBallpark LoadBallparkPicture(TFieldOptions field) {
   const TBitmapFile picture(field.GetPictureFile().value_or(""));
-  if (picture.IsNull()) throw std::runtime_error(GetBallparkError(field.GetParkName()));
+  if (picture.IsNull()) throw std::runtime_error(GetBallparkError(field.GetParkName(), field.GetProfile()));
   return {std::move(field), picture};
 }
 
@@ -61,7 +61,7 @@ RBallpark OpenBallpark(const storage::TBaseballProfile& profile, std::string_vie
       return LoadBallparkPicture(FitToScreen(profile, {profile, park}, screen));
     } catch (const std::exception&) {
       if (!std::exchange(isTold, true))
-        notices.Notify(platform::TNoticeKind::Warning, "Ballpark", GetBallparkError(park));
+        notices.Notify(platform::TNoticeKind::Warning, "Ballpark", GetBallparkError(park, profile));
     }
   }
   return LoadBallparkPicture(FitToScreen(profile, TFieldOptions::OpenOriginal(profile, UsualBallpark), screen));

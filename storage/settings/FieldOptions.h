@@ -100,6 +100,7 @@ public:
   TFieldOptions(const TBaseballProfile& profile, std::string_view parkName, bool load = true);
   // The park as it was installed, without the user's changes. It is never saved.
   static TFieldOptions OpenOriginal(const TBaseballProfile& profile, std::string_view parkName);
+  const TBaseballProfile& GetProfile() const { return *FProfile; }
 
   const std::string& GetParkName() const { return FParkName; }
   const std::string& GetName() const { return FName; }
