@@ -205,6 +205,7 @@ void TPelsoniForm::DeleteDataDisk(TDataDisk& disk) {
                          DescribeOwnFiles(disk.GetFolder()))) {
     return;
   }
+  const desktop::TWaitCursor wait;
   const std::string folder = disk.GetFolder();
   GetChanges().Tell([&disk](TChangeObserver& observer) { observer.WMDeleteDataDisk(disk); });
   GetDisks().RemoveDataDisk(disk);
