@@ -53,6 +53,7 @@ public:
   void SaveNow(const std::vector<TPlayerAPMStatus>& statuses, const std::vector<tYTDInjuredPlayer>& injuries = {});
   void AddPlayerStatus(const TPlayer& player);  // both his records start again, from his card
 
+  bool IsDamaged() const;          // its file can't be read, and everything below throws except DeleteFiles
   bool HasCurrentRecords() const;  // games or the user have changed somebody's
   void DeleteCurrentRecords();
   void DeleteFiles();

@@ -96,7 +96,8 @@ public:
 
   TOrganization& GetOrganization() const { return FOrganization; }
   const RSeasonSettings& GetSeasonSettings() const { return FSettings; }
-  void SetSeasonSettings(const RSeasonSettings& settings);  // and updates the injury management
+  // Updates the injury management, too. Turning it on or off deletes a damaged file of it.
+  void SetSeasonSettings(const RSeasonSettings& settings);
   bool IsAIMOn() const { return FSettings.IsAIMOn(); }
   int GetCurrentDay() const { return FCurrentDay; }
   void SetCurrentDay(int day);

@@ -55,6 +55,12 @@ struct RLoss {
 
 // What the user would lose by these settings.
 std::optional<RLoss> FindLoss(const storage::TSchedule& schedule, const storage::RSeasonSettings& settings) {
+  if (settings.IsAIMOn() != schedule.IsAIMOn() && storage::TAPMManager(schedule).IsDamaged()) {
+    return {{QObject::tr("The A.I.M. records of this season are damaged (PLYRAPM.DAT). They will be deleted: the "
+                         "fatigue, injuries, disabled lists and changed ratings of all players.  Do you wish to "
+                         "continue?"),
+             QObject::tr("The damaged A.I.M. records")}};
+  }
   const storage::TAPMManager* manager = schedule.GetAPMManager();
   if (!manager) return {};
   if (!settings.IsAIMOn()) {
@@ -123,7 +129,7 @@ void ScheduleSchedandAIMRulesClick(TCommandContext& context) {
     loss = FindLoss(schedule, dialog.GetSettings());
   } while (loss && !ConfirmLoss(context, loss->Question));
   if (loss) NoteLoss(context, loss->Name);
-  schedule.SetSeasonSettings(dialog.GetSettings());
+  context.GetOrganization().ChangeWhole([&] { schedule.SetSeasonSettings(dialog.GetSettings()); });
   context.Reports.RecreateTeamStatusReports();
   if (!schedule.GetSeasonSettings().LeaguePlay) return;
 

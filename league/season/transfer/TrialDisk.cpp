@@ -33,9 +33,8 @@ void ReadSeason(storage::TOrganization& organization, const RContainerEntry& ent
   for (const storage::TTeamSchedule& team : ReadScheduledTeams(entry.Content, entry.Name)) {
     if (!organization.FindTeam(team.Team)) ThrowDamaged(ComponentsEntry, "Teams that are in the schedule are missing.");
   }
-  if (storage::TAPMManager* manager = organization.GetSchedule().GetAPMManager()) {
-    manager->DeleteCurrentRecords();  // it reads them all, and nothing is saved
-  }
+  const storage::TAPMManager* manager = organization.GetSchedule().GetAPMManager();
+  if (manager && manager->IsDamaged()) ThrowDamaged("PLYRAPM.DAT", "Its records can't be read.");
 }
 
 // A team that has played has a roster. Taken for one without players, it would lose them.

@@ -61,6 +61,10 @@ TEST_F(Losses, NeedAYes) {
     FindButton(dialog, "No AIM Fatigue or Injuries").click();
     FindButton(dialog, "OK").click();
   };
+  const auto beginInjuryManagement = [](QWidget& dialog) {
+    FindButton(dialog, "Fatigue Only").click();
+    FindButton(dialog, "OK").click();
+  };
   const auto changeDurability = [](QWidget& dialog) {
     FindButton(dialog, "19th Century").click();
     FindButton(dialog, "OK").click();
@@ -84,6 +88,13 @@ TEST_F(Losses, NeedAYes) {
        {"fatigue", "injuries", "disabled lists"},
        [&] { BeginInjuryManagement(); },
        {endInjuryManagement},
+       {Click("Cancel")}},
+      {AIMRules,
+       {"damaged", "PLYRAPM.DAT", "changed ratings"},
+       [&] {
+         Sample->GetOrganization().GetFiles().Write("PLYRAPM.DAT", {1, 2, 3});
+       },
+       {beginInjuryManagement},
        {Click("Cancel")}},
       {ManagerForAll, {"different managers"}, [] {}, {Click("OK")}},
       {DeleteLeagueBoxscores, {"All League Play boxscores", "Games: 1", "played again"}},
