@@ -125,7 +125,7 @@ public:
   const TTeamBoxscore& Of(TSide side) const { return side == TSide::Visitors ? Visitors : Home; }
 };
 
-// Whether this game ended so.
+// Whether both tell the same status, runs, hits and errors, and the same lines of the starting pitchers.
 bool HasResult(const TBoxscore& boxscore, const RGameResult& result);
 
 // Reads a boxscore and finds its teams and players on the disk, which may have had another name, as the teams' keys

@@ -95,11 +95,12 @@ TEST_F(Structure, ANewTeamInheritsNothingOfADeletedOne) {
   storage::SaveDataDisk(GetStarter());
   Restart();
 
-  EXPECT_NE(AddTeam(User.Editing, *GetTeam().GetParent(), NameTeam("Rye", "RYE")).GetId(), id);
+  const storage::TComponentId added = AddTeam(User.Editing, *GetTeam().GetParent(), NameTeam("Rye", "RYE")).GetId();
+  EXPECT_NE(added, id);
   EXPECT_TRUE(ReadSavedDraft(GetLeague(), TDraftKind::Player).empty());
   const storage::TSchedule& schedule = GetLeague().GetSchedule();
-  EXPECT_EQ(schedule.GetTeamScheduleById(id), nullptr);
-  for (int day = 0; day < schedule.GetSeasonLength(); ++day) ASSERT_EQ(schedule.GetTeamGame(id, day), nullptr);
+  EXPECT_EQ(schedule.GetTeamScheduleById(added), nullptr);
+  for (int day = 0; day < schedule.GetSeasonLength(); ++day) ASSERT_EQ(schedule.GetTeamGame(added, day), nullptr);
   EXPECT_TRUE(schedule.HasGames());
 }
 
