@@ -15,6 +15,13 @@ std::vector<TTeam*> GetHolders(const TOrganization& organization, const TPlayer&
   return own.empty() && organization.IsFarm() ? teams.GetTeams(player) : own;
 }
 
+// "Gullhaven Gulls" or "2 teams"; empty: he is free.
+std::string DescribeHolders(const TOrganization& organization, const TPlayer& player) {
+  const auto holders = GetHolders(organization, player);
+  if (holders.empty()) return "";
+  return holders.size() == 1 ? GetFullName(*holders.front()) : std::to_string(holders.size()) + " teams";
+}
+
 std::string ListLineups(const TTeam& team, const TPlayer& player) {
   std::string names;
   for (const storage::TLineup& lineup : team.GetLineups()) {
@@ -82,11 +89,8 @@ bool TRosterMoves::Acquire(TTeam& team, const TPlayer& player, TTeam* formerTeam
     Move(player, *formerTeam, team);
     return true;
   }
-  if (const auto holders = GetHolders(team.GetOrganization(), player); !holders.empty()) {
-    const std::string where =
-        holders.size() == 1 ? GetFullName(*holders.front()) : std::to_string(holders.size()) + " teams";
-    if (!FUser.Ask("CONFIRM", name + " is already on " + where + ".\r" + question)) return false;
-  }
+  const std::string holders = DescribeHolders(team.GetOrganization(), player);
+  if (!holders.empty() && !FUser.Ask("CONFIRM", name + " is already on " + holders + ".\r" + question)) return false;
   AddRosterPlayer(FChanges, team, player, FDraft);
   return true;
 }
@@ -138,7 +142,9 @@ const TPlayer* TRosterMoves::Transfer(TTeam& team, const TPlayer& player, const 
   const bool isSameDisk = &disk == &GetDiskOf(team);
   const TPlayer* known = isSameDisk ? &player : GetDiskOf(team).FindSamePlayer(player.GetRecord());
   if (known && HasPlayer(team, *known)) {
-    FUser.Refuse("Transfer Error", GetFullName(*known) + " is already on the roster.");
+    const std::string name = GetFullName(player), nameHere = GetFullName(*known);
+    FUser.Refuse("Transfer Error",
+                 name + " is already on the roster" + (name == nameHere ? "." : ", as " + nameHere + "."));
     return nullptr;
   }
   if (!HasRoomFor(team, player)) return nullptr;
@@ -159,7 +165,6 @@ const TPlayer* TRosterMoves::Transfer(TTeam& team, const TPlayer& player, const 
 const TPlayer* TRosterMoves::TransferFromOtherDisk(TTeam& team, const TPlayer& player, const TDataDisk& source) const {
   TDataDisk& disk = GetDiskOf(team);
   const TPlayer* known = disk.FindSamePlayer(player.GetRecord());
-  if (known && !GetHolders(team.GetOrganization(), *known).empty()) return Acquire(team, *known) ? known : nullptr;
   const bool isNew = !known;
   if (isNew && DataDiskFullMessage(FUser, disk)) return nullptr;
   std::string question = "Copy " + GetFullName(player) + " from the " + source.GetName() + " data disk to the " +
@@ -167,6 +172,8 @@ const TPlayer* TRosterMoves::TransferFromOtherDisk(TTeam& team, const TPlayer& p
   if (known) {
     question += "\n\nThe " + disk.GetName() + " data disk already has him as " + GetFullName(*known) +
                 ". He keeps that name and his ratings there.";
+    const std::string holders = DescribeHolders(team.GetOrganization(), *known);
+    if (!holders.empty()) question += " He is already on " + holders + ".";
   }
   if (!FUser.Ask("Confirm", question)) return nullptr;
   const auto extension = isNew && !HasNameExtension(player) ? AskNameExtension(FUser, source, true) : "";

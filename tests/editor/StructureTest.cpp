@@ -214,6 +214,13 @@ TEST_F(Rosters, APlayerOfAnotherDiskIsCopiedOnceAndStaysOnHisOwnTeam) {
   TTeam& third = GetOwn().CreateOrganization("Another").AddTeam(nullptr, "", "Third");
   EXPECT_EQ(moves.Transfer(third, player, GetLeague(), &GetTeam()), copy);
   EXPECT_THAT(User.Heard.back(), HasSubstr("already has him as " + GetFullName(*copy)));
+  EXPECT_FALSE(moves.Transfer(third, player, GetLeague(), &GetTeam()));
+  EXPECT_THAT(User.Heard.back(),
+              HasSubstr(GetFullName(player) + " is already on the roster, as " + GetFullName(*copy)));
+  TTeam& fourth = third.GetOrganization().AddTeam(nullptr, "", "Fourth");
+  EXPECT_EQ(moves.Transfer(fourth, player, GetLeague(), &GetTeam()), copy);
+  EXPECT_THAT(User.Heard.back(),
+              testing::AllOf(HasSubstr("Copy " + GetFullName(player)), HasSubstr("He is already on Third")));
 }
 
 }  // namespace
