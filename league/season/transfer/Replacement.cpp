@@ -199,7 +199,8 @@ private:
     }
     if (FPresent.GetOrganizations().empty() || (!FFile.Header.IsBackup && (others.empty() || !HaveCardsChanged())))
       return;
-    Add("All players on this data disk get the cards in this file" + others + '.');
+    Add("All players on the data disk " + platform::ToUtf8(FFile.Header.Disk) + " get the cards in this file" + others +
+        '.');
   }
 
   bool HaveCardsChanged() try {

@@ -80,9 +80,18 @@ TEST_F(TransferWindow, ABackupOfAnotherDiskNamesTheLeagueThatItReplaces) {
   Run(TCommand::BackupOrganization, {Click("Save As"), seeFolder(GetLoaded().GetFolder()), Click("Cancel")});
   Run(TCommand::RestoreOrganization, {seeFolder(ToPath(QDir::homePath()))});
 
+  const fs::path league = GetLoaded().GetFolder();
   Run(TCommand::CreateOrganizationDisk, {Click("3. Create")});
-  Run(TCommand::RestoreOrganization,
-      {ChooseFile(file), Read("replaces \"Halcyon Baseball Union\" on the data disk Halcyon", "No")});
+  const auto restore = [&](const char* question) {
+    Run(TCommand::RestoreOrganization, {ChooseFile(file), Read(question, "No")});
+  };
+  restore("but for Halcyon. It replaces \"Halcyon Baseball Union\" there.");
+  fs::resize_file(league / "ORG.DAT", 100);
+  Restart();
+  restore("but for Halcyon.\n\n");
+  fs::remove_all(league.parent_path());
+  Restart();
+  restore("but for Halcyon, which will be added");
 }
 
 TEST_F(TransferWindow, ABoxNamesTheEntryOrTheFileThatFailed) {

@@ -120,8 +120,8 @@ TEST_F(Replacement, TheQuestionNamesAllThatGoes) {
   for (const auto& [kind, file] : {std::pair(Backup, backup), std::pair(Commissioner, first)}) {
     EXPECT_THAT(Describe(kind, file), AllOf(HasSubstr('"' + league + "\" goes back to " + day), HasSubstr(today)));
   }
-  EXPECT_THAT(Describe(Backup, backup), HasSubstr("All players on this data disk get the cards in this file, "
-                                                  "including those in \"Sunday League\""));
+  EXPECT_THAT(Describe(Backup, backup), HasSubstr("All players on the data disk " + GetDisk().GetName() +
+                                                  " get the cards in this file, including those in \"Sunday League\""));
   EXPECT_THAT(Describe(Commissioner, first), Not(HasSubstr("players")));  // he has the same cards
 
   Home.GetOrganization().SetNames("Harbor League", "", "");  // it is still the same one
