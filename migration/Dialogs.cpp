@@ -18,6 +18,7 @@ public:
       : QFileDialog(&parent, title, QDir::homePath()), FPattern(pattern), FOtherwise(otherwise) {
     setFileMode(Directory);
     setOptions(ShowDirsOnly | DontUseNativeDialog | ReadOnly);
+    setFilter(filter() | QDir::Hidden);  // data folders lie in ~/.local or ~/.wine
   }
 
   std::filesystem::path GetFolder() const { return QFile::encodeName(FindFolder()).toStdString(); }

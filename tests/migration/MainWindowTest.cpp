@@ -62,8 +62,9 @@ TEST(MigrationWindow, OffersWhatIsNewAndCopiesWhatIsTicked) {
 
 TEST(MigrationWindow, FindsTheFolderWhosePathWasTypedAfterAnotherWasSelected) {
   const platform::TTestFolder home;
-  const std::filesystem::path old = home.GetPath() / "games/old";
+  const std::filesystem::path old = home.GetPath() / ".games/old";
   std::filesystem::create_directories(old / "A.WDD");
+  std::filesystem::create_directories(home.GetPath() / "letters");
   qputenv("HOME", home.GetPath().c_str());
   QMainWindow window;
   bool hasChosen = false;
@@ -81,8 +82,10 @@ TEST(MigrationWindow, FindsTheFolderWhosePathWasTypedAfterAnotherWasSelected) {
     path->selectAll();
     QTest::keyClicks(path, QString::fromStdString(old));
     hasChosen = true;
+    QAbstractButton& choose = GetButton(dialog, "&Choose");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return choose.isEnabled(); }));
     user.start();
-    dialog.accept();
+    choose.click();
   });
   user.start(10);
   EXPECT_EQ(AskForFolder(window, "Folder", "*.WDD", "%1"), old);
