@@ -57,7 +57,9 @@ private:
   void Start(engine::TCommand command);
   bool IsGameOver() const { return FProgram.Engine.GetState() == engine::TGameState::GameOver; }
   void ReadTeamsAnew();
+  void ReadDisksAnew();                                       // the engine's teams stay as they are
   const storage::TTeam* FindTeam(storage::TSide side) const;  // as it is read again; none: it is gone
+  bool AreTeamsThere() const;  // false: another program has deleted one; a damaged one throws
   void ReloadTeams();
   dialogs::RLineupDialogOptions GetLineupOptions(storage::TSide side);
   void LineupDialogColorsChanged(const storage::TPalette& colors);
@@ -73,7 +75,7 @@ private:
   TGameReportDesk& FReports;
   TStatisticsSaver& FStatistics;
   QWidget& FWindow;
-  std::vector<std::unique_ptr<storage::TDataDisk>> FPlayedDisks;  // as a game that is over has them
+  std::vector<std::unique_ptr<storage::TDataDisk>> FFormerDisks;  // while the engine's teams are still those on them
   std::unique_ptr<TDlgSelectBBGameTeamsForm> FTeams;              // it remembers the last choice
   bool FRulesSet = false;
   int FSeriesGamesTried = 0;  // games that have started, or whose failure the user was told of

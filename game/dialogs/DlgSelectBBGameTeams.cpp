@@ -89,7 +89,10 @@ void TDlgSelectBBGameTeamsForm::ClearTeams() {
 
 bool TDlgSelectBBGameTeamsForm::ValidateSelection() {
   for (const RPlace* place : {&FVisitors, &FHome}) {
-    if (GetDisks().FindTeam(place->Team)) continue;
+    if (const storage::TTeam* team = GetDisks().FindTeam(place->Team)) {
+      team->GetRosterPlayers();  // throws while there is still time to choose another
+      continue;
+    }
     place->Button->setChecked(true);
     GetStandingsList()->setFocus();
     return false;

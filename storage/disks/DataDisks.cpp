@@ -100,6 +100,7 @@ std::vector<std::unique_ptr<TDataDisk>> TDataDiskCollection::ReplaceAllDataDisks
   for (const auto& disk : former) {
     FDisks.push_back(std::make_unique<TDataDisk>(FSettings.GetDataFolder(), disk->GetName()));
     FDisks.back()->SetProfile(disk->GetNumber(), disk->GetDescription());
+    FDisks.back()->GetFailures() = disk->GetFailures();  // the user knows them already
   }
   return former;
 }

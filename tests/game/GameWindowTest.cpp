@@ -14,6 +14,7 @@
 #include "game/dialogs/DlgEndOfGame.h"
 #include "game/dialogs/DlgSpeedAndConfirmation.h"
 #include "storage/disks/SaveDataDisk.h"
+#include "storage/files/Texts.h"
 #include "storage/teams/Organization.h"
 #include "tests/game/GameWindow.h"
 #include "tests/support/Answers.h"
@@ -595,6 +596,67 @@ TEST_F(GameWindow, SeesWhatAnotherProgramHasSavedBeforeTheGame) {
   WhenOpen(QApplication::activeModalWidget, [&](QWidget& dialog) { asked = dialog.windowTitle(); });
   change([](storage::TTeam& team) { team.GetOrganization().RemoveComponent(team); });
   EXPECT_EQ(asked.toStdString(), "Select Teams");
+}
+
+TEST_F(GameWindow, KeepsTheChosenTeamsWhileTheirDiskIsDamaged) {
+  namespace fs = std::filesystem;
+  SetUpGame(TManagerMode::Manual, TManagerMode::Auto);
+  const auto getCard = [&](auto side) -> const engine::TLineupCard& { return GetEngine().GetLineupCard(side); };
+  const storage::RTeamKey key = storage::GetTeamKey(*getCard(storage::TSide::Visitors).GetTeam());
+  const fs::path organization = getCard(storage::TSide::Visitors).GetTeam()->GetOrganization().GetFolder();
+  const fs::path disk = organization.parent_path(), copy = disk.string() + "-copy";
+  const auto spoil = [&](const char* letters) {
+    platform::GetDisk().Write(organization / ("T" + storage::PadNumber(ToInt(key.Team), 5) + letters + ".ORG"),
+                              platform::ToBytes("no"));
+  };
+  const struct {
+    const char* Name;
+    std::function<void()> Happen;
+    bool AsksForOthers;
+  } cases[] = {{"damaged roster", [&] { spoil("RS"); }, false},
+               {"damaged lineups", [&] { spoil("LU"); }, false},
+               {"deleted team",
+                [&] {
+                  storage::TDataDisk editors(platform::GetDataFolder(), key.Disk);
+                  storage::TOrganization& league = *editors.FindOrganization(key.Organization);
+                  league.RemoveComponent(*league.FindTeam(key.Team));
+                  storage::SaveDataDisk(editors);
+                },
+                true},
+               {"no disk", [&] { fs::remove_all(disk); }, true}};
+  fs::copy(disk, copy, fs::copy_options::recursive);
+  const auto choose = [&](TCommand command) {
+    QStringList asked;
+    QTimer user;
+    QObject::connect(&user, &QTimer::timeout, [&] {
+      auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+      if (!dialog) return;
+      asked << dialog->windowTitle();
+      dialog->reject();
+    });
+    user.start(0);
+    try {
+      Window->Choose(command);
+    } catch (const platform::EFileError&) {  // the program shows it
+    }
+    return asked;
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.Name);
+    c.Happen();
+    for (const TCommand command : {TCommand::VisitingLineup, TCommand::HomeLineup, TCommand::PlayGame}) {
+      EXPECT_EQ(choose(command).contains("Select Teams"), c.AsksForOthers) << ToInt(command);
+    }
+    EXPECT_TRUE(choose(TCommand::SelectTeams).contains("Select Teams"));
+    fs::remove_all(disk);
+    fs::copy(copy, disk, fs::copy_options::recursive);
+    EXPECT_FALSE(choose(TCommand::VisitingLineup).contains("Select Teams"));
+    for (const auto side : {storage::TSide::Visitors, storage::TSide::Home}) {
+      EXPECT_TRUE(getCard(side).IsComplete());
+      EXPECT_EQ(getCard(side).GetManagerMode(),
+                side == storage::TSide::Home ? TManagerMode::Auto : TManagerMode::Manual);
+    }
+  }
 }
 
 TEST_F(GameWindow, ReportsGiveWayToTheGamesKeys) {
