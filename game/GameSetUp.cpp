@@ -161,6 +161,7 @@ bool TGameSetUp::EditRules(const char* kind) {
   if (!answer) return false;
   const bool isDisplay = answer.Meaning == engine::TMeaning::DisplayOnly;
   if (!isDisplay) ReadTeamsAnew();
+  if (!isDisplay && !AreTeamsThere()) return SelectGameTeams();
   storage::TRules rules = FProgram.Engine.GetRules();
   if (!isDisplay && (!FRulesSet || IsGameOver())) {
     const storage::TTeam* home = FindTeam(TSide::Home);

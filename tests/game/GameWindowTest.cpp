@@ -644,7 +644,8 @@ TEST_F(GameWindow, KeepsTheChosenTeamsWhileTheirDiskIsDamaged) {
   for (const auto& c : cases) {
     SCOPED_TRACE(c.Name);
     c.Happen();
-    for (const TCommand command : {TCommand::VisitingLineup, TCommand::HomeLineup, TCommand::PlayGame}) {
+    for (const TCommand command :
+         {TCommand::VisitingLineup, TCommand::HomeLineup, TCommand::Rules, TCommand::PlayGame}) {
       EXPECT_EQ(choose(command).contains("Select Teams"), c.AsksForOthers) << ToInt(command);
     }
     EXPECT_TRUE(choose(TCommand::SelectTeams).contains("Select Teams"));
