@@ -25,6 +25,7 @@ TEndOfGame::TEndOfGame(TGameProgram& program, TGameRunner& runner, TGameReportDe
     if (FRunner.QueryCommand(TCommand::EndOfGameOptions)) ShowOptions();
   };
   connect(&runner, &TGameRunner::CommandOver, this, [this, ask] {
+    if (std::exchange(FPausesOnce, false)) SetPausing(false);
     if (std::exchange(FHasToAsk, false)) QMetaObject::invokeMethod(this, ask, Qt::QueuedConnection);
   });
 }
@@ -35,7 +36,8 @@ void TEndOfGame::HandleGameOver() {
   FStatistics.SetReported(FIsRecorded);
   if (!storage::IsFinal(game.GetGameStatus()) || FLeague.GoesOnUnasked()) return;
   const auto isUnattended = [&] { return game.IsSeries() && !game.GetLocalOptions().PauseBetweenGames; };
-  if (isUnattended() && !OutputUnattended()) SetPausing(true);  // the next game would replace what could not be saved
+  FPausesOnce = isUnattended() && !OutputUnattended();  // the next game would replace what could not be saved
+  if (FPausesOnce) SetPausing(true);
   FHasToAsk = !isUnattended();
   if (FHasToAsk || IsLastGame(game)) desktop::RestoreWindow(FWindow);
 }

@@ -31,6 +31,7 @@ private:
   TStatisticsSaver& FStatistics;
   QWidget& FWindow;
   bool FHasToAsk = false;
+  bool FPausesOnce = false;  // against the option, which is set again after the command
   bool FIsRecorded = false;  // the league program has the last game
 };
 

@@ -20,7 +20,7 @@ TDlgEndOfGameInSeriesForm::TDlgEndOfGameInSeriesForm(const storage::RSeriesOptio
   SetHelpContext(49102);
   setWindowTitle(tr("End Of Game In Series"));
   ShowResult("");
-  FPause->setChecked(true);
+  FPause->setChecked(isLeagueSpectator || options.PauseBetweenGames);
   GetBody()->addWidget(FPause);
   connect(AddButton(tr("Cancel Seri&es")), &QPushButton::clicked, this, [this] { done(CancelSeries); });
   connect(AddButton(tr("&Resume")), &QPushButton::clicked, this, [this] { done(Accepted); });
