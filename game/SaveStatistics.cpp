@@ -39,6 +39,11 @@ bool TStatisticsSaver::CanSave() const {
          IsFinal(FGame.GetGameStatus());
 }
 
+bool TStatisticsSaver::WouldBeMissed() const {
+  const bool isDeclined = FGame.GetState() == engine::TGameState::BetweenGames && !FGame.GetLocalOptions().SaveStats;
+  return CanSave() && !isDeclined;
+}
+
 bool TStatisticsSaver::Save() {
   const auto handIn = [this] {
     const desktop::TWaitCursor cursor;
@@ -74,7 +79,7 @@ bool TStatisticsSaver::Save() {
 }
 
 bool TStatisticsSaver::OfferToSave() {
-  if (!CanSave()) return true;
+  if (!WouldBeMissed()) return true;
   const QString question = QObject::tr(
       "%1\n\nThe statistics of this game haven't been saved. If you go on, they will be lost, and so will its boxscore "
       "and script. Save them first?");

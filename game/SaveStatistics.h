@@ -21,8 +21,9 @@ public:
 
   void SetReported(bool isReported) { FStatisticsReported = isReported; }
   bool CanSave() const;
-  bool Save();         // false: the user has given up
-  bool OfferToSave();  // before the game goes; false: it has to stay
+  bool WouldBeMissed() const;  // not between the games of a series whose options decline to save them
+  bool Save();                 // false: the user has given up
+  bool OfferToSave();          // before the game goes; false: it has to stay
 
 private:
   const engine::TBaseballEngine& FGame;

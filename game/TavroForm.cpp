@@ -268,9 +268,9 @@ bool TTavroForm::eventFilter(QObject* window, QEvent* event) {
 }
 
 // A paused game or series goes on when the window is minimized, but not under a dialog: that is about the game as it
-// stands now. Nor does the next game begin while the last one's statistics can be saved.
+// stands now. Nor does the next game begin while the last one's statistics wait to be saved.
 void TTavroForm::ResumeUnwatched() {
-  if (FRunner.IsBusy() || QApplication::activeModalWidget() || FStatistics.CanSave()) return;
+  if (FRunner.IsBusy() || QApplication::activeModalWidget() || FStatistics.WouldBeMissed()) return;
   if (FProgram.Engine.GetCommandState(TCommand::Resume)) FRunner.RunCommand(TCommand::Resume);
 }
 

@@ -449,6 +449,20 @@ TEST_F(GameSeries, LosesNoFinishedGameWithoutAQuestion) {
   }
 }
 
+TEST_F(GameSeries, AsksForNoStatisticsThatTheUserHasDeclined) {
+  KeepsStatistics = true;
+  Plan({"vs Right"}, {}, {}, 4);
+  storage::RLocalOptions options = GetEngine().GetLocalOptions();
+  options.PauseBetweenGames = true;
+  options.SaveStats = false;
+  GetEngine().SetLocalOptions(options);
+  // First the rules, the options and the lineups; a question would keep the rest waiting.
+  const TPresser user({"OK", "OK", "OK", "OK", "Do and Resume", "Resume", "Do and Resume"});
+  Window->Choose(TCommand::PlaySeries);
+  EXPECT_TRUE(QTest::qWaitFor([&] { return GetEngine().GetSeriesGamesPlayed() == 4; }, 20'000))
+      << user.LastText.toStdString();
+}
+
 TEST_F(GameSeries, WaitsForItsDialogWhenTheWindowIsMinimizedAndGoesOnInTheParkChosenMeanwhile) {
   Plan({"vs Right"}, {}, {}, 2);
   storage::RLocalOptions options = GetEngine().GetLocalOptions();
