@@ -85,8 +85,11 @@ void TEndOfGame::ShowOptions() {
   }
   TDlgEndOfGameInSeriesForm dialog(options, actions, false, &FWindow);
   dialog.ShowResult(GetResultText(FProgram.Engine));
-  const int result = dialog.exec();
-  if (result == QDialog::Rejected || !FStatistics.OfferToSave()) return;
+  int result = QDialog::Rejected;
+  do {  // who keeps the game chooses again
+    result = dialog.exec();
+    if (result == QDialog::Rejected) return;
+  } while (!FStatistics.OfferToSave());
   if (result == TDlgEndOfGameInSeriesForm::CancelSeries) return FRunner.RunCommand(TCommand::CancelGame);
   SetPausing(dialog.IsPausing());
   FReports.CheckUnattendedPrinting();

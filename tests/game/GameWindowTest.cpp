@@ -425,10 +425,9 @@ TEST_F(GameSeries, LosesNoFinishedGameWithoutAQuestion) {
   const struct {
     bool Pauses;
     QStringList Answers;
-  } cases[] = {{true, {"Resume", "Cancel"}},
-               {true, {"Do and Resume", "Cancel", "Resume", "Cancel"}},
-               {true, {"Cancel Series", "Cancel"}},
-               {false, {"Cancel", "Resume", "Cancel"}}};
+  } cases[] = {{true, {"Resume", "Cancel", "Cancel Series", "Cancel", "Cancel"}},  // each question leads back
+               {true, {"Do and Resume", "Cancel", "Resume", "Cancel", "Cancel"}},
+               {false, {"Cancel", "Resume", "Cancel", "Cancel"}}};
   KeepsStatistics = true;
   for (const auto& c : cases) {
     SCOPED_TRACE(c.Answers.join(", ").toStdString());
