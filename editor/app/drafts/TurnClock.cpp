@@ -15,6 +15,7 @@ bool TakeBackTopmost() {
   QWidget* topmost = QApplication::activePopupWidget();
   if (!topmost) topmost = QApplication::activeModalWidget();
   QTimer question;
+  question.setSingleShot(true);  // one that refuses to close waits for its answer
   question.callOnTimeout([topmost] {
     if (QWidget* box = QApplication::activeModalWidget(); box && box != topmost) box->close();
   });
