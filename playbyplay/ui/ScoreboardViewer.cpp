@@ -39,13 +39,13 @@ std::vector<TPlayLine> GetWayToGame(const engine::TBaseballEngine& game) {
   return lines;
 }
 
-// By option, as the buttons of the Decision Panel say it.
+// By option, as the buttons of the Decision Panel say it; empty where they offer none.
 constexpr const char* Throws[] = {"no throw", "first", "second", "third", "home"};
-constexpr const char* Cutoffs[] = {"no cutoff", "cut to first", "cut to second", "cut to third", "home"};
-constexpr const char* Runs[] = {"stop", "to first", "to second", "to third", "to home"};
-constexpr const char* Steals[] = {"no steal", "steal first", "steal second", "steal third", "steal home"};
+constexpr const char* Cutoffs[] = {"no cutoff", "", "cut to 2nd", "cut to 3rd", "home"};
+constexpr const char* Runs[] = {"stop", "", "to second", "to third", "to home"};
+constexpr const char* Steals[] = {"no steal", "", "steal 2nd", "steal 3rd", "steal home"};
 
-// "Press 1: home, 2: no throw".
+// "Press 1: home, 2: no throw."
 std::string GetAnswerKeys(const engine::TBaseballEngine& game) {
   const bool isDefense = game.GetState() == TGameState::DefenseAnswers;
   std::string keys;
@@ -55,7 +55,7 @@ std::string GetAnswerKeys(const engine::TBaseballEngine& game) {
     const auto& words = answer->HasSecondCaption ? (isDefense ? Cutoffs : Steals) : (isDefense ? Throws : Runs);
     keys += (keys.empty() ? "Press " : ", ") + std::to_string(button) + ": " + words[static_cast<int>(answer->Option)];
   }
-  return keys;
+  return keys.empty() ? "" : keys + ".";
 }
 
 // How the game goes on when it waits and nothing else shows for what. Empty: it doesn't.
