@@ -45,6 +45,7 @@ bool TGameRunner::CanRequestStop() const {
 void TGameRunner::RunCommand(TCommand command, bool pauseAtStart) {
   if (FIsBusy) return;
   emit CommandStarting();
+  // Who cancels a game doesn't want to hear it out.
   FWish = command == TCommand::CancelGame ? TWish::PauseNow : pauseAtStart ? TWish::PauseNext : TWish::PlayOn;
   try {
     DoBusily([&] { FEngine.ExecuteCommand(command); });
