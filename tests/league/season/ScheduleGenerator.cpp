@@ -126,6 +126,7 @@ TEST_F(ScheduleGenerator, GivesEachPairItsGamesHalfOfThemAtHome) {
       RGenerateOptions options = c.Options;
       options.NoDoubleheaders = noDoubleheaders;
       Build(options);
+      EXPECT_TRUE(!noDoubleheaders || MeasureSeason()[1] == 0) << &c - cases;
       TMeetings meetings = CountMeetings();
       for (const auto& team : FSchedule->GetOrganization().GetTeams()) {
         for (const auto& other : FSchedule->GetOrganization().GetTeams()) {

@@ -25,6 +25,8 @@ std::shared_ptr<storage::TOrgPlayerStats> MakeSwingman() {
   (*stats->Pitching)[TPitchingCount::EarnedRuns] = 40;
   (*stats->Pitching)[TPitchingCount::Games] = 40;
   (*stats->Pitching)[TPitchingCount::GamesStarted] = 15;
+  (*stats->Pitching)[TPitchingCount::InheritedRunners] = 8;
+  (*stats->Pitching)[TPitchingCount::InheritedRunnersScored] = 2;
   stats->Relief.emplace();
   (*stats->Relief)[TPitchingCount::Wins] = 3;
   (*stats->Relief)[TPitchingCount::OutsPitched] = 30;
@@ -41,7 +43,8 @@ TEST(LeagueSeason, TellsStartsFromRelief) {
     TStatId Id;
     double Value;
   } cases[] = {
-      {aidpW, 12}, {aidspW, 9}, {aidrpW, 3}, {aidspG, 15}, {aidrpG, 25}, {aidspER9, 3}, {aidrpER9, 9}, {aidbAB, 0},
+      {aidpW, 12},   {aidspW, 9},   {aidrpW, 3},    {aidspG, 15}, {aidrpG, 25},
+      {aidspER9, 3}, {aidrpER9, 9}, {aidpIRSP, 25}, {aidbAB, 0},
   };
   for (const auto& c : cases) EXPECT_EQ(row.GetNumber({sdsQD, c.Id}).Value, c.Value) << GetStatistic(c.Id).Name;
 }
@@ -97,10 +100,11 @@ TEST(LeagueSeason, QualifiesForLeaderBoardsByTheGamesOfTheTeam) {
     int TeamGames;
     bool IsQualified;
   } cases[] = {
-      {batter(62, 0), aidbAVG, 20, true},   {batter(61, 0), aidbAVG, 20, false},    {batter(62, 0), aidbAVG, 0, false},
-      {batter(62, 0), aidbPAHR, 20, false}, {batter(62, 1), aidbPAHR, 20, true},    {pitcher(60), aidpER9, 20, true},
-      {pitcher(59), aidpER9, 20, false},    {pitcher(20), aidpOBA, 20, true},       {pitcher(18), aidpOBA, 20, false},
-      {nullptr, aidbHR, 20, false},         {batter(62, 0), aidbHitCur, 20, false},
+      {batter(62, 0), aidbAVG, 20, true},     {batter(61, 0), aidbAVG, 20, false},   {batter(62, 0), aidbAVG, 0, false},
+      {batter(62, 0), aidbPAHR, 20, false},   {batter(62, 1), aidbPAHR, 20, true},   {pitcher(60), aidpER9, 20, true},
+      {pitcher(59), aidpER9, 20, false},      {pitcher(20), aidpOBA, 20, true},      {pitcher(18), aidpOBA, 20, false},
+      {MakeSwingman(), aidrpPCT, 81, true},   {MakeSwingman(), aidrpPCT, 82, false}, {nullptr, aidbHR, 20, false},
+      {batter(62, 0), aidbHitCur, 20, false},
   };
   for (const auto& c : cases) {
     const TReportEntityStatsPlayer row({.LeagueStats = c.Stats}, {});
