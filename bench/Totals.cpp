@@ -1,5 +1,6 @@
 #include "bench/Totals.h"
 
+#include <cmath>
 #include <cstdio>
 #include <numeric>
 
@@ -67,7 +68,10 @@ void TTotals::Print() const {
   for (const auto& line : lines) {
     const double average = static_cast<double>(line.Count) / FTeamGames;
     std::printf("%s %.3f", line.Name, average);
-    if (average < line.Least || average > line.Most) std::printf(" unusual: %.2f to %.2f", line.Least, line.Most);
+    // Twice what chance moves an average by: a count's variance in a game is about twice its average.
+    const double luck = 2 * std::sqrt(2 * average / FTeamGames);
+    if (average < line.Least - luck || average > line.Most + luck)
+      std::printf(" unusual: %.2f to %.2f", line.Least, line.Most);
     std::printf("\n");
   }
   std::printf("batting_average %.4f\n", static_cast<double>(FHits) / FAtBats);
