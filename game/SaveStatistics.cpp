@@ -1,7 +1,8 @@
 #include "game/SaveStatistics.h"
 
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QMessageBox>
+#include <QScopeGuard>
 
 #include "desktop/MessageBoxes.h"
 #include "desktop/Text.h"
@@ -48,6 +49,12 @@ bool TStatisticsSaver::Save() {
   const auto handIn = [this] {
     const desktop::TWaitCursor cursor;
     const auto start = [this] {
+      // While the user logs out, the session manager keeps new programs waiting.
+      static constexpr char Manager[] = "SESSION_MANAGER";
+      const auto restore = qScopeGuard([manager = qgetenv(Manager)] {
+        if (!manager.isEmpty()) qputenv(Manager, manager);
+      });
+      if (qGuiApp->isSavingSession()) qunsetenv(Manager);
       return StartModule(FSettings, platform::TProgram::League, platform::TStartWindow::Minimized);
     };
     const auto drawWindows = [] { QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents); };
