@@ -30,7 +30,8 @@ void HVOrganizationRules(TCommandContext& context, storage::TComponentId id) {
                        {.TitleWord = desktop::ToQString(component.GetLongName()), .ShowDrop = true}, &context.Window);
   const storage::TRules before = dialog.GetRules();
   const int result = dialog.exec();
-  if (result == QDialog::Accepted) ApplyRulesToComponent(component, before, dialog.GetRules());
+  const bool isNew = !component.GetRules() || dialog.GetRules().GetBlock() != before.GetBlock();
+  if (result == QDialog::Accepted && isNew) ApplyRulesToComponent(component, before, dialog.GetRules());
   if (result == TDlgRulesForm::Drop) component.SetRules(std::nullopt);
 }
 
