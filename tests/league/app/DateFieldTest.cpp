@@ -51,6 +51,7 @@ TEST(DateField, TakesAYearThatIsTypedIntoItsCalendar) {
     const QWidget* popUp = QApplication::activePopupWidget();
     if (!popUp) return;
     user.stop();
+    popUp->findChild<QAbstractButton*>("qt_calendar_nextmonth")->click();
     popUp->findChild<QAbstractButton*>("qt_calendar_yearbutton")->click();
     auto* year = popUp->findChild<QSpinBox*>("qt_calendar_yearedit");
     year->selectAll();
@@ -59,7 +60,7 @@ TEST(DateField, TakesAYearThatIsTypedIntoItsCalendar) {
   });
   user.start(0);
   field.showPopup();
-  EXPECT_EQ(field.currentText(), "4/1/1998");
+  EXPECT_EQ(field.currentText(), "5/1/1998");
 }
 
 }  // namespace
