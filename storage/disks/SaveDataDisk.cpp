@@ -300,9 +300,10 @@ void SaveDataDisk(TDataDisk& disk, const TMoreToSave& more) {
 }
 
 bool HasChanges(TDataDisk& disk) try {
+  if (!disk.IsModified()) return false;
   platform::TDataLock lock;
-  return disk.IsModified() && TDataDiskSave(disk).IsNeeded();
-} catch (const platform::EFileError&) {
+  return TDataDiskSave(disk).IsNeeded();
+} catch (const std::exception&) {
   return true;  // which SaveDataDisk will report
 }
 
