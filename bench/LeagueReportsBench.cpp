@@ -55,7 +55,7 @@ int main(int argc, char** argv) {
        {std::pair("Boxscore", TBoxscoreStyle::Standard), {"Newspaper", TBoxscoreStyle::Newspaper}}) {
     MeasureReport(name, [&, style = style] { return MakeScheduledBoxscore(schedule, home, last, 1, style); });
   }
-  MeasureReport("Summary", [&] { return tType36Report(league); });
+  MeasureReport("Summary", [&] { return tScheduleSummaryReport(league); });
   MeasureReport("DayByDay", [&] { return tDayByDayReport(schedule, nullptr, 0, last); });
   MeasureReport("TeamSchedule", [&] { return tDayByDayReport(schedule, &team, 0, last); });
   MeasureReport("Standings", [&] { return TReportStandings(league, last); });

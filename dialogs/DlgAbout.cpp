@@ -13,7 +13,7 @@ TAboutBox::TAboutBox(const QString& product, QWidget* parent) : TDlgBBCommonForm
   constexpr int IconSize = 64;
   setWindowTitle(product);
   SetHead(product, {tr("Version %1").arg(QApplication::applicationVersion())});
-  SetHelpContext(HelpTopic);
+  SetHelpTopic(HelpTopic);
 
   auto* icon = new QLabel;
   icon->setPixmap(QApplication::windowIcon().pixmap(IconSize));

@@ -43,7 +43,7 @@ QString Join(QStringList parts) {
 
 TDlgRulesForm::TDlgRulesForm(const TRules& rules, const ROptions& options, QWidget* parent)
     : TDlgBBCommonForm(parent), FRules(rules) {
-  SetHelpContext(49009);
+  SetHelpTopic(49009);
   const QString word = options.TitleWord.isEmpty() ? "" : options.TitleWord + ' ';
   setWindowTitle((options.DisplayOnly ? tr("Display %1Rules") : tr("Set %1Rules")).arg(word));
   SetHead(tr("Organization Rules"), GetHeadLines());

@@ -40,7 +40,7 @@ TChildWindow* TChildArea::OpenChild(const std::string& key, const TCreateChild& 
   std::unique_ptr<TChildWindow> child = create();
   if (!child || !child->HasContent()) return nullptr;
   child->SetScreenFont(FFont);
-  desktop::SetHelpTopic(*child, child->GetHelpContext());
+  desktop::SetHelpTopic(*child, child->GetHelpTopic());
   auto* border = new TChildBorder(std::move(child), key);
   connect(&border->GetChild(), &TChildWindow::Closed, this, [this, border] { Remove(*border); });
   FBorders.push_back(border);

@@ -13,7 +13,7 @@ class TChildWindow : public QWidget {
 
 public:
   virtual storage::RComponentKey GetStatusObject() const = 0;  // for the status line
-  virtual int GetHelpContext() const = 0;
+  virtual int GetHelpTopic() const = 0;
   virtual QString GetHelpCaption() const { return {}; }  // of the Help menu's item for it; empty: the program's own
   virtual void SetScreenFont(const QFont& font) { setFont(font); }
 

@@ -129,7 +129,7 @@ void TMainFrame::AddHelpMenu(const RHelpMenu& help) {
               .Act =
                   [this, help] {
                     const TChildWindow* child = FArea->GetActiveChild();
-                    desktop::ShowHelpTopic(child ? child->GetHelpContext() : help.Topic);
+                    desktop::ShowHelpTopic(child ? child->GetHelpTopic() : help.Topic);
                   },
               .GetCaption =
                   [this, help] {

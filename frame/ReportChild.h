@@ -17,7 +17,7 @@ public:
   reports::TDisplayReportForm& GetForm() const { return *FForm; }
 
   storage::RComponentKey GetStatusObject() const override { return FSubject; }
-  int GetHelpContext() const override { return FForm->GetHelpContext(); }
+  int GetHelpTopic() const override { return FForm->GetHelpTopic(); }
   QString GetHelpCaption() const override { return FForm->GetMenuCaption(); }
   void SetScreenFont(const QFont& font) override { FForm->SetReportFont(font); }
   bool HasContent() const override { return FForm->HasReport(); }

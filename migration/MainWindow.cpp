@@ -32,9 +32,9 @@ QString ShowPath(const fs::path& path) {
 }  // namespace
 
 // The window lives on during a search or a copy, but takes no command.
-class TForm1::TBusy {
+class TMigrationWindow::TBusy {
 public:
-  explicit TBusy(TForm1& window) : FWindow(window) { Set(true); }
+  explicit TBusy(TMigrationWindow& window) : FWindow(window) { Set(true); }
   ~TBusy() { Set(false); }
 
 private:
@@ -44,17 +44,17 @@ private:
     FWindow.setCursor(isBusy ? Qt::WaitCursor : Qt::ArrowCursor);
   }
 
-  TForm1& FWindow;
+  TMigrationWindow& FWindow;
 };
 
-TForm1::TForm1() {
+TMigrationWindow::TMigrationWindow() {
   setWindowTitle(tr("Yolt Baseball Migration Tool"));
   BuildMenus();
   FBallparks->AddEnableAll();
   auto* lists = new QHBoxLayout;
   for (TCheckList* list : {FDisks, FManagers, FBallparks}) {
     lists->addWidget(list, list == FManagers ? 3 : 4);
-    connect(list, &TCheckList::Changed, this, &TForm1::RefreshCopyButton);
+    connect(list, &TCheckList::Changed, this, &TMigrationWindow::RefreshCopyButton);
   }
   auto* body = new QVBoxLayout;
   body->setContentsMargins(14, 14, 14, 14);
@@ -81,7 +81,7 @@ TForm1::TForm1() {
   FFind->setFocus();
 }
 
-void TForm1::BuildMenus() {
+void TMigrationWindow::BuildMenus() {
   FMenus.Add({.Menu = "F&ile", .Caption = "E&xit", .Act = [this] { close(); }});
   FMenus.Add({.Menu = "&Help", .Caption = "&Help", .Act = [this] { OpenManual(); }});
   FMenus.Add({.Menu = "&Help", .Caption = "&About", .Act = [this] {
@@ -91,7 +91,7 @@ void TForm1::BuildMenus() {
   desktop::SetHelpTopic(*this, MigrationHelp);
 }
 
-QWidget* TForm1::BuildFolders() {
+QWidget* TMigrationWindow::BuildFolders() {
   auto* group = new QGroupBox(tr("Folders"));
   auto* grid = new QGridLayout(group);
   grid->setColumnStretch(1, 1);
@@ -103,22 +103,22 @@ QWidget* TForm1::BuildFolders() {
   };
   addRow(0, tr("Location:"), FLocationLabel, FFind);
   addRow(1, tr("Destination:"), FDestinationLabel, FChange);
-  connect(FFind, &QPushButton::clicked, this, &TForm1::ChooseSource);
-  connect(FChange, &QPushButton::clicked, this, &TForm1::ChangeDestination);
+  connect(FFind, &QPushButton::clicked, this, &TMigrationWindow::ChooseSource);
+  connect(FChange, &QPushButton::clicked, this, &TMigrationWindow::ChangeDestination);
   return group;
 }
 
-QLayout* TForm1::BuildLastRow() {
+QLayout* TMigrationWindow::BuildLastRow() {
   auto* row = new QHBoxLayout;
   row->addWidget(cbxQNBB);
   row->addStretch();
   row->addWidget(FCopy);
-  connect(cbxQNBB, &QCheckBox::toggled, this, &TForm1::RefreshCopyButton);
-  connect(FCopy, &QPushButton::clicked, this, &TForm1::CopyAll);
+  connect(cbxQNBB, &QCheckBox::toggled, this, &TMigrationWindow::RefreshCopyButton);
+  connect(FCopy, &QPushButton::clicked, this, &TMigrationWindow::CopyAll);
   return row;
 }
 
-void TForm1::FindDestination() try {
+void TMigrationWindow::FindDestination() try {
   platform::PrepareDataFolder();
   if (fs::is_directory(platform::GetDataFolder())) FDestination = platform::GetDataFolder();
   FChange->setVisible(FDestination.empty());
@@ -126,14 +126,14 @@ void TForm1::FindDestination() try {
   statusBar()->showMessage(error.what());
 }
 
-void TForm1::ChooseSource() {
+void TMigrationWindow::ChooseSource() {
   const auto folder = AskForFolder(
       *this, tr("Folder of the Older Installation"), "*.WDD",
       tr("There is no data disk in %1.\nChoose the folder that contains the folders whose names end in \".WDD\"."));
   if (folder) FindFiles(*folder);
 }
 
-void TForm1::FindFiles(const fs::path& folder) {
+void TMigrationWindow::FindFiles(const fs::path& folder) {
   FBadDisks.reset();
   try {
     const TBusy busy(*this);
@@ -151,7 +151,7 @@ void TForm1::FindFiles(const fs::path& folder) {
   FBadDisks->show();
 }
 
-void TForm1::ChangeDestination() {
+void TMigrationWindow::ChangeDestination() {
   const auto folder =
       AskForFolder(*this, tr("Data Folder of This Installation"), SettingsFolder,
                    tr("There is no folder \"Config Files\" in %1.\nChoose the folder that contains it."));
@@ -163,7 +163,7 @@ void TForm1::ChangeDestination() {
 }
 
 // The user may have changed the ballparks that he has.
-bool TForm1::MayReplace(const std::vector<ROffer>& ballparks) {
+bool TMigrationWindow::MayReplace(const std::vector<ROffer>& ballparks) {
   QStringList names;
   for (const ROffer& park : ballparks) {
     if (park.IsThere) names << QString::fromStdString(park.Text);
@@ -174,7 +174,7 @@ bool TForm1::MayReplace(const std::vector<ROffer>& ballparks) {
          desktop::AskBeforeLoss(this, tr("Replace Ballparks?"), question + "\n\n" + desktop::ListInBox(names));
 }
 
-void TForm1::CopyAll() {
+void TMigrationWindow::CopyAll() {
   const RChoice choice{{FDisks->GetChecked(), FManagers->GetChecked(), FBallparks->GetChecked()}, cbxQNBB->isChecked()};
   if (!MayReplace(choice.Ballparks)) return;
   std::vector<RNotCopied> notCopied;
@@ -192,7 +192,7 @@ void TForm1::CopyAll() {
 }
 
 // When the manual can't be opened, the help window shows the page that it was printed from.
-void TForm1::OpenManual() {
+void TMigrationWindow::OpenManual() {
   const auto fail = [this](const QString& why) {
     QMessageBox::warning(this, QApplication::applicationName(), tr("Unable to open the help file - ") + why);
     desktop::ShowHelpTopic(MigrationHelp);
@@ -214,7 +214,7 @@ void TForm1::OpenManual() {
   }
 }
 
-void TForm1::RefreshLists() {
+void TMigrationWindow::RefreshLists() {
   FLocationLabel->setText(FSource ? ShowPath(FSource->GetFolder()) : tr("Not chosen yet"));
   FDestinationLabel->setText(FDestination.empty() ? tr("Destination unknown") : ShowPath(FDestination));
   cbxQNBB->setEnabled(FSource && FSource->GetSettings());
@@ -227,7 +227,7 @@ void TForm1::RefreshLists() {
 }
 
 // The default button, which is green, is the user's next step.
-void TForm1::RefreshCopyButton() {
+void TMigrationWindow::RefreshCopyButton() {
   const bool hasChoice = cbxQNBB->isChecked() || !FDisks->GetChecked().empty() || !FManagers->GetChecked().empty() ||
                          !FBallparks->GetChecked().empty();
   FCopy->setEnabled(hasChoice);
@@ -235,7 +235,7 @@ void TForm1::RefreshCopyButton() {
   FFind->setDefault(!FSource);
 }
 
-void TForm1::closeEvent(QCloseEvent* event) {
+void TMigrationWindow::closeEvent(QCloseEvent* event) {
   event->setAccepted(!FIsBusy);
 }
 

@@ -14,11 +14,11 @@
 namespace migration {
 
 // The migration tool's window: where the older installation lies, what it has to offer, and the button that copies.
-class TForm1 final : public QMainWindow {
+class TMigrationWindow final : public QMainWindow {
   Q_OBJECT
 
 public:
-  TForm1();
+  TMigrationWindow();
 
   void FindFiles(const std::filesystem::path& folder);
 

@@ -36,7 +36,7 @@ TLeaderBoardDialog::TLeaderBoardDialog(const QString& header, const RLeaderBoard
   constexpr int HelpTopic = 49401;
   setWindowTitle(tr("Leader Board Selection"));
   SetHead(header, {tr("Press Close when done displaying and printing reports.")});
-  SetHelpContext(HelpTopic);
+  SetHelpTopic(HelpTopic);
 
   auto* row = new QHBoxLayout;
   auto *left = new QVBoxLayout, *middle = new QVBoxLayout, *right = new QVBoxLayout;

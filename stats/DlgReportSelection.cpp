@@ -9,7 +9,7 @@ TReportSelectionDlg::TReportSelectionDlg(const QString& header, bool teamMode, Q
   constexpr int HelpTopic = 49402, PositionRows = 3;
   setWindowTitle(tr("Report Selection"));
   SetHead(header, {tr("Check the reports that you want to see or print.")});
-  SetHelpContext(HelpTopic);
+  SetHelpTopic(HelpTopic);
   for (const RSelectionBox& box : GetSelectionBoxes(teamMode)) FBoxes.emplace_back(box, nullptr);
 
   // Group by group, which gives Tab its order.

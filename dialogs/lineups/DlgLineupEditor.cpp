@@ -25,7 +25,7 @@ storage::TLineup GetWholeOrder(const engine::TLineupCard& card) {
 TDlgLineupEditorForm::TDlgLineupEditorForm(const engine::TLineupCard& card, RLineupDialogOptions options,
                                            QWidget* parent)
     : TDlgLineupSelectOrDropForm(card, std::move(options), parent) {
-  SetHelpContext(49002);
+  SetHelpTopic(49002);
   setWindowTitle(tr("Edit Lineups for %1").arg(desktop::ToQString(card.GetTeam()->GetFullName())));
   GetOKButton().hide();
   GetCancelButton().setText(tr("&Close"));

@@ -26,7 +26,7 @@ TDlgLineupSelectOrDropForm::TDlgLineupSelectOrDropForm(const engine::TLineupCard
     : TDlgLineupCommonForm(card, std::move(options), parent),
       FWho(new QPushButton(tr("&Who"))),
       FSavedLineups(new TLineupCollectionListBox({.Caption = "Lineup"})) {
-  SetHelpContext(49001);
+  SetHelpTopic(49001);
   if (card.GetTeam()) setWindowTitle(tr("Select Starting Lineup for %1").arg(ToQString(card.GetTeam()->GetFullName())));
   ShowCommands(false, {Command::DHRules, Command::PinchHit, Command::PinchRun, Command::PinchRun + 1,
                        Command::PinchRun + 2, Command::PinchHitForDH});

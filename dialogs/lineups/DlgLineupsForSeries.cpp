@@ -30,7 +30,7 @@ TDlgLineupsForSeriesForm::TDlgLineupsForSeriesForm(const engine::TLineupCard& ca
       FManagers(new desktop::TManagerChooser) {
   setWindowTitle(
       tr("Select Manager, Rotation and Lineups for %1").arg(desktop::ToQString(card.GetTeam()->GetFullName())));
-  SetHelpContext(49008);
+  SetHelpTopic(49008);
   BuildBoards();
   ConnectBoards();
   FSavedLineups->SetEmptyText(tr("This team has no saved lineups. Press \"Edit\" to make one."));

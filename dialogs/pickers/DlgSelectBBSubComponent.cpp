@@ -45,7 +45,7 @@ void TDlgSelectBBSubComponentForm::SetComponent(const storage::TBBComponent* com
 void TDlgSelectBBSubComponentForm::ResetControls() {
   TDlgSelectBBObjectForm::ResetControls();
   ShowCaptions();
-  SetHelpContext(GetHelpTopic());
+  SetHelpTopic(GetHelpTopic());
   if (GetSelectedOrganization() && GetSelectedDataDisk()->GetName() == FComponent.Disk) {
     GetStandingsList()->SelectComponent(GetComponent());
   }

@@ -12,7 +12,7 @@ struct RTransition {
   double Chance;
 };
 
-constexpr RTransition VOS_WPBK[] = {
+constexpr RTransition RunningEvents[] = {
     {4, 1, 0.00012126},   {4, 2, 0.00679035},   {4, 7, 0.03370923},   {4, 10, 0.00254638},  {5, 3, 0.00424669},
     {5, 8, 0.0293408},    {5, 11, 0.00202683},  {6, 3, 0.00009846},   {6, 9, 0.0292438},    {6, 12, 0.00187082},
     {6, 25, 0.00531705},  {7, 1, 0.00037425},   {7, 2, 0.00374251},   {7, 10, 0.02732036},  {8, 2, 0.00075033},
@@ -39,30 +39,30 @@ constexpr RTransition KnownOuts[] = {
     {24, 15, -0.00699266}, {24, 18, -0.0086437}, {24, 21, 0.00476729}, {24, 24, -0.03970495}, {24, 25, 1.00647554},
     {24, 26, 0.01052085},  {24, 27, 0.01402781}, {24, 28, 0.00350695}};
 
-constexpr RHitAdvance VOS_HADV[LastLiveState] = {{},
-                                                 {},
-                                                 {},
-                                                 {0.7103, 0, 0.7302},
-                                                 {0.6972, 0, 0.6813},
-                                                 {0.69, 0, 0.5287},
-                                                 {0.6558, 0.3442, 0},
-                                                 {0.4701, 0.5299, 0},
-                                                 {0.2332, 0.7668, 0},
-                                                 {},
-                                                 {},
-                                                 {},
-                                                 {0.4608, 0.3057, 0.8039},
-                                                 {0.4055, 0.3726, 0.7309},
-                                                 {0.2086, 0.428, 0.5451},
-                                                 {0.764, 0, 0.7551},
-                                                 {0.7421, 0, 0.7083},
-                                                 {0.7124, 0, 0.573},
-                                                 {0.6267, 0.3733, 0},
-                                                 {0.5298, 0.4702, 0},
-                                                 {0.2324, 0.7676, 0},
-                                                 {0.4442, 0.3284, 0.8077},
-                                                 {0.4607, 0.3436, 0.7463},
-                                                 {0.3441, 0.2933, 0.5333}};
+constexpr RHitAdvance HitAdvances[LastLiveState] = {{},
+                                                    {},
+                                                    {},
+                                                    {0.7103, 0, 0.7302},
+                                                    {0.6972, 0, 0.6813},
+                                                    {0.69, 0, 0.5287},
+                                                    {0.6558, 0.3442, 0},
+                                                    {0.4701, 0.5299, 0},
+                                                    {0.2332, 0.7668, 0},
+                                                    {},
+                                                    {},
+                                                    {},
+                                                    {0.4608, 0.3057, 0.8039},
+                                                    {0.4055, 0.3726, 0.7309},
+                                                    {0.2086, 0.428, 0.5451},
+                                                    {0.764, 0, 0.7551},
+                                                    {0.7421, 0, 0.7083},
+                                                    {0.7124, 0, 0.573},
+                                                    {0.6267, 0.3733, 0},
+                                                    {0.5298, 0.4702, 0},
+                                                    {0.2324, 0.7676, 0},
+                                                    {0.4442, 0.3284, 0.8077},
+                                                    {0.4607, 0.3436, 0.7463},
+                                                    {0.3441, 0.2933, 0.5333}};
 
 constexpr unsigned RunnersOfGroup[] = {
     0, OnFirst, OnSecond, OnThird, OnFirst | OnSecond, OnFirst | OnThird, OnSecond | OnThird, Loaded};
@@ -108,22 +108,22 @@ int GetRuns(int from, int to) {
 }
 
 const RHitAdvance& GetHitAdvance(int state) {
-  return VOS_HADV[state - 1];
+  return HitAdvances[state - 1];
 }
 
 TStateMatrix GetRunningEvents() {
   TStateMatrix events{};
-  for (const RTransition& event : VOS_WPBK) events[event.From][event.To] = event.Chance;
+  for (const RTransition& event : RunningEvents) events[event.From][event.To] = event.Chance;
   return events;
 }
 
 TStateMatrix GetFieldOuts() {
-  TStateMatrix VOS_OUTK{};
-  for (const RTransition& out : KnownOuts) VOS_OUTK[out.From][out.To] = out.Chance;
+  TStateMatrix outs{};
+  for (const RTransition& out : KnownOuts) outs[out.From][out.To] = out.Chance;
   for (int state = 1; state <= LastLiveState; ++state) {
-    if (!std::ranges::count(KnownOuts, state, &RTransition::From)) AddUsualOuts(state, VOS_OUTK[state]);
+    if (!std::ranges::count(KnownOuts, state, &RTransition::From)) AddUsualOuts(state, outs[state]);
   }
-  return VOS_OUTK;
+  return outs;
 }
 
 }  // namespace lineups

@@ -181,7 +181,7 @@ tVoslinCollection::tVoslinCollection(const TLineupSpots& spots) : FSpots(spots) 
 void tVoslinCollection::PrepareScores(RPlatoonFactors factors, storage::THand pitcherHand) {
   const bool pitcherBats = FSpots.GetSpot(LastBattingSlot).GetValidPosition() == TPosition::Pitcher;
   if (pitcherBats) FItems.back().IsFrozen = true;
-  const TVoslinCoefficients& coefficients = pitcherBats ? VOSCOPIT : VOSCODH;
+  const TVoslinCoefficients& coefficients = pitcherBats ? WithPitcherBatting : WithDesignatedHitter;
 
   const TBatters batters = FSpots.GetBatters().value();
   TNineStatistics statistics;

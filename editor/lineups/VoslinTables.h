@@ -9,8 +9,7 @@ constexpr std::size_t VoslinStatistics = 18;
 // What each statistic of a batter, measured against the other eight, is worth in each of the nine slots.
 using TVoslinCoefficients = double[VoslinStatistics][9];
 
-// With a designated hitter.
-inline constexpr TVoslinCoefficients VOSCODH = {
+inline constexpr TVoslinCoefficients WithDesignatedHitter = {
     {0, 0, 0, 0, 0, 0, 0, 0, 0},                                               // batting average
     {0, 3.3703, 3.2814, 4.8029, 3.5488, 6.0091, 0, -4.8647, -5.058},           // slugging average
     {0, -1.9179, 0, 0, 0, 0, 0, 0, 0},                                         // isolated power
@@ -32,7 +31,7 @@ inline constexpr TVoslinCoefficients VOSCODH = {
 };
 
 // When the pitcher bats ninth.
-inline constexpr TVoslinCoefficients VOSCOPIT = {
+inline constexpr TVoslinCoefficients WithPitcherBatting = {
     {-2.3341, 0, 0, 1.2467, 1.4658, 0, 0, 0, 0},                         // batting average
     {8.2918, 0, 0, 0, 0, 0, 2.0946, 0, -14.182},                         // slugging average
     {0, 0, 0, 0, 0, 0, 0, 0, 14.421},                                    // isolated power

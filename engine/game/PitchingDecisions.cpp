@@ -174,7 +174,7 @@ void TLineupCardForGame::MarkLosingPitcher() {
   if (FPitchers.LossCandidate == NoPlayer) return;
   storage::TPlayerStats& stats = *FindStats(FPitchers.LossCandidate);
   stats.Now.Record.Set(TGameFlag::Loss);
-  stats.ClearMark80InChain();
+  stats.ClearHold();
 }
 
 void TLineupCardForGame::MarkCompleteGames() {

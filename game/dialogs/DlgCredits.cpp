@@ -45,7 +45,7 @@ TDlgCreditsForm::TDlgCreditsForm(const storage::TBaseballProfile& settings, cons
     : TDlgBBCommonForm(parent) {
   setWindowTitle(tr("Credits for %1").arg(product));
   SetHead(product, {tr("Version %1").arg(QApplication::applicationVersion())});
-  SetHelpContext(dialogs::TAboutBox::HelpTopic);
+  SetHelpTopic(dialogs::TAboutBox::HelpTopic);
 
   auto* credits = new QListWidget;
   credits->setMinimumSize(ListSize);

@@ -7,7 +7,7 @@ TDlgEndOfGameForm::TDlgEndOfGameForm(const storage::RSeriesOptions& options, REn
                         {"Print To File Boxscore", "Print To File Script", "&Do",
                          "You can also read the boxscore later: choose Reports > Boxscore."},
                         parent) {
-  SetHelpContext(49101);
+  SetHelpTopic(49101);
   setWindowTitle(tr("End Of Game"));
   ShowResult("");
   AddCancelButton();

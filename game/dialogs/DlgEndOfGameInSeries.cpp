@@ -17,7 +17,7 @@ TDlgEndOfGameInSeriesForm::TDlgEndOfGameInSeriesForm(const storage::RSeriesOptio
     : TDlgEndOfGameForm(options, isLeagueSpectator ? WithoutStatistics(std::move(actions)) : std::move(actions),
                         {"Print To Fi&le Boxscore", "Pri&nt To File Script", "&Do and Resume"}, parent),
       FPause(new QCheckBox(isLeagueSpectator ? tr("&Pause at start/end of game") : tr("&Pause Between Games"))) {
-  SetHelpContext(49102);
+  SetHelpTopic(49102);
   setWindowTitle(tr("End Of Game In Series"));
   ShowResult("");
   FPause->setChecked(isLeagueSpectator || options.PauseBetweenGames);

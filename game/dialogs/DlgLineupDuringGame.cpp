@@ -21,11 +21,11 @@ TDlgLineupDuringGameForm::TDlgLineupDuringGameForm(const TLineupCard& card, dial
                                                    const ROptions& own, QWidget* parent)
     : dialogs::TDlgLineupCommonForm(card, std::move(options), parent), FMode(own.Mode) {
   const char* titles[] = {own.Title, "Change Manager for %1", "Display Lineup for %1"};
-  const int topics[] = {own.HelpContext, ChangeManagerTopic, DisplayLineupTopic};
+  const int topics[] = {own.HelpTopic, ChangeManagerTopic, DisplayLineupTopic};
   const auto mode = static_cast<std::size_t>(FMode);
   const std::string team = card.GetTeam() ? card.GetTeam()->GetFullName() : "";
   setWindowTitle(tr(titles[mode]).arg(desktop::ToQString(team)));
-  SetHelpContext(topics[mode]);
+  SetHelpTopic(topics[mode]);
   if (!CanSubstitute()) SetReadOnly();
   GetManagers().setEnabled(FMode != TDuringGameMode::Display);
   if (FMode == TDuringGameMode::ChangeManager) GetManagers().setFocus();

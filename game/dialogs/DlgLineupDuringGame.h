@@ -19,7 +19,7 @@ protected:
   struct ROptions {
     TDuringGameMode Mode;
     const char* Title;  // of the dialog that substitutes, with %1 for the team
-    int HelpContext;
+    int HelpTopic;
   };
   TDlgLineupDuringGameForm(const engine::TLineupCard& card, dialogs::RLineupDialogOptions options, const ROptions& own,
                            QWidget* parent);

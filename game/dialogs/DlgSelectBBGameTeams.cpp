@@ -11,7 +11,7 @@ TDlgSelectBBGameTeamsForm::TDlgSelectBBGameTeamsForm(storage::TDataDiskCollectio
                                                      storage::TBaseballProfile& settings, QWidget* parent)
     : dialogs::TDlgSelectBBObjectForm(disks, settings, parent) {
   BuildControls();
-  SetHelpContext(49016);
+  SetHelpTopic(49016);
   setWindowTitle(tr("Select Teams"));
   auto* teams = new QGridLayout;
   FVisitors = AddPlace(teams, 0, tr("&Visiting"), "visitors");

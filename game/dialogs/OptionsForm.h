@@ -16,7 +16,7 @@ protected:
       : TDlgBBCommonForm(parent), FOptions(options) {
     setWindowTitle(title);
     SetHead(title);
-    SetHelpContext(helpTopic);
+    SetHelpTopic(helpTopic);
   }
 
   void AddSaveButtons() {

@@ -111,7 +111,7 @@ void tDayByDayReport::AddClub(const storage::TSchedule& schedule, const TTeam& c
   table.GetRows().empty() ? Add(MakeLine(NoGamesScheduled, Ink)) : Add(std::move(table));
 }
 
-tType36Report::tType36Report(const storage::TOrganization& organization)
+tScheduleSummaryReport::tScheduleSummaryReport(const storage::TOrganization& organization)
     : TReportShell(GetCaption(organization) + " - Schedule Summary") {
   const storage::TSchedule& schedule = organization.GetSchedule();
   const statistics::TOrganizationStandings standings(organization);

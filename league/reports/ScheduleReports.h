@@ -21,9 +21,9 @@ private:
 };
 
 // The schedule summary: how often each team plays each other one, at home and away.
-class tType36Report final : public TReportShell {
+class tScheduleSummaryReport final : public TReportShell {
 public:
-  explicit tType36Report(const storage::TOrganization& organization);
+  explicit tScheduleSummaryReport(const storage::TOrganization& organization);
 };
 
 }  // namespace reports

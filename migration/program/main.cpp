@@ -5,7 +5,7 @@
 
 int main(int argc, char** argv) {
   return desktop::RunProgram(platform::TProgram::Migration, argc, argv, [](const auto&) {
-    migration::TForm1 window;
+    migration::TMigrationWindow window;
     desktop::ShowMainWindow(window);
     return QApplication::exec();
   });

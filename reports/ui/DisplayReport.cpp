@@ -25,7 +25,7 @@ TDisplayReportForm::TDisplayReportForm(TCreateReport create, TReportPrinter& pri
       FView(new TReportView),
       FAuxMenu(new QMenu(this)) {
   setAttribute(Qt::WA_QuitOnClose, false);
-  desktop::SetHelpTopic(*this, FOptions.HelpContext);
+  desktop::SetHelpTopic(*this, FOptions.HelpTopic);
   BuildMenu();
 
   auto* head = new QFrame;

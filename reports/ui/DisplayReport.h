@@ -24,7 +24,7 @@ public:
 
   struct ROptions {
     QString MenuCaption;  // of the command that opens it
-    int HelpContext = 0;
+    int HelpTopic = 0;
   };
 
   enum class TItem { PrintSetup, Print, SaveToFile, HelpIndex, HelpTopic, Close };  // of its menu
@@ -48,7 +48,7 @@ public:
 
   bool HasReport() const { return FHasReport; }  // without one it is not to be shown
   const TReportShell& GetReport() const { return FView->GetReport(); }
-  int GetHelpContext() const { return FOptions.HelpContext; }
+  int GetHelpTopic() const { return FOptions.HelpTopic; }
   const QString& GetMenuCaption() const { return FOptions.MenuCaption; }
   void SetReportFont(const QFont& font) { FView->SetReportFont(font); }
   void RecreateReport();

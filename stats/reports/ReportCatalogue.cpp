@@ -56,7 +56,7 @@ constexpr RCatalogueEntry Catalogue[] = {
     {"&Batting Leaders Report", Create<tBattingLeadersReport>},
     {"&Pitching Leaders Report", Create<tPitchingLeadersReport>},
     {"&Fielding Leaders Report", Create<tFieldingLeadersReport>},
-    {"&Player Batting Report", Create<tBattingReportPart1>, TSortListKind::Batting},
+    {"&Player Batting Report", Create<tBattingReport>, TSortListKind::Batting},
     {"&Player Pitching Report", Create<tPitchingReport>, TSortListKind::Pitching},
     {"&Player Fielding Report", Create<tFieldingReport>, TSortListKind::Fielding},
     {"&Relief Pitching Leaders Report", Create<tRelieversLeadersReport>},

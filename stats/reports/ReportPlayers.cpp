@@ -111,7 +111,7 @@ private:
 
 }  // namespace
 
-tBattingReportPart1::tBattingReportPart1(const TBBComponent& component, RSortOrder order, int part) {
+tBattingReport::tBattingReport(const TBBComponent& component, RSortOrder order, int part) {
   TPlayerTables tables(*this, component, {"Player Batting", "Players", {aidbAVG, true}, Blue, Red}, order);
   tables.Gather({RRowSource::TKind::Batting});
   if (tables.IsTeam() || part == 1) tables.AddTable("Player", BattingCounts);

@@ -11,8 +11,8 @@ class TBBComponent;
 namespace stats {
 
 // The first part has the counts, the second the rates. A team's report has both.
-struct tBattingReportPart1 : reports::TReportShell {
-  tBattingReportPart1(const storage::TBBComponent& component, statistics::RSortOrder order, int part);
+struct tBattingReport : reports::TReportShell {
+  tBattingReport(const storage::TBBComponent& component, statistics::RSortOrder order, int part);
 };
 
 struct tPitchingReport : reports::TReportShell {

@@ -77,7 +77,7 @@ void TPlayerStats::ClearMarksInChain() {
   ClearInChain(TGameFlag::Hold);
 }
 
-void TPlayerStats::ClearMark80InChain() {
+void TPlayerStats::ClearHold() {
   if (Now.Record.Is(TGameFlag::Hold)) ClearInChain(TGameFlag::Hold);
 }
 

@@ -155,8 +155,8 @@ public:
   RPlayerGameRecord GetStintStatistics(std::size_t stint) const;
 
   // Call these when he gets a better decision: he then has no hold, and no save situation any more.
-  void ClearMarksInChain();   // hold and save situation
-  void ClearMark80InChain();  // hold
+  void ClearMarksInChain();  // hold and save situation
+  void ClearHold();
 
   template <class TStream, class TObject>
   static void Fields(TStream& stream, TObject& player);

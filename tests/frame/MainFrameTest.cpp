@@ -167,7 +167,7 @@ TEST_F(Frame, KeysHelpAndStatusLineFollowTheActiveWindow) {
 TEST_F(Frame, CloseAllEndsAtAWindowThatStays) {
   struct TStayingChild final : TChildWindow {
     storage::RComponentKey GetStatusObject() const override { return {}; }
-    int GetHelpContext() const override { return StandingsTopic; }
+    int GetHelpTopic() const override { return StandingsTopic; }
     void SetScreenFont(const QFont&) override {}
     bool CanClose() override { return false; }
   };

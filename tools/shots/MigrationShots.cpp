@@ -7,10 +7,10 @@ namespace {
 
 using namespace migration;
 
-const TShot EmptyMigration("migration-empty", [] { return std::make_unique<TForm1>(); });
+const TShot EmptyMigration("migration-empty", [] { return std::make_unique<TMigrationWindow>(); });
 
 const TShot FullMigration("migration", [] {
-  auto window = std::make_unique<TForm1>();
+  auto window = std::make_unique<TMigrationWindow>();
   const auto drive = std::make_shared<TOldDrive>();
   for (const char* name : {"1987.WDD", "Halcyon.WDD", "WINTER94.WDD"}) drive->AddDisk(name);
   drive->AddManager("MGR1", "Abernathy", "Cal");

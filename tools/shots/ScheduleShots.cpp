@@ -130,7 +130,7 @@ const TShot Newspaper("newspaper-boxscore", ReportAfter(20, [](TSchedule& s) {
                                                      TBoxscoreStyle::Newspaper);
                       }));
 const TShot Summary("schedule-summary",
-                    ReportAfter(0, [](TSchedule& s) { return tType36Report(s.GetOrganization()); }));
+                    ReportAfter(0, [](TSchedule& s) { return tScheduleSummaryReport(s.GetOrganization()); }));
 const TShot DayByDay("day-by-day", ReportAfter(0, [](TSchedule& s) { return tDayByDayReport(s, nullptr, 0, 9); }));
 const TShot TeamSchedule("team-schedule",
                          ReportAfter(0, [](TSchedule& s) { return tDayByDayReport(s, &First(s), 0, 30); }));

@@ -46,10 +46,10 @@ QString DescribeOrganization(const TOrganization& organization) {
 
 }  // namespace
 
-TDlgChooseLineForm::TDlgChooseLineForm(const QString& caption, int helpContext, QWidget* parent)
+TDlgChooseLineForm::TDlgChooseLineForm(const QString& caption, int helpTopic, QWidget* parent)
     : TDlgBBCommonForm(parent), FList(new TPaperTable) {
   setWindowTitle(caption);
-  SetHelpContext(helpContext);
+  SetHelpTopic(helpTopic);
   GetBody()->addWidget(FList);
   connect(FList, &TPaperTable::doubleClicked, this, &QDialog::accept);
   FDefaultButton = AddDefaultButton();

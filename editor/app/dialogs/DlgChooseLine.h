@@ -20,7 +20,7 @@ public:
   std::optional<std::size_t> Choose();  // shows it; none: cancelled
 
 protected:
-  TDlgChooseLineForm(const QString& caption, int helpContext, QWidget* parent);
+  TDlgChooseLineForm(const QString& caption, int helpTopic, QWidget* parent);
   void SetLines(std::vector<TPaperTable::RColumn> columns, std::vector<QStringList> lines);
   TPaperTable& GetList() const { return *FList; }
   QPushButton& GetDefaultButton() const { return *FDefaultButton; }

@@ -8,9 +8,9 @@
 
 namespace editor {
 
-TDlgFiguresForm::TDlgFiguresForm(const QString& caption, int helpContext, QWidget* parent) : TDlgBBCommonForm(parent) {
+TDlgFiguresForm::TDlgFiguresForm(const QString& caption, int helpTopic, QWidget* parent) : TDlgBBCommonForm(parent) {
   setWindowTitle(caption);
-  SetHelpContext(helpContext);
+  SetHelpTopic(helpTopic);
   connect(qApp, &QApplication::focusChanged, this, &TDlgFiguresForm::CheckWhenLeft, Qt::DirectConnection);
 }
 

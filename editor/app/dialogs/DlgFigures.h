@@ -31,7 +31,7 @@ protected:
     std::function<void(int)> Set;  // while he types, with valid numbers only
   };
 
-  TDlgFiguresForm(const QString& caption, int helpContext, QWidget* parent);
+  TDlgFiguresForm(const QString& caption, int helpTopic, QWidget* parent);
 
   QLineEdit* MakeField(RFigure figure);
   template <class TNumber>

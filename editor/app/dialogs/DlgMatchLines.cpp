@@ -8,7 +8,7 @@
 
 namespace editor {
 
-TDlgMatchLinesForm::TDlgMatchLinesForm(const QString& caption, int helpContext, QWidget* parent)
+TDlgMatchLinesForm::TDlgMatchLinesForm(const QString& caption, int helpTopic, QWidget* parent)
     : TDlgBBCommonForm(parent),
       FPlaces(new TPaperTable),
       FChoices(new TPaperTable),
@@ -16,7 +16,7 @@ TDlgMatchLinesForm::TDlgMatchLinesForm(const QString& caption, int helpContext, 
       FMiddle(new QVBoxLayout),
       FLastInTabOrder(FChoices) {
   setWindowTitle(caption);
-  SetHelpContext(helpContext);
+  SetHelpTopic(helpTopic);
   GetBody()->addLayout(FSides);
   FSides->addWidget(FPlaces, 2);
   FSides->addLayout(FMiddle);

@@ -15,7 +15,7 @@ class TDlgMatchLinesForm : public desktop::TDlgBBCommonForm {
   Q_OBJECT
 
 protected:
-  TDlgMatchLinesForm(const QString& caption, int helpContext, QWidget* parent);
+  TDlgMatchLinesForm(const QString& caption, int helpTopic, QWidget* parent);
 
   TPaperTable& GetPlaces() const { return *FPlaces; }
   TPaperTable& GetChoices() const { return *FChoices; }

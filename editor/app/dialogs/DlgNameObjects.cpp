@@ -11,11 +11,11 @@ namespace editor {
 
 using desktop::ToQString;
 
-TNameObjectDialog::TNameObjectDialog(RNameObjectXFer names, int helpContext, QWidget* parent)
+TNameObjectDialog::TNameObjectDialog(RNameObjectXFer names, int helpTopic, QWidget* parent)
     : TDlgBBCommonForm(parent), FNames(std::move(names)) {
   setWindowTitle(ToQString(FNames.Caption));
   SetHead(windowTitle().trimmed());
-  SetHelpContext(helpContext);
+  SetHelpTopic(helpTopic);
   auto* form = new QFormLayout;
   GetBody()->addLayout(form);
   for (const RNameBuffer& entry : FNames.Entries) {
@@ -59,20 +59,20 @@ void TNameObjectDialog::accept() {
   FFields[*bad]->selectAll();
 }
 
-std::optional<RNameObjectXFer> AskObjectName(RNameObjectXFer names, int helpContext, QWidget* parent) {
-  TNameObjectDialog dialog(std::move(names), helpContext, parent);
+std::optional<RNameObjectXFer> AskObjectName(RNameObjectXFer names, int helpTopic, QWidget* parent) {
+  TNameObjectDialog dialog(std::move(names), helpTopic, parent);
   return dialog.exec() == QDialog::Accepted ? std::optional(dialog.GetNames()) : std::nullopt;
 }
 
-std::optional<std::string> AskText(std::string caption, RNameBuffer entry, int helpContext, QWidget* parent) {
+std::optional<std::string> AskText(std::string caption, RNameBuffer entry, int helpTopic, QWidget* parent) {
   entry.IsRequired = false;
-  const auto names = AskObjectName({.Caption = std::move(caption), .Entries = {std::move(entry)}}, helpContext, parent);
+  const auto names = AskObjectName({.Caption = std::move(caption), .Entries = {std::move(entry)}}, helpTopic, parent);
   return names ? std::optional(names->Entries.front().Value) : std::nullopt;
 }
 
-TNameTeamsDlg::TNameTeamsDlg(RNameObjectXFer names, int helpContext, const storage::TBaseballProfile& settings,
+TNameTeamsDlg::TNameTeamsDlg(RNameObjectXFer names, int helpTopic, const storage::TBaseballProfile& settings,
                              QWidget* parent)
-    : TNameObjectDialog(std::move(names), helpContext, parent) {
+    : TNameObjectDialog(std::move(names), helpTopic, parent) {
   GetRow(0).addWidget(MakeListButton(TRecordedNames::Cities, GetField(0), settings));
   GetRow(1).addWidget(MakeListButton(TRecordedNames::Teams, GetField(1), settings));
 }
@@ -111,7 +111,7 @@ TCreateUserDDDlg::TCreateUserDDDlg(storage::TDataDiskCollection& disks, QWidget*
   constexpr int FolderLength = 8, DescriptionLength = 55;
   setWindowTitle(tr("Name Object"));
   SetHead(tr("Create Data Disk"), {tr("A new data disk is empty. Copy teams and players to it from other disks.")});
-  SetHelpContext(help::CreateDataDisk);
+  SetHelpTopic(help::CreateDataDisk);
   AddGroup(tr("New Data Disk"));
   FFolderField = AddLineEdit(tr("&1. Enter Directory Name"), FFolder, FolderLength);
   desktop::AllowOnly(*FFolderField, "(?![" + QRegularExpression::escape(ToQString(ForbiddenInDiskNames)) + "])[!-~]");

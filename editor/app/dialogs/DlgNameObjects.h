@@ -17,7 +17,7 @@ class TNameObjectDialog : public desktop::TDlgBBCommonForm {
   Q_OBJECT
 
 public:
-  TNameObjectDialog(RNameObjectXFer names, int helpContext, QWidget* parent = nullptr);
+  TNameObjectDialog(RNameObjectXFer names, int helpTopic, QWidget* parent = nullptr);
 
   const RNameObjectXFer& GetNames() const { return FNames; }
   void setVisible(bool visible) override;
@@ -33,17 +33,17 @@ private:
   std::vector<QHBoxLayout*> FRows;
 };
 
-std::optional<RNameObjectXFer> AskObjectName(RNameObjectXFer names, int helpContext, QWidget* parent);
+std::optional<RNameObjectXFer> AskObjectName(RNameObjectXFer names, int helpTopic, QWidget* parent);
 
 // Just a text, which may be empty.
-std::optional<std::string> AskText(std::string caption, RNameBuffer entry, int helpContext, QWidget* parent);
+std::optional<std::string> AskText(std::string caption, RNameBuffer entry, int helpTopic, QWidget* parent);
 
 // City, name and initials of a team; the first two can be taken from what the announcer can say.
 class TNameTeamsDlg final : public TNameObjectDialog {
   Q_OBJECT
 
 public:
-  TNameTeamsDlg(RNameObjectXFer names, int helpContext, const storage::TBaseballProfile& settings,
+  TNameTeamsDlg(RNameObjectXFer names, int helpTopic, const storage::TBaseballProfile& settings,
                 QWidget* parent = nullptr);
 };
 

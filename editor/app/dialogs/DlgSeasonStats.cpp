@@ -29,8 +29,8 @@ QLabel* MakeFigureLabel(const QString& text = {}) {
 
 }  // namespace
 
-TDlgSeasonForm::TDlgSeasonForm(const TPlayer& player, const TSeasonStats& season, int helpContext, QWidget* parent)
-    : TDlgFiguresForm(tr("Edit %1").arg(ToQString(GetFullName(player))), helpContext, parent),
+TDlgSeasonForm::TDlgSeasonForm(const TPlayer& player, const TSeasonStats& season, int helpTopic, QWidget* parent)
+    : TDlgFiguresForm(tr("Edit %1").arg(ToQString(GetFullName(player))), helpTopic, parent),
       FOriginal(season),
       FSeason(season) {}
 

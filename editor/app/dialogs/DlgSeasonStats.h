@@ -19,7 +19,7 @@ public:
   const storage::TSeasonStats& GetSeason() const { return FSeason; }
 
 protected:
-  TDlgSeasonForm(const storage::TPlayer& player, const storage::TSeasonStats& season, int helpContext, QWidget* parent);
+  TDlgSeasonForm(const storage::TPlayer& player, const storage::TSeasonStats& season, int helpTopic, QWidget* parent);
 
   // Figures in three columns, each filled from top to bottom.
   void AddFigures(const QString& title, const std::vector<std::pair<QString, QWidget*>>& figures);

@@ -13,7 +13,7 @@ class TLineupEditWindow final : public TCommonEditForm {
 public:
   TLineupEditWindow(TEditorFrame& frame, TTeam& team);
 
-  int GetHelpContext() const override { return help::Lineup; }
+  int GetHelpTopic() const override { return help::Lineup; }
   QString GetHelpCaption() const override { return tr("&Edit Lineup"); }
   const TPlayer* GetCurrentPlayer() const override;
   bool CanClose() override { return AskToSave(tr("Save Lineup?")) != TAnswer::Cancelled; }

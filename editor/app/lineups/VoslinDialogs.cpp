@@ -46,7 +46,7 @@ TVoslinOptionsDlg::TVoslinOptionsDlg(const lineups::RVoslinOptions& options, QWi
 TVoslinCounter::TVoslinCounter(QWidget* parent) : TDlgBBCommonForm(parent) {
   setWindowTitle(tr("Voslin Optimizer"));
   SetHead(tr("Lineups Evaluated"));
-  SetHelpContext(help::Optimizer);
+  SetHelpTopic(help::Optimizer);
   setModal(true);
   GetBody()->addWidget(FLineupsEvaluated);
   AddCancelButton()->setFocus();

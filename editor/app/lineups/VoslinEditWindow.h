@@ -15,7 +15,7 @@ class TVoslinEditWindow final : public TCommonEditForm {
 public:
   TVoslinEditWindow(TEditorFrame& frame, TTeam& team, const lineups::TLineupSpots& spots);  // with nine batters
 
-  int GetHelpContext() const override { return help::Optimizer; }
+  int GetHelpTopic() const override { return help::Optimizer; }
   QString GetHelpCaption() const override { return tr("&Voslin Optimizer"); }
   const TPlayer* GetCurrentPlayer() const override;
 

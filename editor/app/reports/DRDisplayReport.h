@@ -13,7 +13,7 @@ class TDRDisplayReportForm : public TCommonEditForm {
 public:
   reports::TDisplayReportForm& GetForm() const { return FReport->GetForm(); }
 
-  int GetHelpContext() const override { return FReport->GetHelpContext(); }
+  int GetHelpTopic() const override { return FReport->GetHelpTopic(); }
   QString GetHelpCaption() const override { return FReport->GetHelpCaption(); }
   void SetScreenFont(const QFont& font) override { FReport->SetScreenFont(font); }
   bool HasContent() const override { return FReport->HasContent(); }

@@ -10,7 +10,7 @@ using desktop::ToQString;
 
 TDlgAssignProfilesForm::TDlgAssignProfilesForm(TProfiles& profiles, TOrganization& organization, RWords words,
                                                QWidget* parent)
-    : TDlgMatchLinesForm(words.Caption, words.HelpContext, parent),
+    : TDlgMatchLinesForm(words.Caption, words.HelpTopic, parent),
       FProfiles(profiles),
       FOrganization(organization),
       FWords(std::move(words)) {
@@ -80,7 +80,7 @@ TAssignScoutDlg::TAssignScoutDlg(TProfiles& profiles, TOrganization& organizatio
                               .Nobody = ToQString(DefaultProfileName),
                               .List = tr("Scouts"),
                               .EditButton = tr("&Edit Scouts"),
-                              .HelpContext = 49348},
+                              .HelpTopic = 49348},
                              parent) {
   Begin();
 }
@@ -106,7 +106,7 @@ TAssignGMDlg::TAssignGMDlg(TProfiles& profiles, TOrganization& organization, QWi
            .Nobody = tr("Manual"),
            .List = tr("General Managers"),
            .EditButton = tr("&Edit GMs"),
-           .HelpContext = 49354},
+           .HelpTopic = 49354},
           parent) {
   Begin();
 }

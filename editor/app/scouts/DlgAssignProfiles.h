@@ -20,7 +20,7 @@ protected:
     QString Caption, Note;
     QString Column, Nobody;  // beside the teams
     QString List, EditButton;
-    int HelpContext;
+    int HelpTopic;
   };
   struct RProfile {
     int Number;

@@ -16,8 +16,8 @@ TEditGMDlg::TEditGMDlg(TProfiles& profiles, TProfileUse use, int current, QWidge
                         .ImportCaption = tr("Select a Saved GM"),
                         .ExportPattern = "^G-.",
                         .Loss = tr("Teams that have him: %1. Without him, a person picks for them."),
-                        .HelpContext = 49352,
-                        .SaveAsHelpContext = 49353},
+                        .HelpTopic = 49352,
+                        .SaveAsHelpTopic = 49353},
                        use, parent) {
   auto* columns = new QHBoxLayout;
   auto *left = new QVBoxLayout, *right = new QVBoxLayout;

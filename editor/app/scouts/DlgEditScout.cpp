@@ -15,8 +15,8 @@ TEditScoutDlg::TEditScoutDlg(TProfiles& profiles, TProfileUse use, int current, 
                         .ImportCaption = tr("Select a Saved Scout"),
                         .ExportPattern = "^[Ss]-.",
                         .Loss = tr("Teams that have him: %1. Without him, they use DEFAULT."),
-                        .HelpContext = 49346,
-                        .SaveAsHelpContext = 49347},
+                        .HelpTopic = 49346,
+                        .SaveAsHelpTopic = 49347},
                        use, parent) {
   auto* columns = new QHBoxLayout;
   auto* players = new QVBoxLayout;

@@ -47,7 +47,7 @@ private:
 template <class TProfile>
 TDlgProfilesForm<TProfile>::TDlgProfilesForm(const TProfiles& all, TProfileList<TProfile>& profiles,
                                              RProfileWords words, TProfileUse use, QWidget* parent)
-    : TDlgRangesForm(use == TProfileUse::Edit ? words.Caption : tr("Select a %1").arg(words.Kind), words.HelpContext,
+    : TDlgRangesForm(use == TProfileUse::Edit ? words.Caption : tr("Select a %1").arg(words.Kind), words.HelpTopic,
                      parent),
       FAll(all),
       FProfiles(profiles),
@@ -159,7 +159,7 @@ void TDlgProfilesForm<TProfile>::SaveAs() {
     if (!IsDefaultProfile(profile.Name)) entry.Taken.push_back(profile.Name);
   }
   while (const auto names =
-             AskObjectName({FWords.SaveAsCaption, FWords.SaveAsObject, {entry}}, FWords.SaveAsHelpContext, this)) {
+             AskObjectName({FWords.SaveAsCaption, FWords.SaveAsObject, {entry}}, FWords.SaveAsHelpTopic, this)) {
     const std::string& name = names->Entries.front().Value;
     if (!IsDefaultProfile(name)) return Select(FProfiles.Store(name, FSettings));
     QMessageBox::warning(this, windowTitle(), tr("Cannot change or save DEFAULT %1.").arg(FWords.Kind));

@@ -24,7 +24,7 @@ struct RProfileWords {
   QString ExportCaption, ImportCaption;
   QString ExportPattern;  // what the name of the file has to fit
   QString Loss;           // what a deletion means for so many teams
-  int HelpContext, SaveAsHelpContext;
+  int HelpTopic, SaveAsHelpTopic;
 };
 
 // What both editors share: the list of profiles, and saving, deleting, importing and exporting them. These take effect

@@ -15,7 +15,7 @@ public:
   TEditDataDisk(TEditorFrame& frame, TDataDisk& disk);
 
   TOrganization* GetOrganization() const override;  // of the current row
-  int GetHelpContext() const override { return help::DataDisk; }
+  int GetHelpTopic() const override { return help::DataDisk; }
   QString GetHelpCaption() const override { return tr("&Edit Data Disk"); }
   QSize FillClientArea(QSize area, QSize whole) const override { return frame::GetStripSize(area, whole); }
 

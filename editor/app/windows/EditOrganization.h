@@ -18,7 +18,7 @@ public:
   TBBComponent* GetComponent() const { return GetComponentAt(FTable->GetCurrentRow()); }  // of the current row
   TTeam* GetTeam() const override { return AsTeam(GetComponent()); }
   QSize sizeHint() const override;  // with room for the columns that a draft adds
-  int GetHelpContext() const override { return help::Organization; }
+  int GetHelpTopic() const override { return help::Organization; }
   QString GetHelpCaption() const override { return tr("&Edit Organization"); }
   QSize FillClientArea(QSize area, QSize whole) const override { return frame::GetStripSize(area, whole); }
 

@@ -23,7 +23,7 @@ public:
   TPlayerEditWindow(TEditorFrame& frame, TOrganization& organization);
 
   const TPlayer* GetCurrentPlayer() const override { return GetActiveGrid().GetCurrentPlayer(); }
-  int GetHelpContext() const override { return help::PlayerLists; }
+  int GetHelpTopic() const override { return help::PlayerLists; }
   QString GetHelpCaption() const override { return tr("&Player Lists"); }
 
   const TDraftCDS& GetPool() const { return FPool; }

@@ -14,7 +14,7 @@ class TTeamEditWindow final : public TPlayerEditWindow {
 public:
   TTeamEditWindow(TEditorFrame& frame, TTeam& team);
 
-  int GetHelpContext() const override { return help::Roster; }
+  int GetHelpTopic() const override { return help::Roster; }
   QString GetHelpCaption() const override { return tr("&Edit Roster"); }
   QSize sizeHint() const override;
 

@@ -79,7 +79,7 @@ void ReportsNewspaperStyleBoxscoreClick(TCommandContext& context) {
 void ReportsScheduleSummaryClick(TCommandContext& context) {
   if (context.Reports.FindReportWindow(TReportKind::ScheduleSummary)) return;
   context.Reports.OpenReport(TReportKind::ScheduleSummary, [&organization = context.GetOrganization()] {
-    return reports::tType36Report(organization);
+    return reports::tScheduleSummaryReport(organization);
   });
 }
 

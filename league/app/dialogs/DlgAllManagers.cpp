@@ -12,7 +12,7 @@ TdlgAssignAllMgrs::TdlgAssignAllMgrs(const storage::TTeam& team, QWidget* parent
     : TDlgBBCommonForm(parent), FChooser(new desktop::TManagerChooser(tr("&Select Manager"), tr("&Manager Mode"))) {
   setWindowTitle(tr("ASSIGN MANAGER TO ALL TEAMS"));
   SetHead(tr("One Manager for All Teams"), {tr("In Manual mode you manage the games yourself.")});
-  SetHelpContext(49215);
+  SetHelpTopic(49215);
   GetBody()->addWidget(FChooser);
   AddOKAndCancel();
 

@@ -48,7 +48,7 @@ TEditAIMDialog::TEditAIMDialog(storage::TSchedule& schedule, storage::TAimRecord
     lines << QString("<font color=%1>%2</font>").arg(FarmNoteInk, tr("Includes Farm Team players"));
   const QList<QLabel*> labels = SetHead(tr("Select Player To Edit"), lines);
   if (FPlayers.IncludesFarm()) labels.last()->setTextFormat(Qt::RichText);
-  SetHelpContext(49201);
+  SetHelpTopic(49201);
   AddList();
   AddButtons();
   FillList();

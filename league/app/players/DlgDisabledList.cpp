@@ -40,7 +40,7 @@ TDisabledListDlg::TDisabledListDlg(const tPlyrListElement& player, const storage
       FDays(new TRangeField(tr("Days On DL"), std::max(GetListDays(), FInjuryDays), {0, GetMostDays(schedule)}, 3)) {
   setWindowTitle(tr("Place Player on Disabled List"));
   SetHead(desktop::ToQString(player.Player->GetName(storage::TNameFormat::FirstLast)));
-  SetHelpContext(49234);
+  SetHelpTopic(49234);
 
   const auto date = [&](int day) { return new QLabel(desktop::ToQString(storage::DateText(schedule.GetDate(day)))); };
   QFormLayout* facts = AddGroup(tr("Player"));

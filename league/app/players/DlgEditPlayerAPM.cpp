@@ -48,7 +48,7 @@ TEditPlayerAPMDialog::TEditPlayerAPMDialog(const tPlyrListElement& player, const
   setWindowTitle(tr("Edit %1 Player Status").arg(IsInitial() ? tr("Initial") : tr("CURRENT")));
   SetHead(desktop::ToQString(player.Player->GetName(storage::TNameFormat::LastFirst)),
           {IsInitial() ? tr("As he begins the season") : tr("As he is now")});
-  SetHelpContext(49200);
+  SetHelpTopic(49200);
   AddRole();
   AddRatings(settings);
   AddRestriction();

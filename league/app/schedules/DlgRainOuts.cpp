@@ -36,7 +36,7 @@ TRainDateDialog::TRainDateDialog(storage::TSchedule& schedule, const RPostponedG
   SetHead(tr("%1 at %2").arg(visitors, home),
           {tr("Postponed on %1. On a day when the teams already play each other, it makes a doubleheader.")
                .arg(GetDayText(schedule, game.Day))});
-  SetHelpContext(49229);
+  SetHelpTopic(49229);
   AddCancelButton();
   FList->setMinimumSize(480, 300);
   LoadSelectGameControl();

@@ -16,7 +16,7 @@ namespace {
 constexpr struct RReportWindow {
   TReportKind Kind;
   const char* Caption;
-  int HelpContext;
+  int HelpTopic;
 } ReportWindowRows[] = {
     {TReportKind::Boxscore, "&Boxscore", 49532},
     {TReportKind::TeamSchedule, "&Day-By-Day Scheduled Games", 49542},
@@ -35,8 +35,8 @@ reports::TDisplayReportForm& TLeagueReportDesk::OpenReport(TReportKind kind,
   const auto* row = std::ranges::find(ReportWindowRows, kind, &RReportWindow::Kind);
   if (row == std::end(ReportWindowRows)) throw std::logic_error("This report has a window class of its own.");
   const desktop::TWaitCursor wait;
-  auto* window = new reports::TDisplayReportForm(std::move(create), FProgram.Printer,
-                                                 {QObject::tr(row->Caption), row->HelpContext});
+  auto* window =
+      new reports::TDisplayReportForm(std::move(create), FProgram.Printer, {QObject::tr(row->Caption), row->HelpTopic});
   RegisterReportWindow(kind, 0, window);
   return *window;
 }

@@ -178,7 +178,7 @@ TEST_F(LeagueReports, StartersRecordsFollowFromTheBoxscores) {
 
 TEST_F(LeagueReports, SchedulesAndInjuriesAreListedWhole) {
   std::vector<std::string> totals;
-  for (const TRow& row : GetRows(tType36Report(FOrganization), "Total")) totals.push_back(row.at("Total"));
+  for (const TRow& row : GetRows(tScheduleSummaryReport(FOrganization), "Total")) totals.push_back(row.at("Total"));
   EXPECT_EQ(totals, std::vector<std::string>(16, "81-81"));
 
   const int last = FSchedule.GetSeasonLength() - 1;
