@@ -41,8 +41,8 @@ TMainStats::TMainStats(storage::TBaseballProfile& settings, storage::TDataDiskCo
   GetArea().SetEmptyText(
       tr("Follow your season"),
       tr("Choose Select > Open (Ctrl+O) for the standings, leaders and statistics of an organization, or select one of "
-         "its leagues, divisions or teams.\n\nThere are no reports until league games have been played. Play them in "
-         "%1: start it with ./play league.")
+         "its leagues, divisions or teams.\n\nAll reports are about league games. Play those in %1: start it with "
+         "./play league.")
           .arg(desktop::ToQString(platform::GetProgram(platform::TProgram::League).Caption)));
   BuildMenus();
 }
