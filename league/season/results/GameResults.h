@@ -57,8 +57,6 @@ private:
   storage::TGameHistory& EditHistory(const RPlayedGame& game);
 
   void Tell(const std::string& text);
-  template <class TAction>
-  void Attempt(TAction action);  // reports errors
   TAimRecords Apply(const RPlayedGame& game);
   void AddToSeason(storage::TGameHistory& history, const storage::TBoxscore& boxscore);
   void SetHighlights(storage::TGameHistory& history, const storage::TBoxscore& boxscore) const;
