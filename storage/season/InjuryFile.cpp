@@ -17,7 +17,9 @@ constexpr std::string_view StatusFile = "PLYRAPM.DAT", InjuryFile = "PlyrInj.Dat
 
 RDFSFile<tYTDInjuredPlayer> ReadInjuries(const TOrganization& organization) {
   const TFolderFiles& files = organization.GetFiles();
-  return {files.Read(InjuryFile).value_or(platform::TBytes()), files.GetPath(InjuryFile)};
+  platform::TBytes bytes = files.Read(InjuryFile).value_or(platform::TBytes());
+  bytes.resize(bytes.size() - bytes.size() % tYTDInjuredPlayer::Size);
+  return {std::move(bytes), files.GetPath(InjuryFile)};
 }
 
 void Change(TDataGroup<TPlayerAPMStatus>& file, const TPlayerAPMStatus& key,
@@ -258,6 +260,11 @@ std::vector<tYTDInjuredPlayer> GetInjuries(const TOrganization& organization) {
   std::vector<tYTDInjuredPlayer> injuries;
   for (std::size_t i = 0; i < file.DFSFileRecordCount(); ++i) injuries.push_back(file.DFSFileReadRecord(i));
   return injuries;
+}
+
+void CheckInjuries(const TOrganization& organization) {
+  const TFolderFiles& files = organization.GetFiles();
+  RDFSFile<tYTDInjuredPlayer>(files.Peek(InjuryFile).value_or(platform::TBytes()), files.GetPath(InjuryFile));
 }
 
 void AppendInjury(TOrganization& organization, const tYTDInjuredPlayer& injury) {

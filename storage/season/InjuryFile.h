@@ -88,8 +88,10 @@ private:
   TChanges FChanges;
 };
 
-// The season's injuries in the order in which they happened. The organization saves them.
+// The season's injuries in the order in which they happened. The organization saves them. The list is only for the
+// user to read, so the season goes on without a last record that is cut off: the next one takes its place.
 std::vector<tYTDInjuredPlayer> GetInjuries(const TOrganization& organization);
+void CheckInjuries(const TOrganization& organization);  // throws if the last record is cut off
 void AppendInjury(TOrganization& organization, const tYTDInjuredPlayer& injury);
 
 }  // namespace storage

@@ -84,6 +84,20 @@ TEST_F(InjuryFile, MayBeDamagedWhileNobodyTires) {
   }
 }
 
+// A season doesn't stop for a list that only people read.
+TEST_F(InjuryFile, GoesOnWithAListOfInjuriesWhoseEndIsCutOff) {
+  for (const int player : {1, 2}) AppendInjury(GetLeague(), {.Player = TPlayerId(player)});
+  SaveDataDisk(FDisk);
+  std::filesystem::resize_file(GetLeague().GetFolder() / "PLYRINJ.DAT", tYTDInjuredPlayer::Size + 7);
+  FDisk.Close();
+  EXPECT_THROW(CheckInjuries(GetLeague()), platform::EFileError);
+  AppendInjury(GetLeague(), {.Player = TPlayerId{3}});
+  EXPECT_NO_THROW(CheckInjuries(GetLeague()));
+  ASSERT_EQ(GetInjuries(GetLeague()).size(), 2u);
+  EXPECT_EQ(GetInjuries(GetLeague()).front().Player, TPlayerId{1});
+  EXPECT_EQ(GetInjuries(GetLeague()).back().Player, TPlayerId{3});
+}
+
 TEST_F(InjuryFile, FollowsTheSeasonsSettings) {
   Tire(GetPitcher());
   ChangeSettings([](RSeasonSettings& settings) { settings.PitcherDurability = TPitcherDurability::Century19; });

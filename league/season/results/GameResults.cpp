@@ -153,7 +153,7 @@ TGameResults::TAimRecords TGameResults::Apply(const RPlayedGame& game) {
     storage::TGameHistory& history = EditHistory(game);
     if (FSchedule.GetAPMManager() && HasBegun(boxscore, *history.Result)) {
       after = UpdateAfterGame(FSchedule, boxscore, game.Day, FRandom);
-      GetInjuries(organization);  // a damaged list is told at once, not at the next injury
+      GetInjuries(organization);  // an unreadable list is told at once, not at the next injury
     }
     AddToSeason(history, boxscore);
     for (const auto& record : after.Records) FSchedule.GetAPMManager()->SaveStatus(record);

@@ -131,9 +131,8 @@ TEST_F(GameResults, TellInTheBoxscoreWhatPlayersHaveDoneSoFar) {
 
 // The user repairs the file, or brings it back from a copy.
 TEST_F(GameResults, WaitWhileAFileIsDamagedAndCountOnce) {
-  for (const auto& [file, words] : {std::pair("PlyrDef.DAT", "Stats File Error: \nPlayer Defense\n"),
-                                    {"PLYRAPM.DAT", "Update AIM for : \n"},
-                                    {"PlyrInj.Dat", "Stats File Error: \n"}}) {
+  for (const auto& [file, words] :
+       {std::pair("PlyrDef.DAT", "Stats File Error: \nPlayer Defense\n"), {"PLYRAPM.DAT", "Update AIM for : \n"}}) {
     SCOPED_TRACE(file);
     ResetStatistics(GetLeague());
     FNotices.Texts.clear();

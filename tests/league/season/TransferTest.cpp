@@ -327,6 +327,7 @@ TEST_F(Transfer, AFileThatEndsBetweenTwoEntriesBringsNoHalfSeason) {
 }
 
 TEST_F(Transfer, ABackupBringsItsDayBack) {
+  platform::GetDisk().Write(Owner.GetOrganization().GetFolder() / "PLYRINJ.DAT", platform::TBytes(7));  // cut off
   for (const int day : {0, 2}) {
     if (day > 0) Owner.PlayUntil(day);
     const fs::path backup = Owner.Write(Backup, Mail.GetPath());
