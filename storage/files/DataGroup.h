@@ -45,7 +45,7 @@ protected:
   TDataGroupFile(std::optional<platform::TBytes> content, std::filesystem::path file, std::size_t recordSize,
                  std::vector<RIndexForm> forms);
   TDataGroupFile(const TReadFile& read, const std::filesystem::path& file, std::size_t recordSize,
-                 std::vector<RIndexForm> forms);
+                 std::vector<RIndexForm> forms, bool isNeeded = false);
 
   TRecordBytes GetBytes(int number) const { return FData.APIReadRecord(number); }
   int Add(TRecordBytes record);
@@ -88,10 +88,11 @@ public:
       : TDataGroupFile([&files](const std::filesystem::path& path) { return platform::ReadIfPresent(path, files); },
                        file, TRecord::Size, std::move(indexes)) {}
 
-  // The same as the next save will leave it. The caller holds the lock.
-  TDataGroup(const TFolderFiles& folder, std::string_view file, std::vector<RIndexForm> indexes)
+  // The same as the next save will leave it. The caller holds the lock. If the file is needed, it also throws when only
+  // the file is missing, and its index still names records: then it isn't a new one.
+  TDataGroup(const TFolderFiles& folder, std::string_view file, std::vector<RIndexForm> indexes, bool isNeeded)
       : TDataGroupFile([&folder](const std::filesystem::path& path) { return folder.Peek(path.filename().string()); },
-                       folder.GetPath(file), TRecord::Size, std::move(indexes)) {}
+                       folder.GetPath(file), TRecord::Size, std::move(indexes), isNeeded) {}
 
   // The same from content that was read elsewhere.
   TDataGroup(std::optional<platform::TBytes> content, std::filesystem::path file, std::vector<RIndexForm> indexes)

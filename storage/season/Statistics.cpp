@@ -28,6 +28,12 @@ RIndexForm GetIndexForm() {
   return form;
 }
 
+// A season can go on without its streaks.
+template <class TRecord>
+constexpr bool IsNeeded = requires(TRecord record) {
+  record.Counts;
+};
+
 }  // namespace
 
 TStatistics& TOrganization::GetStatistics() const {
@@ -48,7 +54,7 @@ void TStatistics::ForEachFile(TAction action) const {
 
 template <class TRecord>
 void TStatistics::Read(TFile<TRecord>& file) const {
-  if (!file) file.emplace(FFolder, TRecord::File, std::vector{GetIndexForm<TRecord>()});
+  if (!file) file.emplace(FFolder, TRecord::File, std::vector{GetIndexForm<TRecord>()}, IsNeeded<TRecord>);
 }
 
 template <class TRecord>

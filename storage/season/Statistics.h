@@ -324,8 +324,9 @@ struct RTeamStreaks {
   }
 };
 
-// The nine files. They are all read when one is first needed. A missing file is empty, and is only created when there
-// is something to write. One that can't be read throws whenever it is needed.
+// The nine files. They are all read when one is first needed. A new season has none: a file is only created when there
+// is something to write. One that can't be read throws whenever it is needed, and so does one that is missing in a
+// season, unless it is only of streaks.
 class TStatistics {
 public:
   explicit TStatistics(TFolderFiles& folder) : FFolder(folder) {}

@@ -84,6 +84,16 @@ TEST_F(InjuryFile, MayBeDamagedWhileNobodyTires) {
   }
 }
 
+TEST_F(InjuryFile, BeginsAnewOnlyWithTheSeasonWhenItIsMissing) {
+  Tire(GetPitcher());
+  SaveDataDisk(FDisk);
+  std::filesystem::remove(GetLeague().GetFolder() / "PLYRAPM.DAT");
+  FDisk.Close();
+  EXPECT_THROW(Tire(GetPitcher()), platform::EFileError);
+  GetSchedule().GetAPMManager()->DeleteCurrentRecords();
+  Tire(GetPitcher());
+}
+
 // A season doesn't stop for a list that only people read.
 TEST_F(InjuryFile, GoesOnWithAListOfInjuriesWhoseEndIsCutOff) {
   for (const int player : {1, 2}) AppendInjury(GetLeague(), {.Player = TPlayerId(player)});

@@ -192,4 +192,17 @@ TEST_F(Statistics, RefuseADamagedFileAndLeaveIt) {
   EXPECT_EQ(platform::GetDisk().Read(file), platform::ToBytes("damaged"));
 }
 
+TEST_F(Statistics, DontBeginAnewInASeasonUnlessTheyAreOnlyStreaks) {
+  AddGame(GetLeague(), MakeBoxscore(1, 2));
+  SaveDataDisk(FDisk);
+  const auto addGameWithout = [&](const char* file) {
+    std::filesystem::remove(GetLeague().GetFolder() / file);
+    FDisk.Close();
+    AddGame(GetLeague(), MakeBoxscore(1, 2));
+    SaveDataDisk(FDisk);
+  };
+  EXPECT_NO_THROW(addGameWithout("STeamOFP.DAT"));
+  EXPECT_THROW(addGameWithout("TeamDef.DAT"), platform::EFileError);
+}
+
 }  // namespace storage

@@ -63,14 +63,17 @@ std::string Describe(const std::exception& error) {
   if (const auto* aim = dynamic_cast<const EAimUpdateError*>(&error)) {
     return "Update AIM for : \n" + aim->Player + " failed.\n" + error.what();
   }
-  std::string text = "Stats File Error: \n";
+  std::string text = "Stats File Error: \n", advice;
   const auto* fileError = dynamic_cast<const platform::EFileError*>(&error);
   for (const auto& [file, kind] : StatisticsFileKinds) {
     if (fileError && platform::EqualsInAnyCase(fileError->GetFile().filename().string(), file)) {
       text += std::string(kind) + '\n';
+      advice =
+          "\n\nThe game counts when this file can be read. If you have no copy of it, restore a backup: choose "
+          "Select > Restore Organization. Or begin the season anew: choose Schedule > Reset Statistics.";
     }
   }
-  return text + error.what();
+  return text + error.what() + advice;
 }
 
 }  // namespace

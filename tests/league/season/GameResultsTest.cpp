@@ -146,7 +146,8 @@ TEST_F(GameResults, WaitWhileAFileIsDamagedAndCountOnce) {
     Play(0, MakeBoxscore());
     EXPECT_FALSE(GetHistory(0).Applied);
     ASSERT_EQ(FNotices.Texts.size(), 1u);
-    EXPECT_THAT(FNotices.Texts.front(), testing::AllOf(testing::StartsWith(words), testing::HasSubstr(file)));
+    EXPECT_THAT(FNotices.Texts.front(), testing::AllOf(testing::StartsWith(words), testing::HasSubstr(file),
+                                                       testing::HasSubstr("Schedule > ")));
     GetResults().AdvanceDay();  // it still waits when its day is over
     SaveDataDisk(FDisk);
     EXPECT_EQ(platform::GetDisk().Read(path), platform::ToBytes("damaged"));
