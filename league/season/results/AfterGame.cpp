@@ -221,10 +221,12 @@ private:
   platform::TRandom& FRandom;
 };
 
-// A game that was played before injury management was switched on has no conditions in its boxscore.
+// A game that was played before injury management was switched on has no conditions in its boxscore. Those of an owner
+// who has begun his records anew, or has old ones, lack games that are known here.
 RConditionRecord GetConditionBefore(const storage::TSchedule& schedule, const storage::TTeam& team,
-                                    const storage::TPlayer& player, const storage::TPlayerStatus& status, int day) {
-  if (status.Condition) return *status.Condition;
+                                    const storage::TPlayer& player, const storage::TPlayerStatus& status, int day,
+                                    int gamesPlayed) {
+  if (status.Condition && status.Condition->GamesPlayed >= gamesPlayed) return *status.Condition;
   return *schedule.GetTeamAIMStatuses(team, {&player}, day).front()->Condition;
 }
 
@@ -255,7 +257,8 @@ RAfterGame UpdateAfterGame(const storage::TSchedule& schedule, const storage::TB
       if (!player || !status || !stats) continue;
 
       auto& record = result.Records.emplace_back(GetCurrentRecord(schedule, *player));
-      const RPlayerGame game{*player, GetConditionBefore(schedule, team, *player, *status, day), *status, *stats};
+      const RPlayerGame game{*player, GetConditionBefore(schedule, team, *player, *status, day, record.GamesPlayed),
+                             *status, *stats};
       const auto source = TPlayerUpdate(record, game, day, schedule.GetSeasonSettings(), random).Run();
       if (!source) continue;
       result.Injuries.push_back({.Player = record.Player,

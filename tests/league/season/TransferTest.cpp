@@ -199,6 +199,41 @@ TEST_F(Transfer, TheInjuredAreThoseWhomTheOwnerSaw) {
   EXPECT_EQ(getRecord(stranger.Player).RestrictionLength, 0);
 }
 
+TEST_F(Transfer, AnOwnerWhoseRecordsBeganAnewHealsAndRestsNobody) {
+  constexpr int day = 3;
+  Boss.Enter().PlayUntil(day);
+  const TComponentId home = Boss.GetSchedule().GetGames(day).at(0)->Home.Team;
+  const auto getRecords = [&] {
+    std::vector<storage::TPlayerAPMStatus> records;
+    for (const storage::TPlayer* player : Boss.GetOrganization().FindTeam(home)->GetRosterPlayers()) {
+      records.push_back(Boss.GetSchedule().GetAPMManager()->GetPlayerStatus(*player, storage::TAimRecordKind::Current));
+    }
+    return records;
+  };
+  storage::TPlayerAPMStatus hurt = getRecords().at(0);
+  hurt.Restriction = storage::TRestriction::Injured;
+  hurt.RestrictionEnd = 50;
+  Boss.GetSchedule().GetAPMManager()->SaveStatus(hurt);
+  const fs::path week = Boss.Write(Commissioner, Mail.GetPath());
+  const auto before = getRecords();
+
+  Owner.Enter().Load(Commissioner, week);
+  storage::RSeasonSettings settings = Owner.GetSchedule().GetSeasonSettings();
+  for (const auto rules : {storage::TInjuryRules::None, storage::TInjuryRules::AllInjuries}) {
+    settings.InjuryRules = rules;
+    Owner.GetSchedule().SetSeasonSettings(settings);
+  }
+  Owner.PlaySeries(home, day);
+  const fs::path series = Owner.Send(home, Mail.GetPath());
+  Boss.Enter().Load(Franchise, series);
+  ASSERT_FALSE(Boss.GetBox().empty());
+  EXPECT_THAT(Boss.UpdateAll(), testing::IsEmpty());
+  const auto after = getRecords();
+  for (std::size_t i = 0; i < before.size(); ++i) EXPECT_GE(after[i].GamesPlayed, before[i].GamesPlayed) << i;
+  EXPECT_EQ(after[0].Restriction, hurt.Restriction);
+  EXPECT_EQ(after[0].RestrictionEnd, hurt.RestrictionEnd);
+}
+
 TEST_F(Transfer, AGameWaitsForItsPredecessorAndCountsOnce) {
   const fs::path file = SendSeries();
   const auto before = Boss.Folder.GetContent();
