@@ -124,7 +124,7 @@ void CutBench(engine::TLineupCard& card, unsigned men, platform::TRandom& random
   }
   while (bench.size() > men) {
     const auto man = bench.begin() + random.Draw(static_cast<int>(bench.size()));
-    card.SetBenched(*man, true);
+    card.SetHeldOut(*man, true);
     bench.erase(man);
   }
 }
