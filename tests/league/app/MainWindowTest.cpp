@@ -229,7 +229,7 @@ TEST_F(MainWindow, StartsEmptyWhenTheScheduleIsDamaged) {
   const TDialogSteps user{Read("can't be loaded")};
   Restart();
   EXPECT_EQ(GetCalendar().GetSchedule(), nullptr);
-  EXPECT_TRUE(Window->IsCommandValid(LoadOrganization));
+  Run(LoadOrganization, {Click("Cancel")});
 }
 
 }  // namespace
