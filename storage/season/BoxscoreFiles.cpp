@@ -18,10 +18,11 @@ namespace {
 
 constexpr RCollectionForm AimRecordsForm = {.Limit = 50, .Delta = 50};
 
+constexpr int LargestNumber = 999;  // three digits
+
 std::string MakeName(const char* form, int team, int number) {
-  constexpr int largest = 999;  // three digits
   std::array<char, 32> name{};
-  std::snprintf(name.data(), name.size(), form, team, std::clamp(number, 0, largest));
+  std::snprintf(name.data(), name.size(), form, team, std::clamp(number, 0, LargestNumber));
   return name.data();
 }
 
@@ -59,6 +60,15 @@ std::string GetBoxscoreFileName(TComponentId home, int day, int gameOfDay) {
 
 std::string GetLeagueBoxscoreFileName(TComponentId home, int gameNumber) {
   return MakeName("T%05dBX.%03d", ToInt(home), gameNumber + 1);
+}
+
+std::optional<std::string> FindLeagueBoxscoreFileName(TComponentId home, int gameNumber,
+                                                      const std::function<bool(const std::string& file)>& isTaken) {
+  for (int i = 0; i < LargestNumber; ++i) {
+    std::string file = GetLeagueBoxscoreFileName(home, (gameNumber + i) % LargestNumber);
+    if (!isTaken(file)) return file;
+  }
+  return {};
 }
 
 bool BoxscoreFilesExist(const TOrganization& organization, std::string_view pattern) {

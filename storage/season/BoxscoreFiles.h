@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -86,6 +87,10 @@ inline constexpr std::string_view StandardBoxscores = "T?????G?.???", LeagueBoxs
 
 std::string GetBoxscoreFileName(TComponentId home, int day, int gameOfDay);
 std::string GetLeagueBoxscoreFileName(TComponentId home, int gameNumber);  // of its season, from 0
+
+// The number's name, or the next one behind which no other game waits. None when all are taken.
+std::optional<std::string> FindLeagueBoxscoreFileName(TComponentId home, int gameNumber,
+                                                      const std::function<bool(const std::string& file)>& isTaken);
 
 bool BoxscoreFilesExist(const TOrganization& organization, std::string_view pattern);  // one of the two above
 

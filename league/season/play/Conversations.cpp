@@ -14,6 +14,25 @@ using storage::TGameControl;
 using storage::TGameListElement;
 using storage::TGameStatus;
 
+namespace {
+
+// A game that is played again replaces the one that waits. A game that was added earlier in the schedule shifts the
+// numbers, so another one may wait under this one's.
+std::string ChooseLeagueBoxscoreName(const storage::TOrganization& organization, const TGameListElement& game) {
+  const storage::TFolderFiles& files = organization.GetFiles();
+  for (const std::string& file : files.Find(storage::LeagueBoxscores)) {
+    const auto waiting = files.Peek(file);
+    if (!waiting || waiting->size() < storage::RLeagueBoxscoreHeader::Size) continue;
+    const auto other = storage::ReadRecord<storage::RLeagueBoxscoreHeader>(*waiting);
+    if (other.HomeTeam == game.HomeTeam && other.Day == game.Day && other.GameOfDay == game.GameOfDay) return file;
+  }
+  const auto isTaken = [&](const std::string& file) { return files.Peek(file).has_value(); };
+  return storage::FindLeagueBoxscoreFileName(game.HomeTeam, game.HomeGameNumber, isTaken)
+      .value_or(storage::GetLeagueBoxscoreFileName(game.HomeTeam, game.HomeGameNumber));
+}
+
+}  // namespace
+
 std::optional<storage::TGameListCollection> TLeaguePlay::OfferGames(TConversation id, TGameControl control) {
   const auto [entry, isNew] = FConversationGames.try_emplace(id);
   if (isNew && !FStarted.empty()) FStarted.erase(FStarted.begin());
@@ -144,7 +163,7 @@ bool TLeaguePlay::FinishGame(const TGameListElement& game, const RReportedGame& 
   auto records = GetResults().FinishGame(game.HomeTeam, game.Day, game.GameOfDay, result, *reported.Boxscore);
   if (FPlayingLeagueGame) {
     if (schedule.GetSeasonSettings().InjuryRules != storage::TInjuryRules::AllInjuries) records.clear();
-    SaveLeagueBoxscore(schedule.GetOrganization(), GetLeagueBoxscoreFileName(game.HomeTeam, game.HomeGameNumber),
+    SaveLeagueBoxscore(schedule.GetOrganization(), ChooseLeagueBoxscoreName(schedule.GetOrganization(), game),
                        {MakeLeagueHeader(schedule, game, result), result, *reported.Boxscore, std::move(records)});
   }
   AdvanceWhileAllowed();

@@ -98,14 +98,13 @@ storage::TTeamSchedule ReadTeamSettings(const RContainerEntry& entry, const fs::
 
 // Another game that waits under the same name may be the only copy: the new one gets the next free number.
 void AddToBox(platform::TSave& save, const fs::path& folder, const RContainerEntry& game) {
-  constexpr int numbers = 999;
-  const int first = std::stoi(game.Name.substr(game.Name.find('.') + 1)) + numbers - 1;
-  for (int i = 0; i < numbers; ++i) {
-    const fs::path file = folder / GetLeagueBoxscoreFileName(GetTeamOfFile(game.Name), (first + i) % numbers);
-    const auto waiting = save.Read(file);
-    if (!waiting || *waiting == game.Content) return save.Write(file, game.Content);
-  }
-  throw std::runtime_error("The Commissioners Box has no room for more games of this team.");
+  const int number = std::stoi(game.Name.substr(game.Name.find('.') + 1)) - 1;
+  const auto file = FindLeagueBoxscoreFileName(GetTeamOfFile(game.Name), number, [&](const std::string& name) {
+    const auto waiting = save.Read(folder / name);
+    return waiting && *waiting != game.Content;
+  });
+  if (!file) throw std::runtime_error("The Commissioners Box has no room for more games of this team.");
+  save.Write(folder / *file, game.Content);
 }
 
 // Holds the rosters that a franchise file brings against those that the organization and its farm have now.

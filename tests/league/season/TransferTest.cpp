@@ -261,6 +261,23 @@ TEST_F(Transfer, AnotherGameOfTheSameNameDoesNotReplaceOneThatWaits) {
   EXPECT_EQ(Boss.GetBox().size(), games + 1);
 }
 
+TEST_F(Transfer, AGameDoesNotReplaceAnotherThatWaitsUnderItsNumber) {
+  Owner.PlaySeries(Team);
+  const TComponentId other = Owner.GetHomeTeam(1);
+  const std::string name = storage::GetLeagueBoxscoreFileName(other, 0);
+  const fs::path folder = Owner.GetOrganization().GetFolder();
+  fs::rename(folder / Owner.GetBox().back().File, folder / name);
+  const std::string waiting = Owner.GetFiles({name})[name];
+  Owner.PlaySeries(other);
+  EXPECT_TRUE(Owner.GetFiles({name})[name] == waiting);
+
+  const std::size_t games = Owner.GetBox().size();
+  Owner.Load(Commissioner, First);
+  Owner.PlaySeries(Team);  // once more
+  EXPECT_EQ(Owner.GetBox().size(), games);
+  EXPECT_FALSE(Owner.GetFiles({name})[name] == waiting);
+}
+
 TEST_F(Transfer, TheBoxDoesNotBelieveAGame) {
   SendSeries();
   using TGame = storage::TLeagueBoxscore;
