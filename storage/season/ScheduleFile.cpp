@@ -3,6 +3,7 @@
 
 #include "platform/IniFile.h"
 #include "storage/files/ObjectStream.h"
+#include "storage/files/Texts.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/DataDisk.h"
@@ -123,22 +124,29 @@ std::function<void()> TSchedule::MakeUndo() {
 void TSchedule::DeleteGameFiles() {
   TFolderFiles& files = FOrganization.GetFiles();
   for (const char* pattern : {"T?????G?.???", "T?????BX.???", "GM*.BXS", "PlyrInj.Dat"}) files.Remove(pattern);
-  FSettings.Start = FSettings.Start.GetNext();
-  SetModified();
 
-  // The day from which boxscores go into the next file for the other owners.
+  // League.ini tells from which day on boxscores go into the next file for the owners of a shared league, and in which
+  // season there have been games of theirs.
   const auto settings = files.Read(SettingsFile);
   if (!settings) return;
-  platform::TIniText text(std::string(settings->begin(), settings->end()));
-  if (text.Get("LEAGUE", "BoxScoresStart").value_or("0") == "0") return;
-  text.Set("LEAGUE", "BoxScoresStart", "0");
+  const std::string before(settings->begin(), settings->end());
+  platform::TIniText text(before);
+  if (text.Get("LEAGUE", "BoxScoresStart")) text.Set("LEAGUE", "BoxScoresStart", "0");
+  const int season = ParseInt(text.Get("LEAGUE", "OwnersGames").value_or("")).value_or(0);
+  if (season > 0) text.Set("LEAGUE", "OwnersGames", std::to_string(-season));
   const std::string changed = text.GetText();
-  files.Write(SettingsFile, {changed.begin(), changed.end()});
+  if (changed != before) files.Write(SettingsFile, {changed.begin(), changed.end()});
+}
+
+void TSchedule::BeginAnotherSeason() {
+  FSettings.Start = FSettings.Start.GetNext();
+  SetModified();
 }
 
 void TSchedule::DeleteSeasonFiles() {
   DeleteGameFiles();
   FAPMManager->DeleteFiles();
+  BeginAnotherSeason();
   FSettings = {.StartDate = GetToday(), .Start = FSettings.Start};
   FCurrentDay = 0;
   FTeams.clear();

@@ -1,8 +1,10 @@
 #include <algorithm>
 
 #include "league/season/results/AfterGame.h"
+#include "league/season/results/SeasonReset.h"
 #include "league/season/transfer/EntryNames.h"
 #include "league/season/transfer/LeagueGames.h"
+#include "league/season/transfer/TransferSettings.h"
 #include "platform/Text.h"
 #include "storage/disks/SaveDataDisk.h"
 #include "storage/files/RecordFile.h"
@@ -49,11 +51,12 @@ private:
            organization == FOrganization.GetOrganizationId();
   }
 
-  // Of an older program's game only the date is known, by the owner's clock: that may be in another time zone.
+  // An owner who has reset his statistics has begun later. Of an older program's game only the date is known, by the
+  // owner's clock: that may be in another time zone.
   bool IsOfThisSeason() const {
     const storage::RSeasonStart& season = FSchedule.GetSeasonSettings().Start;
-    return FHeader.HasSeason ? FHeader.Season == season
-                             : storage::RSeasonStart::GetDayNumber(FGame.Result.StartDate) + 1 >= season.Day;
+    return FHeader.Season.IsKnown() ? FHeader.Season >= season
+                                    : storage::RSeasonStart::GetDayNumber(FGame.Result.StartDate) + 1 >= season.Day;
   }
 
   std::string GetDate() const { return storage::MonthDayYearText(FSchedule.GetDate(FHeader.Day), false); }
@@ -225,7 +228,11 @@ std::optional<RGameRefusal> ApplyLeagueBoxscore(TLeagueState& state, const std::
   organization.ChangeWhole([&] {
     TakeGame(state, *game);
     organization.GetFiles().Remove(file);
-    SaveDataDisk(organization.GetDataDisk());
+    SaveDataDisk(organization.GetDataDisk(), [&](platform::TSave& save) {
+      storage::TGenericProfile ini(organization.GetFolder() / LeagueIni);
+      const int season = state.GetSchedule()->GetSeasonSettings().Start.GetId();
+      ini.Change(save, [&] { ini.WriteInteger("LEAGUE", OwnersGamesKey, season); });
+    });
   });
   state.Tell(&TLeagueObserver::GameChanged, game->Header.HomeTeam, game->Header.Day);
   return std::nullopt;

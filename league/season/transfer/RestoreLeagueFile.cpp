@@ -74,7 +74,9 @@ public:
 
     for (const auto& organization : trial.Get().GetOrganizations()) RemoveOtherLeague(*organization);
     if (IsCovered(FHeader.Organization, ScheduleEntry)) {
-      RemoveOtherDays(trial.Get().FindOrganization(FHeader.Organization)->GetSchedule());
+      const storage::TSchedule& schedule = trial.Get().FindOrganization(FHeader.Organization)->GetSchedule();
+      RemoveOtherDays(schedule);
+      NoteRestoredSeason(FSave, GetFolder(), schedule, FFile.Container.Kind);
     }
     RemoveWhatCameSince();
     RemoveWhatBelongsTogether();

@@ -5,6 +5,7 @@
 #include <limits>
 #include <zlib.h>
 
+#include "league/season/results/SeasonReset.h"
 #include "league/season/transfer/EntryNames.h"
 #include "league/season/transfer/TeamFiles.h"
 #include "platform/DataLock.h"
@@ -23,7 +24,7 @@ namespace season {
 namespace {
 
 constexpr char LeagueSection[] = "LEAGUE", BackupSection[] = "BACKUP", FranchiseSection[] = "FRANCHISE";
-constexpr char KnownTeamsKey[] = "KnownTeams";
+constexpr char KnownTeamsKey[] = "KnownTeams", BoxScoresStartKey[] = "BoxScoresStart";
 
 // Of the first three player files, in the order of the entries of the disk's profile.
 constexpr std::array<const char*, 3> FingerprintKeys = {"NStatDat", "PlayersDat", "PStatDat"};
@@ -38,8 +39,10 @@ void ForEachLeagueKey(TSettings& settings, TKey key) {
   key(LeagueSection, "Rosters", settings.Rosters);
   key(LeagueSection, "Lineups", settings.Lineups);
   key(LeagueSection, "BoxScores", settings.BoxScores);
-  key(LeagueSection, "BoxScoresStart", settings.BoxScoresStart);
+  key(LeagueSection, BoxScoresStartKey, settings.BoxScoresStart);
   key(LeagueSection, "Commissioner", settings.IsCommissioner);
+  key(LeagueSection, KnownSeasonKey, settings.KnownSeason);
+  key(LeagueSection, OwnersGamesKey, settings.OwnersGames);
   key(BackupSection, "BackupPath", settings.BackupPath);
   key(BackupSection, "BackupFile", settings.BackupFile);
   key(BackupSection, "BackupAll", settings.BackupAll);
@@ -185,6 +188,24 @@ void NoteCommissionerFile(platform::TSave& save, const fs::path& organizationFol
     write(LeagueSection, "TransferFile", file.filename());
     write(FranchiseSection, KnownTeamsKey,
           GetTeamsChecksum(teams, [&](const std::string& name) { return save.Read(organizationFolder / name); }));
+  });
+}
+
+int GetKnownSeason(const storage::TOrganization& organization, int before) {
+  const bool hasResults = organization.Is(storage::TOrganizationFlag::HasStatistics);
+  return std::max(before, hasResults ? organization.GetSchedule().GetSeasonSettings().Start.GetId() : 0);
+}
+
+void NoteRestoredSeason(platform::TSave& save, const fs::path& organizationFolder, const storage::TSchedule& restored,
+                        TTransferKind kind) {
+  storage::TGenericProfile ini(organizationFolder / LeagueIni);
+  ini.Change(save, [&] {
+    // Results in a backup may have been sent from another computer.
+    const storage::TOrganization& organization = restored.GetOrganization();
+    if (kind == TTransferKind::Commissioner || organization.Is(storage::TOrganizationFlag::HasStatistics)) {
+      const int before = ini.ReadInteger(LeagueSection, KnownSeasonKey, -1);
+      ini.WriteInteger(LeagueSection, KnownSeasonKey, GetKnownSeason(organization, before));
+    }
   });
 }
 
