@@ -200,6 +200,10 @@ void NoteRestoredSeason(platform::TSave& save, const fs::path& organizationFolde
                         TTransferKind kind) {
   storage::TGenericProfile ini(organizationFolder / LeagueIni);
   ini.Change(save, [&] {
+    // The owners get the boxscores of the days that are played again.
+    if (ini.ReadInteger(LeagueSection, BoxScoresStartKey, 0) > restored.GetCurrentDay()) {
+      ini.WriteInteger(LeagueSection, BoxScoresStartKey, restored.GetCurrentDay());
+    }
     // Results in a backup may have been sent from another computer.
     const storage::TOrganization& organization = restored.GetOrganization();
     if (kind == TTransferKind::Commissioner || organization.Is(storage::TOrganizationFlag::HasStatistics)) {
