@@ -1,7 +1,6 @@
 #include "league/season/transfer/LeagueGames.h"
 
 #include <algorithm>
-#include <array>
 #include <tuple>
 
 #include "platform/DataLock.h"
@@ -65,18 +64,6 @@ int UpdateGamesFromLeagueBoxscores(TLeaguePlay& play, std::vector<TLeagueHeader>
   }
   if (applied > 0) play.NextIncompleteDay();
   return applied;
-}
-
-bool WasPlayedBefore(const storage::TSchedule& schedule, storage::TComponentId home, int day) {
-  const storage::TGame* game = schedule.GetTeamGame(home, day);
-  if (!game || game->IsAway(home)) return false;
-  const auto exists = [&](const std::string& file) { return BoxscoreFilesExist(schedule.GetOrganization(), file); };
-  return std::ranges::any_of(std::array{1, 2}, [&](int gameOfDay) {
-    const storage::TGameStatus state = game->GetGameState(gameOfDay);
-    return (state == storage::TGameStatus::Ready || state == storage::TGameStatus::NotReady) &&
-           (exists(storage::GetBoxscoreFileName(home, day, gameOfDay)) ||
-            exists(storage::GetLeagueBoxscoreFileName(home, game->Home.Number + gameOfDay - 1)));
-  });
 }
 
 void DeleteLeagueBoxscores(storage::TOrganization& organization, const std::vector<std::string>& files) {

@@ -182,10 +182,11 @@ fs::path GetTransferFile(const fs::path& folder, const std::string& name, TTrans
 }
 
 void NoteCommissionerFile(platform::TSave& save, const fs::path& organizationFolder, const fs::path& file,
-                          const storage::TOrganization& teams) {
+                          const storage::TOrganization& teams, bool knowsTeams) {
   WriteWithFingerprints(save, organizationFolder, [&](RKeyWriter write) {
     write(LeagueSection, "TransferPath", file.parent_path());
     write(LeagueSection, "TransferFile", file.filename());
+    if (!knowsTeams) return;
     write(FranchiseSection, KnownTeamsKey,
           GetTeamsChecksum(teams, [&](const std::string& name) { return save.Read(organizationFolder / name); }));
   });

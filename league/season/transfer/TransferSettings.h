@@ -59,10 +59,10 @@ void WriteFranchiseTransferSettings(const RTeamTransBuffer& settings, const stor
 std::filesystem::path GetTransferFile(const std::filesystem::path& folder, const std::string& name, TTransferKind kind);
 std::string_view GetTransferExtension(TTransferKind kind);
 
-// Adds to the save that loads this commissioner file: the file's place, the new fingerprints, and the teams that it
-// has.
+// Adds to the save that loads this commissioner file: the file's place, the new fingerprints and, if the commissioner
+// knows them, the teams that the organization has now.
 void NoteCommissionerFile(platform::TSave& save, const std::filesystem::path& organizationFolder,
-                          const std::filesystem::path& file, const storage::TOrganization& teams);
+                          const std::filesystem::path& file, const storage::TOrganization& teams, bool knowsTeams);
 
 // When the owners have had this season's commissioner file.
 int GetKnownSeason(const storage::TOrganization& organization, int before);

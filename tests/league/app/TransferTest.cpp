@@ -165,10 +165,11 @@ TEST_F(TransferWindow, AnOwnerPlaysOnlyHisTeamsAndWithTheCommissionersPlayers) {
 
   Restart();
   EXPECT_TRUE(GetView().IsPlayable(home, 0));
-  const std::string boxscore = storage::GetBoxscoreFileName(home, 0, 1);
-  GetLoaded().GetFiles().Write(boxscore, {1});
+  const std::string boxscore = storage::GetLeagueBoxscoreFileName(home, 0);
+  const auto game = storage::ToRecordBytes(storage::RLeagueBoxscoreHeader{.HomeTeam = home});
+  GetLoaded().GetFiles().Write(boxscore, {game.begin(), game.end()});
   FocusOn(home, 0);
-  Run(TCommand::PlayLeagueGame, {Read("You have already played this game", "No")});
+  Run(TCommand::PlayLeagueGame, {Read("already been played", "No")});
   GetLoaded().GetFiles().Remove(boxscore);
   const fs::path players = GetLoaded().GetDataDisk().GetFolder() / "PLAYERS.DAT";
   platform::TBytes bytes = platform::GetDisk().Read(players);
