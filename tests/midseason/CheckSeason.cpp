@@ -259,7 +259,9 @@ private:
         isListed = isListed || injury.FirstDay == day;
         const bool isOfGame = injury.Source <= storage::tYTDInjuredPlayer::TSource::Game;
         const int first = injury.FirstDay + isOfGame;
-        Expect(day < first || day >= first + injury.Length, "somebody plays on a day of his injury");
+        // In a shared league, an owner may not have heard of it yet.
+        Expect(day < first || day >= first + injury.Length || FSchedule.GetSeasonSettings().LeaguePlay,
+               "somebody plays on a day of his injury");
       }
       const bool wasHurt = player.Status->Role == storage::TRole::Injured && player.Status->Value > 0;
       Expect(!countsInjuries || !wasHurt || isListed, "an injury isn't listed");
