@@ -65,12 +65,28 @@ remove_foreign_build() {
   find "$folder" -mindepth 1 -delete  # the folder itself is what take_turn locks
 }
 
+# False in a folder that somebody else has built, at least in part.
+can_build_in() {
+  [ -d "$1" ] && [ -z "$(find "$1" ! -writable \( -type d -o ! -user "$(id -u)" \) -print -quit)" ]
+}
+
+# After `sudo ./play` the owner of the project can go on building.
+give_back() {
+  [ "$(id -u)" -ne 0 ] || chown -R --reference=. build || true
+}
+
 # build PRESET [TARGET...]
 build() (
   preset=$1
   shift
-  mkdir -p "build/$preset"
-  take_turn "build/$preset"
+  mkdir -p "build/$preset" 2>/dev/null && take_turn "build/$preset"
+  if ! can_build_in "build/$preset"; then
+    echo "You can't write everywhere in build/$preset, so nothing is built there."
+    [ -O . ] && [ -w . ] && echo "If an earlier \`sudo ./play\` is the reason, enter: sudo chown -R $(id -u) build"
+    [ "$tests" = OFF ] && [ -x "build/$preset/installation/$program" ] && return
+    exit 1
+  fi
+  trap give_back EXIT
   remove_foreign_build "build/$preset"
   # cmake reads the presets only when it is told to, and a folder would keep the settings it was made with.
   if ! cmp -s CMakePresets.json "build/$preset/presets.json" ||
