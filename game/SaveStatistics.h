@@ -24,6 +24,7 @@ public:
   bool WouldBeMissed() const;  // not between the games of a series whose options decline to save them
   bool Save();                 // false: the user has given up
   bool OfferToSave();          // before the game goes; false: it has to stay
+  void LeaveLeagueProgram() { FLeagueProgram.CloseLink(); }  // it ends, if it was only started to save
 
 private:
   const engine::TBaseballEngine& FGame;
