@@ -100,12 +100,12 @@ void TGameSetUp::TellOfFailedSeriesGame() {
 // The options hold for this series only, and aren't saved.
 bool TGameSetUp::EditSeriesOptions() {
   storage::RLocalOptions options = FProgram.Engine.GetLocalOptions();
-  TDlgSeriesAndEndOfGameForm dialog(
-      options, {.OKMeansSave = false, .StatisticsAllowed = FRunner.QueryCommand(TCommand::SaveStatistics).Enabled},
-      &FWindow);
+  const bool areAllowed = FRunner.QueryCommand(TCommand::SaveStatistics).Enabled, areWanted = options.SaveStats;
+  TDlgSeriesAndEndOfGameForm dialog(options, {.OKMeansSave = false, .StatisticsAllowed = areAllowed}, &FWindow);
   Center(dialog);
   if (dialog.exec() != QDialog::Accepted) return false;
   static_cast<storage::RSeriesOptions&>(options) = dialog.GetOptions();
+  if (!areAllowed) options.SaveStats = areWanted;  // other teams may play next
   FProgram.Engine.SetLocalOptions(options);
   return true;
 }
