@@ -229,6 +229,8 @@ TEST_F(LeagueGames, AnExhibitionGamesStatisticsAreSavedOnce) {
   StartLeagueProgram();
   StartGame(TManagerMode::Auto, TManagerMode::Auto);
   ASSERT_EQ(GetEngine().GetState(), TGameState::GameOver);
+  const support::TAnswers endOfGame({Qt::Key_Escape});  // which opens before the user can do anything else
+  QCoreApplication::processEvents();
   const auto disk = midseason::OpenFirstDisk(platform::GetDataFolder());
   EXPECT_TRUE(support::FindAction(*Window, "Save Statistics")->isEnabled());
   Window->Choose(TCommand::SaveStatistics);
