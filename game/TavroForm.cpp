@@ -287,11 +287,11 @@ void TTavroForm::closeEvent(QCloseEvent* event) {
 
 bool TTavroForm::CanExit() {
   const engine::RCommandAnswer answer = FRunner.QueryCommand(TCommand::Exit);
-  const bool isPlaying = answer.Meaning == engine::TMeaning::GameNotOver;
+  const bool isPlaying = FProgram.Engine.GetCommandState(TCommand::Exit).Meaning == engine::TMeaning::GameNotOver;
   if (isPlaying && !FProgram.Engine.GetRules().ExitDuringGame) {
     FProgram.Notices.Notify(platform::TNoticeKind::Information, "Umpire's Decision",
                             "The rules DO NOT allow you to call the game!");
-  } else if (answer && isPlaying && FRunner.QueryCommand(TCommand::CancelGame)) {
+  } else if (isPlaying && (answer || qGuiApp->isSavingSession())) {  // no logout is refused without a word
     FProgram.Notices.Notify(platform::TNoticeKind::Information, "WARNING",
                             "A game or series is IN PROGRESS.\rPlease cancel before exiting.");
   }
