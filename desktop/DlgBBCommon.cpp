@@ -1,5 +1,7 @@
 #include "desktop/DlgBBCommon.h"
 
+#include <chrono>
+
 #include <QGroupBox>
 #include <QScreen>
 #include <QScrollArea>
@@ -153,7 +155,8 @@ int TDlgBBCommonForm::exec() {
 
 void TDlgBBCommonForm::RunAfterAnswers(QObject& receiver, const std::function<void()>& command) {
   if (std::ranges::all_of(RunningDialogs, &QWidget::isVisible)) return command();
-  QTimer::singleShot(0, &receiver, [&receiver, command] { RunAfterAnswers(receiver, command); });
+  constexpr std::chrono::milliseconds Pause(10);  // before a logout, another program's question may take minutes
+  QTimer::singleShot(Pause, &receiver, [&receiver, command] { RunAfterAnswers(receiver, command); });
 }
 
 // A click on the blocked owner activates the dialog.

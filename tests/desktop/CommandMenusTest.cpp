@@ -51,8 +51,7 @@ TEST(CommandMenus, WaitUntilTheAnswerOfADialogIsTaken) {
     QApplication::sendPostedEvents();
   });
   answer = dialog.exec();
-  QTest::qWait(1);
-  EXPECT_EQ(seen, QDialog::Accepted);
+  EXPECT_TRUE(QTest::qWaitFor([&] { return seen == QDialog::Accepted; }));
 }
 
 }  // namespace
