@@ -223,6 +223,10 @@ void TDesktop::KeepInSight(const QWidget& shown) {
   others.removeIf(
       [&](const QWidget* window) { return window == &shown || !window->isVisible() || !IsOrdinaryWindow(window); });
   if (!isDialog(&shown)) {
+    // Where one on top would cover a new window, GNOME puts that behind the others.
+    if (!shown.isMinimized() && !shown.testAttribute(Qt::WA_ShowWithoutActivating)) {
+      shown.windowHandle()->requestActivate();
+    }
     if (!shown.windowFlags().testFlag(Qt::WindowStaysOnTopHint)) return;
     for (const QWidget* window : others) {
       if (isDialog(window)) window->windowHandle()->setFlag(Qt::WindowStaysOnTopHint);
