@@ -2,6 +2,7 @@
 #include <QDialog>
 #include <QTimer>
 
+#include "engine/plays/CardResults.h"
 #include "game/TavroForm.h"
 #include "platform/Installation.h"
 #include "tests/midseason/League.h"
@@ -20,6 +21,7 @@ std::unique_ptr<QWidget> OpenGame(int plays, bool stopsAtDecision = false) {
   KeepWith(*window, program);
   window->show();
   if (plays == 0) return window;
+  if (stopsAtDecision) program->Engine.SetForcedResults({.Card = engine::card::SingleToLeft});  // runners try for more
   const auto league = std::make_shared<midseason::TLeague>(platform::GetDataFolder());
   KeepWith(*window, league);
   league->SetUpGame(program->Engine, 7);
