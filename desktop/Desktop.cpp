@@ -171,6 +171,10 @@ void TDesktop::CloseBeforeLogout(QSessionManager& session) {
     session.release();
     return session.requestPhase2();
   }
+  // In that phase, GNOME ends the session after 90 seconds. So a question that nobody has answered is canceled before.
+  QTimer patience;
+  patience.callOnTimeout([] { CloseDialogs(); });
+  if (session.isPhase2()) patience.start(std::chrono::seconds(60));
   closeAllWindows();
   isAnyVisible() ? session.cancel() : session.release();
 }
