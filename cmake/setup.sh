@@ -25,7 +25,7 @@ with_signs_of_life() {
 take_turn() {
   local status=0
   exec 9<"$1"
-  flock -n 9 || status=$?
+  flock -n 9 2>/dev/null || status=$?
   [ $status -eq 1 ] || return 0  # anything above means that this disk knows no locks
   echo "Another terminal is at work here, so this one waits for it."
   with_signs_of_life flock 9
@@ -62,7 +62,7 @@ remove_foreign_build() {
   sources=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt")
   [ "$sources" -ef . ] && return
   echo "$folder was made for ${sources:-another place}, so it is made anew."
-  find "$folder" -mindepth 1 -delete  # the folder itself is what take_turn locks
+  find "$folder/" -mindepth 1 -delete  # the folder itself is what take_turn locks
 }
 
 # False in a folder that somebody else has built, at least in part.
@@ -72,7 +72,7 @@ can_build_in() {
 
 # After `sudo ./play` the owner of the project can go on building.
 give_back() {
-  [ "$(id -u)" -ne 0 ] || chown -R --reference=. build || true
+  [ "$(id -u)" -ne 0 ] || chown -R --reference=. build/ || true
 }
 
 # build PRESET [TARGET...]
@@ -82,7 +82,7 @@ build() (
   mkdir -p "build/$preset" 2>/dev/null && take_turn "build/$preset"
   if ! can_build_in "build/$preset"; then
     echo "You can't write everywhere in build/$preset, so nothing is built there."
-    [ -O . ] && [ -w . ] && echo "If an earlier \`sudo ./play\` is the reason, enter: sudo chown -R $(id -u) build"
+    [ -O . ] && [ -w . ] && echo "If an earlier \`sudo ./play\` is the reason, enter: sudo chown -R $(id -u) build/"
     [ "$tests" = OFF ] && [ -x "build/$preset/installation/$program" ] && return
     exit 1
   fi
