@@ -68,9 +68,13 @@ std::string Describe(const std::exception& error) {
   for (const auto& [file, kind] : StatisticsFileKinds) {
     if (fileError && platform::EqualsInAnyCase(fileError->GetFile().filename().string(), file)) {
       text += std::string(kind) + '\n';
-      advice =
-          "\n\nThe game counts when this file can be read. If you have no copy of it, restore a backup: choose "
-          "Select > Restore Organization. Or begin the season anew: choose Schedule > Reset Statistics.";
+      advice = "\n\nThe game counts when this file can be read.";
+      if (fileError->GetKind() != platform::TFileErrorKind::Damaged) continue;
+      advice +=
+          kind.ends_with("Streaks")
+              ? " If you have no copy of it, delete it: only these streaks begin anew."
+              : " If you have no copy of it, restore a backup: choose Select > Restore Organization. Or begin the "
+                "season anew: choose Schedule > Reset Statistics.";
     }
   }
   return text + error.what() + advice;
