@@ -65,6 +65,8 @@ private:
   // A file of the user's that only looks like one of ours stays out, and so does a link that isn't needed.
   void AddFile(const storage::TOrganization& organization, const std::string& name) {
     if (!IsEntryName(FContainer.Kind, TEntryType::OrganizationFile, name)) return;
+    const std::string records = std::filesystem::path(name).replace_extension(".DAT").string();
+    if (name.ends_with(".I00") && organization.GetFiles().Find(records).empty()) return;  // an index alone is of no use
     const std::filesystem::path file = organization.GetFolder() / name;
     if (!IsNeeded(name) && platform::GetDisk().GetEntryKind(file) == platform::TEntryKind::Link) {
       FLeftOut.push_back(name);
