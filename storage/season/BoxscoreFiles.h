@@ -66,7 +66,7 @@ struct RLeagueBoxscoreHeader {
     codec.I16(25, header.VisitorsRuns);
     codec.I16(27, header.VisitorsGameNumber);
     codec.I16(30, header.Interruptions);
-    codec.U8(32, header.HasAimList);
+    codec.U8(32, header.HasAimList);  // some older programs wrote another flag behind it
     codec.Part(34, header.Season);
   }
 };

@@ -3,7 +3,6 @@
 
 #include "platform/IniFile.h"
 #include "storage/files/ObjectStream.h"
-#include "storage/files/Texts.h"
 #include "storage/season/InjuryFile.h"
 #include "storage/season/Schedule.h"
 #include "storage/teams/DataDisk.h"
@@ -125,17 +124,15 @@ void TSchedule::DeleteGameFiles() {
   TFolderFiles& files = FOrganization.GetFiles();
   for (const char* pattern : {"T?????G?.???", "T?????BX.???", "GM*.BXS", "PlyrInj.Dat"}) files.Remove(pattern);
 
-  // League.ini tells from which day on boxscores go into the next file for the owners of a shared league, and in which
-  // season there have been games of theirs.
+  // What the next file for the owners of a shared league has to know: the day from which boxscores go into it, and
+  // which season was reset.
   const auto settings = files.Read(SettingsFile);
   if (!settings) return;
-  const std::string before(settings->begin(), settings->end());
-  platform::TIniText text(before);
-  if (text.Get("LEAGUE", "BoxScoresStart")) text.Set("LEAGUE", "BoxScoresStart", "0");
-  const int season = ParseInt(text.Get("LEAGUE", "OwnersGames").value_or("")).value_or(0);
-  if (season > 0) text.Set("LEAGUE", "OwnersGames", std::to_string(-season));
+  platform::TIniText text(std::string(settings->begin(), settings->end()));
+  text.Set("LEAGUE", "BoxScoresStart", "0");
+  text.Set("LEAGUE", "ResetSeason", std::to_string(FSettings.Start.GetId()));
   const std::string changed = text.GetText();
-  if (changed != before) files.Write(SettingsFile, {changed.begin(), changed.end()});
+  files.Write(SettingsFile, {changed.begin(), changed.end()});
 }
 
 void TSchedule::BeginAnotherSeason() {

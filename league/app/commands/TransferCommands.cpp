@@ -102,8 +102,15 @@ void RememberOrganization(TCommandContext& context) {
 std::optional<TPath> MakeLeagueFile(TCommandContext& context, const season::RLeagTransBuffer& settings,
                                     TTransferKind kind) {
   season::RLeagueFileMade made;
-  if (!SaveFirst(context) ||
-      !TryTransfer({}, [&] { made = CreateLeagueFile(context.GetOrganization(), settings, kind); })) {
+  if (!SaveFirst(context)) return std::nullopt;
+  if (kind == TTransferKind::Commissioner && MayBeginSeason(context.GetOrganization(), settings) &&
+      desktop::AskBeforeLoss(
+          &context.Window, QObject::tr("Create Commissioner File"),
+          QObject::tr("You have reset the season since your last commissioner file. Does it begin with this one?\n\n"
+                      "Yes: games that the owners have played so far don't count.\nNo: they count."))) {
+    context.GetOrganization().GetSchedule().BeginAnotherSeason();
+  }
+  if (!TryTransfer({}, [&] { made = CreateLeagueFile(context.GetOrganization(), settings, kind); })) {
     return std::nullopt;
   }
   QString text = kind == TTransferKind::Backup ? QObject::tr("Organization Backup File Successfully Created.")

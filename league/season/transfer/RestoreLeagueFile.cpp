@@ -157,10 +157,10 @@ private:
   // Whether the commissioner has all that the teams have now. With only a part of it in the file, what an owner has
   // changed is still news.
   bool KnowsTeams() const {
-    const auto isThere = [this](std::string_view form) { return Holds(FHeader.Organization, form); };
+    const auto holds = [this](std::string_view form) { return Holds(FHeader.Organization, form); };
+    if (holds(ScheduleEntry) && holds(RosterForm) && holds(LineupsForm)) return true;
     const storage::TOrganization* present = FPresent.FindOrganization(FHeader.Organization);
-    return (isThere(ScheduleEntry) && isThere(RosterForm) && isThere(LineupsForm)) || !present ||
-           !HaveTeamsChanged(*present);
+    return !present || !HaveTeamsChanged(*present);
   }
 
   // Whether the file has all of this kind that there were. A backup has everything of its organization but, perhaps,

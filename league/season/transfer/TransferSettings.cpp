@@ -42,7 +42,7 @@ void ForEachLeagueKey(TSettings& settings, TKey key) {
   key(LeagueSection, BoxScoresStartKey, settings.BoxScoresStart);
   key(LeagueSection, "Commissioner", settings.IsCommissioner);
   key(LeagueSection, KnownSeasonKey, settings.KnownSeason);
-  key(LeagueSection, OwnersGamesKey, settings.OwnersGames);
+  key(LeagueSection, ResetSeasonKey, settings.ResetSeason);
   key(BackupSection, "BackupPath", settings.BackupPath);
   key(BackupSection, "BackupFile", settings.BackupFile);
   key(BackupSection, "BackupAll", settings.BackupAll);
@@ -205,11 +205,10 @@ void NoteRestoredSeason(platform::TSave& save, const fs::path& organizationFolde
     if (ini.ReadInteger(LeagueSection, BoxScoresStartKey, 0) > restored.GetCurrentDay()) {
       ini.WriteInteger(LeagueSection, BoxScoresStartKey, restored.GetCurrentDay());
     }
-    // Results in a backup may have been sent from another computer.
-    const storage::TOrganization& organization = restored.GetOrganization();
-    if (kind == TTransferKind::Commissioner || organization.Is(storage::TOrganizationFlag::HasStatistics)) {
+    ini.WriteInteger(LeagueSection, ResetSeasonKey, 0);
+    if (kind == TTransferKind::Commissioner) {
       const int before = ini.ReadInteger(LeagueSection, KnownSeasonKey, -1);
-      ini.WriteInteger(LeagueSection, KnownSeasonKey, GetKnownSeason(organization, before));
+      ini.WriteInteger(LeagueSection, KnownSeasonKey, GetKnownSeason(restored.GetOrganization(), before));
     }
   });
 }

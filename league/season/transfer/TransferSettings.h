@@ -27,7 +27,7 @@ struct RLeagTransBuffer {
   bool Schedule = true, Players = true, Rosters = true, Lineups = true, BoxScores = true, FarmTeams = true;
   bool IsCommissioner = false;  // has made commissioner files here
   int KnownSeason = -1;         // see SeasonReset.h for this and the next
-  int OwnersGames = 0;
+  int ResetSeason = 0;
   int BoxScoresStart = 0;  // the first day whose boxscores go into the next commissioner file
 
   std::filesystem::path BackupPath;
@@ -64,7 +64,7 @@ std::string_view GetTransferExtension(TTransferKind kind);
 void NoteCommissionerFile(platform::TSave& save, const std::filesystem::path& organizationFolder,
                           const std::filesystem::path& file, const storage::TOrganization& teams, bool knowsTeams);
 
-// When the owners have had this season's commissioner file.
+// The note KnownSeason after a commissioner file with this season.
 int GetKnownSeason(const storage::TOrganization& organization, int before);
 
 // Adds to the save that loads a backup or a commissioner file with this schedule what the next commissioner file and

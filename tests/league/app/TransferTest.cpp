@@ -4,6 +4,7 @@
 #include <QTreeWidget>
 
 #include "league/app/transfer/TransferFileFields.h"
+#include "league/season/results/SeasonReset.h"
 #include "tests/league/app/LeagueWindow.h"
 #include "tests/league/season/LeagueHome.h"
 
@@ -132,6 +133,21 @@ TEST_F(TransferWindow, OpensWithADamagedRosterAndMendsIt) {
   Restart();
   Run(TCommand::RestoreOrganization, {ChooseFile(Mail / "spring.BKP"), Read("goes back to", "Yes")});
   EXPECT_EQ(fs::file_size(roster), size);
+}
+
+TEST_F(TransferWindow, TheFirstFileAfterAResetAsksWhetherTheSeasonBegins) {
+  OpenLeagueDisk();
+  const auto getSeason = [&] { return GetLoaded().GetSchedule().GetSeasonSettings().Start; };
+  Run(TCommand::CreateCommissionerFile, {PasteName("C-FIRST"), Read("Successfully Created")});
+  const storage::RSeasonStart before = getSeason();
+  for (const bool begins : {false, true}) {
+    season::ResetStatistics(GetLoaded());
+    const QString answer = begins ? "Yes" : "No";
+    Run(TCommand::CreateCommissionerFile,
+        {PasteName("C-" + answer), Read("Does it begin with this one?", answer), Read("Successfully Created")});
+    EXPECT_EQ(getSeason() != before, begins);
+  }
+  Run(TCommand::CreateCommissionerFile, {PasteName("C-NEXT"), Read("Successfully Created")});
 }
 
 TEST_F(TransferWindow, NamesAreCheckedWhenTheDialogCloses) {
