@@ -107,24 +107,21 @@ private:
     }
     if (game->GetGameState(number) == storage::TGameStatus::NotReady) return Refuse(home, OutOfSequence);
     if (game->GetGameState(number) == storage::TGameStatus::Ready) return std::nullopt;
-    const bool isKnown = IsResultOf(*game->GetGameHistory(number));
+    const bool isKnown = IsInSeason();
     return RGameRefusal{.Caption = GetCity(home),
                         .Text = "Note -  game on " + GetDate() + " not Updated. Game already has statistics.",
                         .HasStatistics = !isKnown,
                         .IsKnown = isKnown};
   }
 
+  // With this very result.
   bool IsInSeason() const {
     const storage::TGame* game = FSchedule.GetTeamGame(FHeader.HomeTeam, FHeader.Day);
     const storage::TGameHistory* history = game ? game->GetGameHistory(FHeader.GameOfDay) : nullptr;
-    return history && IsResultOf(*history);
-  }
-
-  bool IsResultOf(const storage::TGameHistory& history) const {
-    if (!history.Result) return false;
+    if (!history || !history->Result) return false;
     storage::RGameResult sent = FGame.Result;
-    sent.BattingSide = history.Result->BattingSide;  // the schedule doesn't keep it
-    return ToRecordBytes(sent) == ToRecordBytes(*history.Result);
+    sent.BattingSide = history->Result->BattingSide;  // the schedule doesn't keep it
+    return ToRecordBytes(sent) == ToRecordBytes(*history->Result);
   }
 
   // A doubleheader counts as played only when both its games are. The header of the second has the first one's number,
