@@ -6,6 +6,10 @@
 
 #include "editor/leagues/Model.h"
 
+namespace lineups {
+class TLineupSheet;
+}  // namespace lineups
+
 namespace editor {
 
 enum class TComponentChange {
@@ -45,6 +49,9 @@ public:
   // The saved draft of that kind has changed, or whose turn it is; or it has begun, paused or ended.
   virtual void WMDRNewDraftReport(TOrganization&, TDraftKind) {}
   virtual void WMDRDraftPlayer(TTeam&) {}  // a person's turn has begun, in either kind of draft
+
+  // By the optimizer, which was given `source`.
+  virtual void WMLineupSaved(TTeam&, const std::string& /*name*/, const lineups::TLineupSheet& /*source*/) {}
 
   // A saved player list was stored or deleted by `sender`.
   virtual void WMSavedListChanged(TDataDisk&, const std::string& /*name*/, const void* /*sender*/) {}

@@ -22,6 +22,23 @@ void SaveLineup(storage::TTeam& team, const std::string& name, const TLineupSpot
   spots.StoreIn(lineup);
 }
 
+TLineupSpots KeepHitter(const TLineupSpots& spots, const storage::TTeam& team, const std::string& name) {
+  constexpr bool usesDH = true;
+  const TLineup* old = team.FindLineup(name);
+  TLineupSpots whole = spots;
+  whole.SetUsesDH(usesDH);  // a pitcher who bats ninth makes room
+  if (!old || spots.UsesDH() || whole.GetSpot(LastBattingSlot).Player) return spots;
+  const TLineupSpots former(*old, team, usesDH);
+  for (int slot = 1; slot <= LastBattingSlot; ++slot) {
+    const auto& [hitter, position, isInConflict] = former.GetSpot(slot);
+    if (position != TPosition::DesignatedHitter || !whole.CanAnnounce(*hitter, LastBattingSlot)) continue;
+    whole.Announce(*hitter, LastBattingSlot);
+    whole.SetPosition(LastBattingSlot, position);
+    return whole;
+  }
+  return spots;
+}
+
 TLineupSpots& TLineupSheet::EditSpots() {
   FIsModified = true;
   FWhole.reset();
@@ -71,6 +88,15 @@ void TLineupSheet::SaveAs(const std::string& name) {
   FWhole.reset();
   FName = name;
   FIsModified = false;
+}
+
+void TLineupSheet::FollowSaved(const std::string& name, const TLineupSheet& source) {
+  if (GetSaved() ? FTeam.FindLineup(name) != GetSaved() : !(FSpots == source.FSpots)) return;
+  const bool hasChanges = FIsModified && FName == source.FName;
+  TLineupSpots own = FSpots;
+  Load(name);
+  own.ArrangeLike(FSpots);
+  if (hasChanges && !(own == FSpots)) EditSpots() = own;
 }
 
 void TLineupSheet::Delete(const std::string& name) {

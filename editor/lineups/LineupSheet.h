@@ -14,6 +14,10 @@ bool IsReservedName(std::string_view name);
 // In place of one with that name, unless that is protected: then it throws.
 void SaveLineup(storage::TTeam& team, const std::string& name, const TLineupSpots& spots);
 
+// The order as it should replace that lineup: with the lineup's designated hitter, if it was made for rules without
+// one. He bats in the pitcher's place, which has to be the ninth.
+TLineupSpots KeepHitter(const TLineupSpots& spots, const storage::TTeam& team, const std::string& name);
+
 // The batting order that the user works on, and the team's saved lineup that it came from. The team outlives it.
 class TLineupSheet {
 public:
@@ -34,6 +38,10 @@ public:
   bool CanSave() const;
   void Save();
   void SaveAs(const std::string& name);
+  // The optimizer has saved an order under that name. If that is the sheet's own lineup, the sheet takes the order
+  // over. If the optimizer was given this lineup, it also keeps what else the user has changed. A sheet without a name
+  // follows as long as it is what the optimizer was given.
+  void FollowSaved(const std::string& name, const TLineupSheet& source);
   void Delete(const std::string& name);  // the sheet's own stays on it, without its name
   void RenameLineup(const std::string& name, const std::string& newName);  // in the team's season, too
 

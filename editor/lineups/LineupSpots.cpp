@@ -182,6 +182,14 @@ void TLineupSpots::SwitchBenched(const TPlayer& player) {
   if (std::erase(FBench, player.GetId()) == 0) FBench.push_back(player.GetId());
 }
 
+void TLineupSpots::ArrangeLike(const TLineupSpots& other) {
+  for (int slot = 1; slot <= LastBattingSlot; ++slot) {
+    const TPlayer* batter = other.GetSpot(slot).Player;
+    const int present = batter ? FindSlot(*batter) : 0;
+    if (HasBatter(present)) Swap(slot, present);
+  }
+}
+
 std::vector<RPositionItem> GetPositionItems(const TLineupSpots& spots, int slot) {
   const TPlayer& player = *spots.GetSpot(slot).Player;
   std::vector<RPositionItem> items;

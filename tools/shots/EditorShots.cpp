@@ -81,9 +81,10 @@ const TShot EditorShots[] = {
        window.WMTeamLineupEdit(disks.GetTeam());
      })},
     {"editor-optimizer", InEditor([](TStarterDisks& disks, TPelsoniForm& window) {
-       const lineups::TLineupSpots spots(disks.GetTeam().GetLineups().front(), disks.GetTeam(), true);
+       lineups::TLineupSheet sheet(disks.GetTeam(), true);
+       sheet.Load(disks.GetTeam().GetLineups().front().GetName());
        window.GetArea().OpenChild("",
-                                  [&] { return std::make_unique<TVoslinEditWindow>(window, disks.GetTeam(), spots); });
+                                  [&] { return std::make_unique<TVoslinEditWindow>(window, disks.GetTeam(), sheet); });
      })},
     {"editor-optimizer-options",
      [] { return std::make_unique<TVoslinOptionsDlg>(lineups::RVoslinOptions(), nullptr); }},

@@ -54,6 +54,10 @@ void TLineupEditWindow::WMPlayerChange(TPlayerChange change, const tCompPlayerRe
   TCommonEditForm::WMPlayerChange(change, record);
 }
 
+void TLineupEditWindow::WMLineupSaved(TTeam& team, const std::string& name, const lineups::TLineupSheet& source) {
+  if (&team == GetTeam()) FSheet.FollowSaved(name, source);
+}
+
 const TPlayer* TLineupEditWindow::GetSelectedPlayer() const {
   const lineups::TPlayers& players = FActivePool->Players;
   const auto row = FActivePool->Table->GetCurrentRow();
@@ -267,7 +271,7 @@ void TLineupEditWindow::AddToolsMenu() {
        [this] {
          if (!CheckBatters(tr("Lineup does not contain 9 batters."))) return;
          GetFrame().GetArea().OpenChild(
-             "", [this] { return std::make_unique<TVoslinEditWindow>(GetFrame(), *GetTeam(), GetSpots()); });
+             "", [this] { return std::make_unique<TVoslinEditWindow>(GetFrame(), *GetTeam(), FSheet); });
        }},
       {"&Tools", "&Markov Calculation", "", [this] { CalculateRunValue(); }},
   });

@@ -21,6 +21,7 @@ public:
 protected:
   void Refill() override;
   void WMPlayerChange(TPlayerChange change, const tCompPlayerRec& record) override;
+  void WMLineupSaved(TTeam& team, const std::string& name, const lineups::TLineupSheet& source) override;
 
 private:
   struct RPool {  // the position players, or the pitchers

@@ -8,7 +8,6 @@
 #include "desktop/Text.h"
 #include "editor/app/lineups/LineupWindows.h"
 #include "editor/app/lineups/VoslinDialogs.h"
-#include "editor/lineups/LineupSheet.h"
 
 namespace editor {
 
@@ -39,8 +38,11 @@ QString ShowScore(const lineups::tOptimumspot& spot, int slot, bool asMark) {
 
 }  // namespace
 
-TVoslinEditWindow::TVoslinEditWindow(TEditorFrame& frame, TTeam& team, const lineups::TLineupSpots& spots)
-    : TCommonEditForm(frame, team), FOptimizer(spots), FOptions(lineups::ReadVoslinOptions(frame.GetSettings())) {
+TVoslinEditWindow::TVoslinEditWindow(TEditorFrame& frame, TTeam& team, const lineups::TLineupSheet& sheet)
+    : TCommonEditForm(frame, team),
+      FSource(sheet),
+      FOptimizer(sheet.GetSpots()),
+      FOptions(lineups::ReadVoslinOptions(frame.GetSettings())) {
   LayOut();
   AddJumps({TJump::DataDisk, TJump::Organization, TJump::ViewPlayers, TJump::TeamRoster, TJump::TeamLineup});
   AddEditMenu();
@@ -240,8 +242,10 @@ void TVoslinEditWindow::Optimize() {
 void TVoslinEditWindow::SaveAs(const std::string& caption, const lineups::TLineupSpots& spots) {
   const auto name = AskLineupName(GetFrame(), *GetTeam(), caption, "");
   if (!name || IsClosed()) return;
-  lineups::SaveLineup(*GetTeam(), *name, spots);
-  GetFrame().GetChanges().NotifyComponentChange(TComponentChange::Lineups, *GetTeam());
+  lineups::SaveLineup(*GetTeam(), *name, KeepHitter(spots, *GetTeam(), *name));
+  const TChanges& changes = GetFrame().GetChanges();
+  changes.Tell([&](TChangeObserver& observer) { observer.WMLineupSaved(*GetTeam(), *name, FSource); });
+  changes.NotifyComponentChange(TComponentChange::Lineups, *GetTeam());
 }
 
 }  // namespace editor

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "editor/app/common/CommonEditForm.h"
+#include "editor/lineups/LineupSheet.h"
 #include "editor/lineups/VoslinOptions.h"
 
 namespace editor {
@@ -13,7 +14,7 @@ class TVoslinEditWindow final : public TCommonEditForm {
   Q_OBJECT
 
 public:
-  TVoslinEditWindow(TEditorFrame& frame, TTeam& team, const lineups::TLineupSpots& spots);  // with nine batters
+  TVoslinEditWindow(TEditorFrame& frame, TTeam& team, const lineups::TLineupSheet& sheet);  // with nine batters
 
   int GetHelpTopic() const override { return help::Optimizer; }
   QString GetHelpCaption() const override { return tr("&Voslin Optimizer"); }
@@ -45,6 +46,7 @@ private:
   void Optimize();
   void SaveAs(const std::string& caption, const lineups::TLineupSpots& spots);
 
+  const lineups::TLineupSheet FSource;  // of the lineup window
   lineups::tVoslinCollection FOptimizer;
   lineups::RVoslinOptions FOptions;
   std::vector<RResult> FResults;
