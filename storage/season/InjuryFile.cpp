@@ -48,9 +48,9 @@ TAPMManager::TPlyrAPMGroup TAPMManager::ReadFile() const {
     throw platform::EFileError(
         error.GetKind(), error.GetFile(),
         std::string(error.GetReason()) +
-            " If the league has a commissioner, load his last file again. Otherwise, to begin "
-            "this file anew, turn A.I.M. off and on again: choose Schedule > Schedule and A.I.M. "
-            "Rules in Halvenor.");
+            "\n\nIf you are an owner in a shared league, choose League Play > Load Commissioner File in Halvenor, and "
+            "load the last one again.\n\nOtherwise choose Schedule > Schedule and A.I.M. Rules in Halvenor, then \"No "
+            "AIM Fatigue or Injuries\", and press OK. Then choose the former rule there again.");
   }
 }
 

@@ -73,8 +73,11 @@ std::string Describe(const std::exception& error) {
       advice +=
           kind.ends_with("Streaks")
               ? " If you have no copy of it, delete it: only these streaks begin anew."
-              : " If you have no copy of it, restore a backup: choose Select > Restore Organization. Or begin the "
-                "season anew: choose Schedule > Reset Statistics.";
+              : " If you have no copy of it and are an owner in a shared league, choose League Play > Load "
+                "Commissioner File, and load the last one again.\n\n"
+                "Otherwise choose Select > Restore Organization, and restore a backup. If you have none, load your "
+                "last commissioner file. Only without either, begin the season again: choose Schedule > Reset "
+                "Statistics.";
     }
   }
   return text + error.what() + advice;
