@@ -77,7 +77,7 @@ private:
     FOwn = ReadFranchiseTransferSettings(present);
     FIsOwner = FHasCommissioner && !ReadLeagueTransferSettings(&present).IsCommissioner && !FOwn.Teams.empty();
     const bool hasSeason = Find(ComponentsEntry);  // the commissioner may have left it out
-    if (hasSeason && present.Is(storage::TOrganizationFlag::HasStatistics)) {
+    if (hasSeason && (present.Is(storage::TOrganizationFlag::HasStatistics) || CountBoxGames(present) > 0)) {
       if (!present.GetSchedule().HasGames()) return DescribeDamage(present, restored);
       if (!AreOfSameSeason(present.GetSchedule(), restored.GetSchedule()))
         return DescribeOtherSeason(present, restored);
@@ -101,8 +101,17 @@ private:
         ", the day of this file.");
   }
 
+  // Games that wait to be sent. Only a commissioner file of another season deletes them.
+  std::size_t CountBoxGames(const TOrganization& present) const {
+    return FFile.Header.IsBackup ? 0 : present.GetFiles().Find(storage::LeagueBoxscores).size();
+  }
+
   void DescribeOtherSeason(const TOrganization& present, const TOrganization& restored) {
-    const std::size_t unsent = FFile.Header.IsBackup ? 0 : present.GetFiles().Find(storage::LeagueBoxscores).size();
+    const std::size_t unsent = CountBoxGames(present);
+    const auto getStart = [](const TOrganization& league) { return league.GetSchedule().GetSeasonSettings().Start; };
+    if (FIsOwner && !FFile.Header.IsBackup && getStart(restored) > getStart(present)) {
+      Add("The commissioner has begun another season. To play in it, press Yes.");
+    }
     Add(Quote(present.GetName()) + " gets the season in this file, which has reached " +
         MonthDayYearText(GetToday(restored), false) + ". The season that it has now, up to " +
         MonthDayYearText(GetToday(present), false) + ", will be deleted with its results, statistics and boxscores." +
