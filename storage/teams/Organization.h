@@ -69,6 +69,7 @@ struct RComponentRecord {
   std::uint8_t FirstSortKey = 0, SecondSortKey = 0;  // its places in the two orders of a draft
   std::int32_t Scout = 0, GeneralManager = 0;        // 0: none; the manager's number is one less
   std::uint32_t ScoutMark = 0, ManagerMark = 0;      // by which their installation knows them again; 0: unknown
+  std::uint32_t SentMark = 0;  // of what its owner last sent the commissioner of a shared league; 0: nothing
 
   bool operator==(const RComponentRecord&) const = default;
 
@@ -113,6 +114,7 @@ struct RComponentRecord {
         codec.I32(96, component.GeneralManager);
         codec.U32(100, component.ScoutMark);
         codec.U32(104, component.ManagerMark);
+        codec.U32(108, component.SentMark);
         break;
       case TComponentKind::None: break;
     }

@@ -97,6 +97,23 @@ storage::TTeamSchedule ReadTeamSettings(const RContainerEntry& entry, const fs::
   throw ETransferError(file, entry.Name + " is damaged. " + std::string(error.GetReason()));
 }
 
+// Of the teams that are in the file with everything.
+std::vector<std::pair<storage::TComponentId, std::uint32_t>> GetMarks(const storage::TOrganization& organization,
+                                                                      const tCompressedFile& container) {
+  std::vector<std::pair<storage::TComponentId, std::uint32_t>> marks;
+  for (const auto& team : organization.GetTeams()) {
+    const auto find = [&](TEntryType type, const char* ending) {
+      return container.Find(organization.GetOrganizationId(), type, GetTeamFileName(team->GetId(), ending));
+    };
+    const RContainerEntry* roster = find(TEntryType::TeamFile, "RS.ORG");
+    const RContainerEntry* lineups = find(TEntryType::TeamFile, "LU.ORG");
+    const RContainerEntry* settings = find(TEntryType::TeamSettings, "XX.ORG");
+    if (!roster || !lineups || !settings) continue;
+    marks.emplace_back(team->GetId(), GetTeamMark(roster->Content, lineups->Content, settings->Content));
+  }
+  return marks;
+}
+
 // Another game that waits under the same name may be the only copy: the new one gets the next free number.
 void AddToBox(platform::TSave& save, const fs::path& folder, const RContainerEntry& game) {
   const int number = std::stoi(game.Name.substr(game.Name.find('.') + 1)) - 1;
@@ -198,6 +215,12 @@ void TakeFranchiseFile(storage::TOrganization& organization, const RFranchiseFil
     for (const storage::TTeamSchedule& team : file.Schedules) {
       organization.GetSchedule().EditTeamSchedule(team.Team) = team;
     }
+    for (const auto& [id, mark] : file.Marks) {
+      storage::TTeam& team = *organization.FindTeam(id);
+      storage::RComponentRecord record = team.GetRecord();
+      record.SentMark = mark;
+      team.SetRecord(record);
+    }
     SaveDataDisk(disk, [&](platform::TSave& save) {
       for (const RContainerEntry& entry : file.Container.Entries) {
         if (entry.Type == TEntryType::TeamFile) save.Write(disk.GetFolder() / GetEntryPath(entry), entry.Content);
@@ -224,6 +247,7 @@ RFranchiseFileMade CreateFranchiseFile(storage::TOrganization& organization, con
                             .Disk = disk.GetName(),
                             .DiskNumber = static_cast<std::uint16_t>(disk.GetNumber()),
                             .League = GetLeagueMark(organization)};
+  organization.GetSchedule().RefreshAllLineups();
   for (const storage::TTeam* team : teams) PackGames(organization, team->GetId(), container, made.Errors);
   PackTeams(teams, settings, container);
   made.IsEmpty = container.Entries.empty();
@@ -253,6 +277,7 @@ RFranchiseFile ReadFranchiseFile(const storage::TOrganization& organization, con
   for (const RContainerEntry& entry : file.Container.Entries) {
     if (entry.Type == TEntryType::TeamSettings) file.Schedules.push_back(ReadTeamSettings(entry, path));
   }
+  file.Marks = GetMarks(organization, file.Container);
   TRosterComparison(organization, file).Run();
   UpdateTeamFiles(file, file.Traded);
   return file;

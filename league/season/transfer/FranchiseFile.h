@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "league/season/play/LeagueState.h"
@@ -35,6 +36,7 @@ struct RFranchiseFile {
   tCompressedFile Container;
   std::unique_ptr<TTrialDisk> Trial;
   std::vector<storage::TTeamSchedule> Schedules;
+  std::vector<std::pair<storage::TComponentId, std::uint32_t>> Marks;  // of the teams as they were sent
   std::vector<RPlayer> Traded;   // the owner still has them, but they play for a team that isn't his, and stay there
   std::vector<RPlayer> Missing;  // no team in the file has them: he released them, or they came to him by a trade since
   std::vector<RPlayer> Free;     // no team here has them: he acquired them, or they were released here since
