@@ -31,39 +31,40 @@ void SetStart(storage::TSchedule& schedule, const RSeasonStart& start) {
 // League.ini has the ids of seasons.
 class TNotes : public storage::TGenericProfile {
 public:
-  explicit TNotes(const std::filesystem::path& folder) : TGenericProfile(folder / "League.ini") {}
+  explicit TNotes(const std::filesystem::path& folder) : TGenericProfile(folder / LeagueIni) {}
   explicit TNotes(const storage::TSchedule& schedule) : TNotes(schedule.GetOrganization().GetFolder()) {}
 
-  bool IsShared() const { return ReadKnown() != Unknown || ReadBool(Section, "Commissioner", false); }
+  bool IsShared() const { return ReadKnown() != Unknown || ReadBool(LeagueSection, CommissionerKey, false); }
 
   // The last that the owners have got.
-  int GetSent() const { return std::max(ReadInteger(Section, "SentSeason", RSeasonStart().GetId()), ReadKnown()); }
+  int GetSent() const {
+    return std::max(ReadInteger(LeagueSection, "SentSeason", RSeasonStart().GetId()), ReadKnown());
+  }
   bool MayHaveSent(int season) const {  // older programs don't note it
-    return ReadInteger(Section, "SentSeason", season) >= season;
+    return ReadInteger(LeagueSection, "SentSeason", season) >= season;
   }
   // Whether they have had results of the season, or of a later one.
   bool HaveResults(const storage::TSchedule& schedule) const { return ReadKnown() >= GetId(schedule); }
   void AddSent(const storage::TSchedule& schedule) {
-    WriteInteger(Section, "SentSeason", std::max(GetSent(), GetId(schedule)));
-    WriteInteger(Section, "KnownSeason", std::max(ReadKnown(), HasResults(schedule) ? GetId(schedule) : 0));
+    WriteInteger(LeagueSection, "SentSeason", std::max(GetSent(), GetId(schedule)));
+    WriteInteger(LeagueSection, "KnownSeason", std::max(ReadKnown(), HasResults(schedule) ? GetId(schedule) : 0));
   }
 
   // One that has gone back to its first day since the last commissioner file. 0: none.
-  int GetReset() const { return ReadInteger(Section, "ResetSeason", 0); }
+  int GetReset() const { return ReadInteger(LeagueSection, "ResetSeason", 0); }
   void SetReset(int season) {
-    if (IsShared() && GetReset() != season) WriteInteger(Section, "ResetSeason", season);
+    if (IsShared() && GetReset() != season) WriteInteger(LeagueSection, "ResetSeason", season);
   }
 
   // The owners get the boxscores of days that are played again.
   void GoBackTo(int day) {
-    if (ReadInteger(Section, BoxScoresStartKey, 0) > day) WriteInteger(Section, BoxScoresStartKey, day);
+    if (ReadInteger(LeagueSection, BoxScoresStartKey, 0) > day) WriteInteger(LeagueSection, BoxScoresStartKey, day);
   }
 
 private:
-  static constexpr char Section[] = "LEAGUE";
   static constexpr int Unknown = -1;  // older programs don't note it
 
-  int ReadKnown() const { return ReadInteger(Section, "KnownSeason", Unknown); }
+  int ReadKnown() const { return ReadInteger(LeagueSection, "KnownSeason", Unknown); }
 };
 
 }  // namespace
@@ -117,6 +118,7 @@ void NoteSentSeason(platform::TSave& save, const storage::TSchedule& schedule) {
 
 void NoteRestoredSeason(platform::TSave& save, const std::filesystem::path& organizationFolder,
                         const storage::TSchedule& restored, bool isFromCommissioner) {
+  // The former organization may be damaged, but a season with results has this file.
   const bool hadResults = platform::GetDisk().Exists(organizationFolder / storage::RTeamBatting::File);
   TNotes notes(organizationFolder);
   notes.Change(save, [&] {
