@@ -94,6 +94,8 @@ private:
   static double FromReal(const TReal& bytes);
 
   void CheckSlots(const TObjReader& stream) const;
+  int FindPitcher() const { return FindPlayerSlot(GetInfo().Pitcher); }  // 0: none
+  void MovePitcherInto(const TLineup& order);
   RSlot& At(int slot) { return FSlots.at(static_cast<std::size_t>(slot - 1)); }
 
   bool FProtected = false;
