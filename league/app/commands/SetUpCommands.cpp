@@ -61,6 +61,13 @@ void HVGameRules(TCommandContext& context, int gameOfDay) {
   if (result == TDlgRulesForm::Drop) SetGameRules(schedule, home.GetId(), day, gameOfDay, std::nullopt);
 }
 
+// A lineup that was saved in the dialog plays from now on, whatever button closed it.
+void FinishLineups(TCommandContext& context) {
+  constexpr bool keepsDeleted = true;
+  context.GetSchedule().RefreshAllLineups(keepsDeleted);
+  context.Reports.ClosePlayerReports();
+}
+
 void HVGameLineup(TCommandContext& context, int gameOfDay) {
   storage::TSchedule& schedule = context.GetSchedule();
   const storage::TTeam& team = *context.GetFocusTeam();
@@ -80,7 +87,7 @@ void HVGameLineup(TCommandContext& context, int gameOfDay) {
   const int result = dialog.exec();
   if (result == QDialog::Accepted) SetGameAssignment(schedule, team.GetId(), day, gameOfDay, &dialog.GetResultCard());
   if (result == TDlgLineupForGameForm::Drop) SetGameAssignment(schedule, team.GetId(), day, gameOfDay, nullptr);
-  context.Reports.ClosePlayerReports();
+  FinishLineups(context);
 }
 
 const storage::TManager* GetDefaultManager(const storage::TSchedule& schedule, const storage::TTeam& team) {
@@ -166,7 +173,7 @@ void HVScheduleLineups(TCommandContext& context, const storage::TTeam& team) {
   if (dialog.exec() == QDialog::Accepted) {
     SetTeamDefaults(schedule, team.GetId(), dialog.GetResultCard().GetManager(), dialog.GetResultLineups());
   }
-  context.Reports.ClosePlayerReports();
+  FinishLineups(context);
 }
 
 void LineupsForTeamClick(TCommandContext& context) {
