@@ -35,7 +35,6 @@ private:
   bool CanDelete() const;
   bool OfferToSave(const QString& caption);  // false: what has been changed isn't to be replaced
   void LoadSelected();
-  bool Save();
   bool SaveAs();
   bool SaveLineup(const std::string& name);
   void DeleteSelected();

@@ -79,10 +79,6 @@ bool TLineupSheet::CanSave() const {
   return GetSaved() && !GetSaved()->IsProtected();
 }
 
-void TLineupSheet::Save() {
-  SaveAs(GetName());
-}
-
 void TLineupSheet::SaveAs(const std::string& name) {
   SaveLineup(FTeam, name, FSpots);
   FWhole.reset();

@@ -36,7 +36,6 @@ public:
   void New();
   void Load(const std::string& name);  // a new one when the team has none of that name
   bool CanSave() const;
-  void Save();
   void SaveAs(const std::string& name);
   // The optimizer has saved an order under that name. If that is the sheet's own lineup, the sheet takes the order
   // over. If the optimizer was given this lineup, it also keeps what else the user has changed. A sheet without a name

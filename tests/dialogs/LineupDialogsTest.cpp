@@ -181,9 +181,15 @@ storage::TLineup MakeLineupWithDH() {
   return lineup;
 }
 
+void SaveLineupWithDH(storage::TTeam& team) {
+  storage::TLineupCollection& lineups = team.EditLineups();
+  lineups.RemoveSymbol("With DH");
+  lineups.AddSymbol(MakeLineupWithDH());
+  storage::SaveDataDisk(team.GetOrganization().GetDataDisk());
+}
+
 TEST_F(LineupDialogs, LeaveALineupWholeThatIsLookedAtUnderOtherRules) {
-  GetTeam().EditLineups().AddSymbol(MakeLineupWithDH());
-  storage::SaveDataDisk(FDisk);
+  SaveLineupWithDH(GetTeam());
   TDlgLineupEditorForm dialog(FCard, {});
   dialog.show();
   GetBoard<TLineupCollectionListBox>(dialog).SelectLineup("With DH");
@@ -199,8 +205,7 @@ TEST_F(LineupDialogs, LeaveALineupWholeThatIsLookedAtUnderOtherRules) {
 }
 
 TEST_F(LineupDialogs, TakeNothingFromASavedLineupWithoutAYes) {
-  GetTeam().EditLineups().AddSymbol(MakeLineupWithDH());
-  storage::SaveDataDisk(FDisk);
+  SaveLineupWithDH(GetTeam());
   TDlgLineupSelectOrDropForm dialog(FCard, {});
   dialog.show();
   GetBoard<TLineupCollectionListBox>(dialog).SelectLineup("With DH");
@@ -208,16 +213,18 @@ TEST_F(LineupDialogs, TakeNothingFromASavedLineupWithoutAYes) {
   const struct {
     const char *Command, *Question;
     std::vector<Qt::Key> Before;  // for what opens first
-  } cases[] = {
-      {"Save\tWith DH", "\"With DH\" was saved with 10 players. This order has 9, without Team 1 Player 10.", {}},
-      {"Save As", "Lineup \"Usual\" already exists.", {Qt::Key_Return}},
-      {"Delete\tWith DH", "Lineup \"With DH\" will be deleted.", {}}};
+    const char* Name = "Usual";
+  } cases[] = {{"Save\tWith DH", "Lineup \"With DH\" has a designated hitter. This order has none.", {}},
+               {"Save As", "Lineup \"Usual\" already exists.", {Qt::Key_Return}},
+               {"Save As", "Lineup \"With DH\" has a designated hitter.", {Qt::Key_Return, Qt::Key_Y}, "With DH"},
+               {"Delete\tWith DH", "Lineup \"With DH\" will be deleted.", {}}};
   for (const auto& c : cases) {
+    SaveLineupWithDH(GetTeam());
     const auto files = FHome.GetContent();
     for (const Qt::Key key : {Qt::Key_N, Qt::Key_Escape, Qt::Key_Return, Qt::Key_Y}) {
       std::vector<Qt::Key> keys = c.Before;
       keys.push_back(key);
-      const TAnswers answers(keys, "Usual");
+      const TAnswers answers(keys, c.Name);
       FindAction(dialog, c.Command)->trigger();
       EXPECT_TRUE(answers.GetText().contains(c.Question)) << qPrintable(answers.GetText());
       EXPECT_EQ(FHome.GetContent() == files, key != Qt::Key_Y) << c.Command << ", key " << key;
@@ -234,7 +241,7 @@ TEST_F(LineupDialogs, AskForTheDesignatedHitterAlsoWhenAGapWasFilled) {
   order.SetSlot(1, storage::TPlayerId{11}, storage::TPosition::Catcher);
   const TAnswers answers({Qt::Key_Escape});
   EXPECT_FALSE(ConfirmReplacement(nullptr, GetTeam(), order));
-  EXPECT_TRUE(answers.GetText().contains("without Team 1 Player 10")) << qPrintable(answers.GetText());
+  EXPECT_TRUE(answers.GetText().contains("designated hitter")) << qPrintable(answers.GetText());
 }
 
 TEST_F(LineupDialogs, OfferToSaveAnOrderBeforeAnotherTakesItsPlace) {

@@ -177,7 +177,7 @@ void TLineupEditWindow::AddLineupMenu() {
          SelectFirstIncompleteSlot();
        }},
       {"&Lineup", "&Load", "", [this] { Load(); }, [this] { return GetSelectedLineup() != nullptr; }, selected},
-      {"&Lineup", "&Save", "", [this] { Save(); }, [this] { return FSheet.CanSave(); },
+      {"&Lineup", "&Save", "", [this] { SaveLineup(FSheet.GetName()); }, [this] { return FSheet.CanSave(); },
        [this] { return FSheet.GetName(); }},
       {"&Lineup", "Save &As", "", [this] { SaveAs(); }},
       {"&Lineup", "&Delete", "", [this] { Delete(); }, isChangeable, selected},
@@ -213,14 +213,12 @@ TLineupEditWindow::TAnswer TLineupEditWindow::OfferToSave(const QString& caption
   const desktop::TUnsaved answer = desktop::AskToSave(&GetFrame(), caption, question);
   if (IsClosed() || answer == desktop::TUnsaved::Stay) return TAnswer::Cancelled;
   if (answer == desktop::TUnsaved::Drop) return TAnswer::Dropped;
-  return (FSheet.CanSave() ? Save() : SaveAs()) ? TAnswer::Saved : TAnswer::Cancelled;
+  return (FSheet.CanSave() ? SaveLineup(FSheet.GetName()) : SaveAs()) ? TAnswer::Saved : TAnswer::Cancelled;
 }
 
-bool TLineupEditWindow::Save() {
-  storage::TLineup lineup(FSheet.GetName());
-  GetSpots().StoreIn(lineup);
-  if (!dialogs::ConfirmReplacement(&GetFrame(), *GetTeam(), lineup) || IsClosed()) return false;
-  FSheet.Save();
+bool TLineupEditWindow::SaveLineup(const std::string& name) {
+  if (!MayReplaceLineup(GetFrame(), *GetTeam(), name, GetSpots()) || IsClosed()) return false;
+  FSheet.SaveAs(name);
   TellOfLineups();
   return true;
 }
@@ -236,10 +234,7 @@ void TLineupEditWindow::Load() {
 
 bool TLineupEditWindow::SaveAs() {
   const auto name = AskLineupName(GetFrame(), *GetTeam(), "Save Lineup As", FSheet.GetSaved() ? FSheet.GetName() : "");
-  if (!name || IsClosed()) return false;
-  FSheet.SaveAs(*name);
-  TellOfLineups();
-  return true;
+  return name && !IsClosed() && SaveLineup(*name);
 }
 
 void TLineupEditWindow::Delete() {

@@ -54,7 +54,7 @@ private:
   TAnswer AskToSave(const QString& caption);
   TAnswer OfferToSave(const QString& caption);
   void Load();
-  bool Save();  // false: the user has changed his mind
+  bool SaveLineup(const std::string& name);  // false: the user has changed his mind
   bool SaveAs();
   void Delete();
   void Rename();

@@ -149,6 +149,14 @@ TEST_F(LineupWindows, SayWhenSavingWouldReplaceOtherBatters) {
   const TAnswers no({Qt::Key_N});
   Choose("&Markov");
   EXPECT_EQ(no.GetText(), "Primary was saved with other batters. Save this order in its place?");
+
+  EXPECT_TRUE(Drag(GetTable("AVG"), 8, GetTable("AVG"), 7));  // the optimizer can't give a hitter the pitcher's slot
+  for (const char* command : {"Save &As", "&Original"}) {
+    const TAnswers name({Qt::Key_Return}, "Primary"), answers({Qt::Key_Y, Qt::Key_N});
+    Choose(command);
+    EXPECT_TRUE(answers.GetText().contains("has a designated hitter")) << command;
+    if (command == std::string("Save &As")) Choose("&Voslin Optimizer");
+  }
   EXPECT_TRUE(GetLineup("Primary").GetInfo().UsesDH);
 }
 

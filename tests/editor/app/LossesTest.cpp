@@ -84,7 +84,7 @@ TEST(EditorLosses, NeedAYes) {
       {"&Delete", [](auto& e) { e.Window.OpenDataDisk(e.GetStarter()); }, {"teams", "rosters", "lineups"}},
       {"Delete Data Dis&k", [](auto& e) { e.Window.OpenDataDisk(e.GetStarter()); }, {"organizations", "permanent"}},
       {"&Delete  Primary", [](auto& e) { e.OpenLineup(), e.GetTable("LINEUPS").setFocus(); }, {"Primary"}},
-      {"&Save  Primary", [](auto& e) { e.OpenLineup(); }, {"Primary", "10 players", "has 9"}},
+      {"&Save  Primary", [](auto& e) { e.OpenLineup(); }, {"Primary", "designated hitter"}},
       {"&Delete", [](auto& e) { e.OpenPlayers(false); }, {"Player List", "Mine"}, {Qt::Key_Return}},
       {"&Save  Mine", [](auto& e) { e.OpenPlayers(true); }, {"Mine", "will lose the others"}},
   };

@@ -213,7 +213,7 @@ TEST(LineupSheet, GoesOnFromTheOptimizersOrderWithItsOwnChanges) {
   best.Swap(5, 6);
   save("Usual", usual);
   EXPECT_TRUE(sheet.IsModified() && sheet.GetSpots().IsBenched(benched));
-  sheet.Save();
+  sheet.SaveAs(sheet.GetName());
   EXPECT_EQ(team.FindLineup("Usual")->GetSlot(6).Player, leadoff.GetId());
 
   sheet.EditSpots().SwitchBenched(benched);
@@ -265,11 +265,11 @@ TEST(LineupSheet, KeepsARunValueOnlyWhileItIsTrue) {
   sheet.Load("usual");
   sheet.CalculateRunValue();
   sheet.EditSpots().SetPosition(8, TPosition::RightField);
-  sheet.Save();
+  sheet.SaveAs(sheet.GetName());
   EXPECT_TRUE(team.FindLineup("Usual")->GetRunValue());
   sheet.EditSpots().Swap(1, 2);
   sheet.CalculateRunValue();  // not for batters that weren't saved
-  sheet.Save();
+  sheet.SaveAs(sheet.GetName());
   EXPECT_FALSE(team.FindLineup("Usual")->GetRunValue());
 
   sheet.RenameLineup("Usual", "Mine");
