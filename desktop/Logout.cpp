@@ -67,6 +67,7 @@ void CloseBeforeLogout(QSessionManager& session) {
   // What a dialog was opened for is done when it has returned, and may be a change. That comes after this call, so the
   // other windows are left for the second phase. There is no third, so a dialog that is open in the second one stays.
   const bool isSecondPhase = session.isPhase2();
+  if (isSecondPhase) WaitForWindowManager();  // it may be saving right now, so all windows stay until it has
   const bool isClosed = hadDialog ? !isSecondPhase && CloseDialogs() : CloseAllWindows(isSecondPhase);
   WaitForWindowManager();
   if (!isClosed) return session.cancel();
