@@ -46,7 +46,8 @@ bool LeagueGameValid(const storage::TSchedule& schedule, storage::TComponentId t
 std::optional<std::vector<storage::TGameListElement>> BuildLeagueGameList(const storage::TSchedule& schedule,
                                                                           const RLeagueSeries& series) {
   using enum storage::TGameControl;
-  for (int day = series.FirstDay; day < schedule.GetSeasonLength(); ++day) {
+  const int end = series.EndDay.value_or(schedule.GetSeasonLength());
+  for (int day = series.FirstDay; day < end; ++day) {
     const storage::TGame* game = schedule.GetTeamGame(series.Home, day);
     if (game && !IsHomeGameAgainst(game, series.Home, series.Visitors)) break;
     if (!IsAnyGameIncomplete(schedule, series.Home, day)) continue;

@@ -18,6 +18,7 @@ bool LeagueGameValid(const storage::TSchedule& schedule, storage::TComponentId t
 struct RLeagueSeries {
   storage::TComponentId Home = storage::TComponentId::None, Visitors = storage::TComponentId::None;
   int FirstDay = 0;
+  std::optional<int> EndDay;  // from here on its owner has already played it
 };
 
 // The list that a game program gets for a series: only its next game. None if the series is over, or while one of its

@@ -87,8 +87,9 @@ std::optional<platform::TStartedProgram> TLeaguePlay::Play(TPlayCommand command)
   return BeginPlay(command) ? StartGameProgram(command) : std::nullopt;
 }
 
-std::optional<platform::TStartedProgram> TLeaguePlay::PlayLeagueGame(storage::TComponentId home, int day) {
-  return BeginLeagueGame(home, day) ? StartGameProgram(TPlayCommand::Spectator) : std::nullopt;
+std::optional<platform::TStartedProgram> TLeaguePlay::PlayLeagueGame(storage::TComponentId home, int day,
+                                                                     std::optional<int> endDay) {
+  return BeginLeagueGame(home, day, endDay) ? StartGameProgram(TPlayCommand::Spectator) : std::nullopt;
 }
 
 bool TLeaguePlay::BeginPlay(TPlayCommand command) {
@@ -102,12 +103,12 @@ bool TLeaguePlay::BeginPlay(TPlayCommand command) {
   return CanPlay(command) && Begin(way.Kind, mode);
 }
 
-bool TLeaguePlay::BeginLeagueGame(storage::TComponentId home, int day) {
+bool TLeaguePlay::BeginLeagueGame(storage::TComponentId home, int day, std::optional<int> endDay) {
   if (!FState.IsReady() || FState.IsLocked() || IsActive()) return false;
   if (!LeagueGameValid(*FState.GetSchedule(), home, day)) return false;
   SendWaitingHome();
   if (!Begin(TPlayKind::Spectator, TStopMode::LeagueGame)) return false;
-  FPlayingLeagueGame = {home, FState.GetSchedule()->GetTeamGame(home, day)->Visitors.Team, day};
+  FPlayingLeagueGame = {home, FState.GetSchedule()->GetTeamGame(home, day)->Visitors.Team, day, endDay};
   FState.Tell(&TLeagueObserver::PlayChanged);
   return true;
 }

@@ -48,12 +48,13 @@ public:
 
   // Both save, and start a game program. When that has ended, call ProgramEnded.
   std::optional<platform::TStartedProgram> Play(TPlayCommand command);
-  std::optional<platform::TStartedProgram> PlayLeagueGame(storage::TComponentId home, int day);
+  std::optional<platform::TStartedProgram> PlayLeagueGame(storage::TComponentId home, int day,
+                                                          std::optional<int> endDay = {});
   void ProgramEnded();
 
   // The first half of these two: play begins, but no game program is started. False: play may not begin.
   bool BeginPlay(TPlayCommand command);
-  bool BeginLeagueGame(storage::TComponentId home, int day);
+  bool BeginLeagueGame(storage::TComponentId home, int day, std::optional<int> endDay = {});
 
   void SetStopMode(TStopMode mode, int day = NoStopDay);
   void CancelActiveGames();

@@ -55,7 +55,13 @@ std::optional<RPostponedGame> FindPostponedGame(const storage::TSchedule& schedu
 
 std::vector<RMakeUpDate> GetMakeUpDates(const storage::TSchedule& schedule, const RPostponedGame& game) {
   using TKind = RMakeUpDate::TKind;
-  const int first = std::max(schedule.GetCurrentDay(), 1);  // a link to a make-up game on day 0 would read as none
+  int first = std::max(schedule.GetCurrentDay(), 1);  // a link to a make-up game on day 0 would read as none
+  if (schedule.IsAIMOn() && schedule.GetSeasonSettings().LeaguePlay) {
+    // Its owner couldn't play it any more before later games that are over.
+    for (const storage::TComponentId team : {game.Home, game.Visitors}) {
+      first = std::max(first, schedule.GetNextPlayDay(team));
+    }
+  }
   const int end = std::max(schedule.GetSeasonLength(), first);
   std::vector<RMakeUpDate> dates;
   for (int day = first; day < end; ++day) {

@@ -137,6 +137,22 @@ TEST_F(ScheduleChanges, ARainedOutDoubleheaderIsMadeUpUntilTheSeasonIsReset) {
   EXPECT_EQ(Describe(), scheduled);
 }
 
+TEST_F(ScheduleChanges, AnOwnerCanPlayAMakeUpGame) {
+  FSchedule.AddScheduledGame(0, A, TGameKind::Day, B);
+  FSchedule.AddScheduledGame(2, A, TGameKind::Day, C);
+  FSchedule.AddScheduledGame(4, A, TGameKind::Day, C);
+  FSchedule.SetGameState(A, 0, 1, TGameStatus::RainOut);
+  FSchedule.SetGameState(A, 2, 1, TGameStatus::Final);
+  FSchedule.SetCurrentDay(1);
+  const RPostponedGame game = *FindPostponedGame(FSchedule, A, 0);
+  EXPECT_THAT(GetMakeUpDates(FSchedule, game), ElementsAre(RMakeUpDate{1}, RMakeUpDate{3}));
+  storage::RSeasonSettings settings = FSchedule.GetSeasonSettings();
+  settings.LeaguePlay = true;
+  settings.InjuryRules = storage::TInjuryRules::AllInjuries;
+  FSchedule.SetSeasonSettings(settings);
+  EXPECT_THAT(GetMakeUpDates(FSchedule, game), ElementsAre(RMakeUpDate{3}));
+}
+
 TEST_F(ScheduleChanges, AResetGivesTheGamesBehindAMakeUpGameTheirNumbersBack) {
   FSchedule.AddScheduledGame(0, A, TGameKind::Day, B);
   FSchedule.AddScheduledGame(1, A, TGameKind::Day, B);
