@@ -17,13 +17,13 @@ enum class TPitcherDurability : std::uint8_t { Late20thCentury, Mid20thCentury, 
 // zero: unknown, because the league was never shared, or an older program began the season.
 struct RSeasonStart {
   static constexpr std::size_t Size = 3;
-  static constexpr int FirstOffset = 20000;
-  std::uint16_t Day = 0;  // as GetDayNumber counts them; of a first season, FirstOffset less
+  static constexpr int FirstOffset = 20000;  // the day number of October 4, 2024
+  std::uint16_t Day = 0;                     // as GetDayNumber counts them; of a first season, FirstOffset less
   std::uint8_t Number = 0;
 
   static int GetDayNumber(const RDate& date) { return DaysBetween({.Day = 1, .Month = 1, .Year = 1970}, date); }
-  RSeasonStart GetNext() const {  // for a season that begins now
-    const auto today = static_cast<std::uint16_t>(GetDayNumber(GetToday()));
+  RSeasonStart GetNext() const {  // for a season that begins now, but not before FirstOffset if the clock is wrong
+    const auto today = static_cast<std::uint16_t>(std::max(GetDayNumber(GetToday()), FirstOffset));
     return today > Day ? RSeasonStart{today} : RSeasonStart{Day, static_cast<std::uint8_t>(Number + 1)};
   }
 

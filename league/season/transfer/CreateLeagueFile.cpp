@@ -109,6 +109,7 @@ private:
     FHeader.OrganizationName = MakePlain(FOrganization.GetName());
     FHeader.IsBackup = FContainer.Kind == TTransferKind::Backup;
     FHeader.EntryCount = static_cast<std::uint16_t>(FContainer.Entries.size());
+    if (FHeader.IsBackup) FHeader.SharedNotes = GetSharedNotes(FOrganization.GetSchedule());
     if (FOrganization.HasFarm()) {
       FHeader.Farm = FOrganization.GetPartner()->GetOrganizationId();
       FHeader.FarmAbbreviation = MakePlain(FOrganization.GetPartner()->GetAbbreviation());

@@ -78,7 +78,7 @@ public:
     if (IsCovered(FHeader.Organization, ScheduleEntry)) {
       const storage::TSchedule& schedule = trial.Get().FindOrganization(FHeader.Organization)->GetSchedule();
       RemoveOtherDays(schedule);
-      NoteRestoredSeason(FSave, GetFolder(), schedule, !FHeader.IsBackup);
+      NoteRestoredSeason(FSave, GetFolder(), schedule, FHeader.IsBackup ? &FHeader.SharedNotes : nullptr);
     }
     RemoveWhatCameSince();
     RemoveWhatBelongsTogether();
