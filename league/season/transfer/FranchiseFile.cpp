@@ -236,6 +236,8 @@ RFranchiseFileMade CreateFranchiseFile(storage::TOrganization& organization, con
   storage::TDataDisk& disk = organization.GetDataDisk();
   RFranchiseFileMade made{GetTransferFile(settings.TransferPath, settings.TransferFile, TTransferKind::Franchise)};
   const platform::TDataLock lock;
+  organization.GetSchedule().RefreshAllLineups();
+  organization.GetSchedule().SetModified();  // or a later save would change what has been sent
   SaveDataDisk(disk);
 
   std::vector<const storage::TTeam*> teams;
@@ -247,7 +249,6 @@ RFranchiseFileMade CreateFranchiseFile(storage::TOrganization& organization, con
                             .Disk = disk.GetName(),
                             .DiskNumber = static_cast<std::uint16_t>(disk.GetNumber()),
                             .League = GetLeagueMark(organization)};
-  organization.GetSchedule().RefreshAllLineups();
   for (const storage::TTeam* team : teams) PackGames(organization, team->GetId(), container, made.Errors);
   PackTeams(teams, settings, container);
   made.IsEmpty = container.Entries.empty();

@@ -12,6 +12,7 @@ bool IsOtherLeague(const storage::TOrganization& one, const storage::TOrganizati
 // What a backup or a commissioner file would replace, in sentences for the question before it is loaded (UTF-8). Empty
 // if the user would miss nothing. A commissioner's next file is loaded without a question. Throws if the file can't be
 // loaded here.
-std::string DescribeReplacement(const RLeagueFile& file, const storage::TBaseballProfile& profile);
+std::string DescribeReplacement(const RLeagueFile& file, const storage::TBaseballProfile& profile,
+                                bool hasUnsavedChanges = false);
 
 }  // namespace season
