@@ -19,6 +19,7 @@ class TDataDiskCollection {
 public:
   explicit TDataDiskCollection(TBaseballProfile& settings);
 
+  const TBaseballProfile& GetSettings() const { return FSettings; }
   const std::vector<std::unique_ptr<TDataDisk>>& GetDataDiskList() const { return FDisks; }
   TDataDisk* FindDataDiskByNumber(int number) const;
   TDataDisk* FindDataDisk(std::string_view name) const;

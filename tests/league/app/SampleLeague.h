@@ -1,6 +1,7 @@
 #pragma once
 
 #include "league/app/window/LeagueProgram.h"
+#include "storage/settings/InstalledDisks.h"
 #include "tests/midseason/Season.h"
 
 namespace league {
@@ -31,6 +32,16 @@ struct TSampleLeague {
   storage::TOrganization& GetOrganization() { return *Program->DataDisks.GetDataDiskList()[0]->GetOrganizations()[0]; }
   storage::TSchedule& GetSchedule() { return GetOrganization().GetSchedule(); }
   storage::TTeam& GetTeam(std::size_t index = 0) { return *GetOrganization().GetTeams()[index]; }
+
+  // As if a commissioner's first file had brought the data disk.
+  void MakeOwners() {
+    storage::TDDProfile disk = ReadDataDiskProfiles(Program->Profile).front();
+    disk.SourceFiles = {{.Checksum = 1}};
+    disk.Save(Program->Profile);
+    storage::RSeasonSettings settings = GetSchedule().GetSeasonSettings();
+    settings.LeaguePlay = true;
+    GetSchedule().SetSeasonSettings(settings);
+  }
 
   // The next game of the season, played as an exhibition game at that hour and saved that many times.
   storage::RGameReport SaveExhibitionGames(int count, std::uint8_t hour = 12) {

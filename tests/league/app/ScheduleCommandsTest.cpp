@@ -203,8 +203,7 @@ TEST_F(ScheduleCommands, InASharedLeagueOnlyItsOwnerAndTheCommissionerReadOfAGap
   };
   const auto readsOfGap = testing::HasSubstr("AMI lacks a player in a lineup");
   EXPECT_THAT(getAdvice({1}), readsOfGap) << "Nobody has a file yet.";
-  storage::TGenericProfile notes(Sample->GetOrganization().GetFolder() / season::LeagueIni);
-  notes.WriteInteger("LEAGUE", "KnownSeason", 0);  // as after the commissioner's first file
+  Sample->MakeOwners();
   EXPECT_THAT(getAdvice({0}), readsOfGap);
   EXPECT_THAT(getAdvice({1}), testing::HasSubstr("To play your game"));
   EXPECT_THAT(getAdvice({}), testing::HasSubstr("Owners choose their teams"));
