@@ -12,10 +12,7 @@ bool IsHomeGameAgainst(const storage::TGame* game, storage::TComponentId home, s
 
 // With injury management a team's games are played in their order.
 bool IsTeamsNextDay(const storage::TSchedule& schedule, storage::TComponentId team, int day) {
-  for (int earlier = schedule.GetCurrentDay(); earlier < day; ++earlier) {
-    if (IsAnyGameIncomplete(schedule, team, earlier)) return false;
-  }
-  return day >= schedule.GetNextPlayDay(team);
+  return !HasEarlierGame(schedule, team, day) && day >= schedule.GetNextPlayDay(team);
 }
 
 }  // namespace
@@ -26,6 +23,13 @@ bool IsAnyGameIncomplete(const storage::TSchedule& schedule, storage::TComponent
     return state >= storage::TGameStatus::Ready && state <= storage::TGameStatus::InProgress;
   };
   return isOpen(1) || isOpen(2);
+}
+
+bool HasEarlierGame(const storage::TSchedule& schedule, storage::TComponentId team, int day) {
+  for (int earlier = schedule.GetCurrentDay(); earlier < day; ++earlier) {
+    if (IsAnyGameIncomplete(schedule, team, earlier)) return true;
+  }
+  return false;
 }
 
 bool LeagueGameValid(const storage::TSchedule& schedule, storage::TComponentId team, int day) {

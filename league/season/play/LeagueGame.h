@@ -10,6 +10,7 @@
 namespace season {
 
 bool IsAnyGameIncomplete(const storage::TSchedule& schedule, storage::TComponentId team, int day);
+bool HasEarlierGame(const storage::TSchedule& schedule, storage::TComponentId team, int day);  // that is still open
 
 // Whether the team's home game of that day may be played now.
 bool LeagueGameValid(const storage::TSchedule& schedule, storage::TComponentId team, int day);

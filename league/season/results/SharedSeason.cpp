@@ -36,12 +36,13 @@ public:
 
   bool IsShared() const { return GetKnown() != Unknown || ReadBool(LeagueSection, CommissionerKey, false); }
 
-  // The last that the owners have got, and the last of which they have had results. 0: none.
-  int GetSent() const { return std::max(ReadInteger(LeagueSection, "SentSeason", RSeasonStart().GetId()), GetKnown()); }
-  int GetKnown() const { return ReadInteger(LeagueSection, "KnownSeason", Unknown); }
-  bool MayHaveSent(int season) const {  // older programs don't note it
-    return ReadInteger(LeagueSection, "SentSeason", season) >= season;
+  // The last that the owners have got. Older programs don't note it.
+  int GetSent(int otherwise = RSeasonStart().GetId()) const {
+    return std::max(ReadInteger(LeagueSection, "SentSeason", otherwise), GetKnown());
   }
+  bool MayHaveSent(int season) const { return GetSent(season) >= season; }
+  // The last of which they have had results. 0: none.
+  int GetKnown() const { return ReadInteger(LeagueSection, "KnownSeason", Unknown); }
   // Whether they have had results of the season, or of a later one.
   bool HaveResults(const storage::TSchedule& schedule) const { return GetKnown() >= GetId(schedule); }
   void AddSent(int sent, int known) {
@@ -106,10 +107,7 @@ bool IsOnlyTried(const storage::TSchedule& schedule) {
 RSharedNotes GetSharedNotes(const storage::TSchedule& schedule) try {
   const TNotes notes(schedule);
   if (!notes.IsShared()) return {};
-  const int season = GetId(schedule), sent = notes.GetSent();
-  return {.Sent = notes.MayHaveSent(season) ? std::max(sent, season) : sent,
-          .Known = std::max(notes.GetKnown(), 0),
-          .Reset = notes.GetReset()};
+  return {.Sent = notes.GetSent(GetId(schedule)), .Known = std::max(notes.GetKnown(), 0), .Reset = notes.GetReset()};
 } catch (const platform::EFileError&) {
   return {};  // a backup is worth more than its notes
 }
