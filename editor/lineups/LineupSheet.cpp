@@ -31,7 +31,7 @@ TLineupSpots KeepHitter(const TLineupSpots& spots, const storage::TTeam& team, c
   const TLineupSpots former(*old, team, usesDH);
   for (int slot = 1; slot <= LastBattingSlot; ++slot) {
     const auto& [hitter, position, isInConflict] = former.GetSpot(slot);
-    if (position != TPosition::DesignatedHitter || !whole.CanAnnounce(*hitter, LastBattingSlot)) continue;
+    if (!hitter || position != TPosition::DesignatedHitter || !whole.CanAnnounce(*hitter, LastBattingSlot)) continue;
     whole.Announce(*hitter, LastBattingSlot);
     whole.SetPosition(LastBattingSlot, position);
     return whole;

@@ -28,7 +28,7 @@ TLineupSpots::TLineupSpots(const storage::TLineup& lineup, const storage::TTeam&
   for (int slot = 1; slot <= PitchersSlot; ++slot) {
     const auto [id, position] = lineup.GetSlot(slot);
     const TPlayer* player = team.GetRosterIndex(id) ? disk.GetPlayerById(id) : nullptr;
-    if (player) At(slot) = {player, position};
+    if (player || position == TPosition::DesignatedHitter) At(slot) = {player, position};
   }
   SetUsesDH(usesDH);
 }
@@ -36,7 +36,8 @@ TLineupSpots::TLineupSpots(const storage::TLineup& lineup, const storage::TTeam&
 void TLineupSpots::StoreIn(storage::TLineup& lineup) const {
   for (int slot = 1; slot <= PitchersSlot; ++slot) {
     const tLineupSpot& spot = GetSpot(slot);
-    lineup.SetSlot(slot, spot.Player ? spot.Player->GetId() : storage::TPlayerId::None, spot.GetValidPosition());
+    lineup.SetSlot(slot, spot.Player ? spot.Player->GetId() : storage::TPlayerId::None,
+                   spot.IsInConflict ? TPosition::None : spot.Position);
   }
   lineup.SetBench(FBench);
 }
@@ -78,7 +79,7 @@ void TLineupSpots::SetUsesDH(bool usesDH) {
     if (GetSpot(slot).Position == TPosition::DesignatedHitter) Delete(slot);
   }
   if (!GetSpot(PitchersSlot).Player) return;
-  int slot = LastBattingSlot;
+  int slot = LastBattingSlot;  // as in TLineup::RemoveDH
   while (slot > 1 && GetSpot(slot).Player) --slot;
   MovePitcherTo(GetSpot(slot).Player ? LastBattingSlot : slot);
 }
@@ -173,7 +174,10 @@ void TLineupSpots::Delete(int slot) {
 bool TLineupSpots::RemoveThoseWhoLeft(const storage::TTeam& team) {
   const auto before = FSpots;
   for (int slot = 1; slot <= PitchersSlot; ++slot) {
-    if (GetSpot(slot).Player && !team.GetRosterIndex(GetSpot(slot).Player->GetId())) Remove(slot);
+    const auto [player, position, isInConflict] = GetSpot(slot);
+    if (!player || team.GetRosterIndex(player->GetId())) continue;
+    Remove(slot);
+    if (position == TPosition::DesignatedHitter) At(slot).Position = position;  // as in TTeam::RemovePlayer
   }
   return FSpots != before;
 }

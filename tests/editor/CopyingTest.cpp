@@ -122,12 +122,15 @@ TEST_F(Copying, ALineupsRunValueComesAlongWithAllItsBattersOnly) {
   for (const std::size_t team : {0, 1}) {
     storage::TLineup lineup("Usual");
     lineup.SetSlot(1, GetTeam(team).GetRoster().back(), storage::TPosition::Catcher);
+    lineup.SetSlot(2, storage::TPlayerId::None, storage::TPosition::DesignatedHitter);  // he has left the team
     lineup.SetRunValue(4.5);
     GetTeam(team).SetLineups({lineup});
   }
   TOrganization& mine = GetOwn().CreateOrganization("Mine");
   const auto getCopiedValue = [&](std::size_t team) {
-    return AsTeam(ExportComponent(User.Editing, GetTeam(team), mine))->GetLineups().front().GetRunValue();
+    const storage::TLineup& lineup = AsTeam(ExportComponent(User.Editing, GetTeam(team), mine))->GetLineups().front();
+    EXPECT_EQ(lineup.GetSlot(2).Position, storage::TPosition::DesignatedHitter);
+    return lineup.GetRunValue();
   };
   EXPECT_EQ(getCopiedValue(0), 4.5);
   FillDisk(GetOwn(), TDataDisk::PlayerLimit - 1);
