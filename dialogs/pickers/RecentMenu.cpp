@@ -52,6 +52,8 @@ void TRecentMenu::Rebuild() {
   int number = 0;
   for (const std::string& entry : entries) {
     const RRecentEntry recent = ParseRecentEntry(entry);
+    const bool hasOrganization = recent.Organization != storage::TOrganizationId::None;  // the editor needs none
+    if (FOpens == TOpens::Organization && !hasOrganization) continue;
     const std::string organization = FOpens == TOpens::Organization ? GetOrganizationName(recent) : "";
     const std::string caption = recent.DataDisk + (organization.empty() ? "" : "\t" + organization);
     const QString name = desktop::ToQString(caption).replace('&', "&&");

@@ -45,5 +45,18 @@ TEST(RecentFiles, HoldsTheLastFiveOfAllProgramsAndHasNoGaps) {
   EXPECT_EQ(ToInt(ParseRecentEntry(opened).Organization), 7);
 }
 
+TEST(RecentFiles, OffersADiskWithoutAnOrganizationOnlyWhereDisksAreOpened) {
+  const support::TTestHome home;
+  for (const char* entry : {"/d/A.WDD=1", "/d/B.WDD=0"}) AddRecentFile(entry);
+  const auto countItems = [](TRecentMenu::TOpens opens) {
+    QMenu menu;
+    new TRecentMenu(menu, nullptr, opens);
+    emit menu.aboutToShow();
+    return menu.actions().size() - 1;  // a line stands before them
+  };
+  EXPECT_EQ(countItems(TRecentMenu::TOpens::DataDisk), 2);
+  EXPECT_EQ(countItems(TRecentMenu::TOpens::Organization), 1);
+}
+
 }  // namespace
 }  // namespace dialogs

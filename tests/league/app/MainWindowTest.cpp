@@ -227,7 +227,7 @@ TEST_F(MainWindow, ARecentEntryAsksFirstAndDropsDeclinedChanges) {
   EXPECT_EQ(Sample->GetTeam().GetBallparkCode(), "ONE");
   EXPECT_EQ(GetCalendar().GetSchedule(), &GetSchedule());
 
-  ChooseRecent("/nowhere/GONE.WDD=x", {Read("removed from the list")});
+  ChooseRecent("/nowhere/GONE.WDD=7", {Read("removed from the list")});
   EXPECT_THAT(dialogs::ReadRecentFiles(), ElementsAre(entry));
 }
 
