@@ -25,7 +25,8 @@ TDlgSelectLeagueGameForm::TDlgSelectLeagueGameForm(const storage::TGameListColle
     item->setSizeHint(QSize(0, LineHeight));
   }
   FGames->setMinimumSize(420, 300);
-  FGames->setCurrentRow(FGames->count() == 1 ? 0 : -1);
+  // Told that there is none, the list doesn't make the first one current when it gets the focus.
+  FGames->setCurrentIndex(FGames->count() == 1 ? FGames->model()->index(0, 0) : QModelIndex());
   auto* title = new QLabel(tr("&Games"));
   title->setBuddy(FGames);
   GetBody()->addWidget(title);
