@@ -47,7 +47,7 @@ void TDlgPersonalInformationForm::CheckOnLeaving(const QWidget* from, const QWid
 
 void TDlgPersonalInformationForm::accept() {
   if (const auto birthday = GetBirthday()) {
-    if (birthday != FProposal) FOptions.Birthday = *birthday;
+    if (FOptions.Birthday.Day != 0 || birthday != FProposal) FOptions.Birthday = *birthday;
     QDialog::accept();
   } else {
     Refuse("\":");

@@ -22,7 +22,7 @@ private:
   void Refuse(const char* quote);
   void CheckOnLeaving(const QWidget* from, const QWidget* to);
 
-  const storage::RDate FProposal = storage::GetToday();  // which is nobody's birthday: it isn't saved
+  const storage::RDate FProposal = storage::GetToday();  // shown in place of no birthday, and not saved
   QLineEdit* FBirthday;
 };
 

@@ -15,7 +15,7 @@ TDlgSelectBBGameTeamsForm::TDlgSelectBBGameTeamsForm(storage::TDataDiskCollectio
   setWindowTitle(tr("Select Teams"));
   auto* teams = new QGridLayout;
   FVisitors = AddPlace(teams, 0, tr("&Visiting"), "visitors");
-  FHome = AddPlace(teams, 1, tr("&Home"), "home");
+  FHome = AddPlace(teams, 1, tr("Ho&me"), "home");
   teams->setColumnStretch(1, 1);
   auto* clear = new QPushButton(tr("Clear Teams"));
   clear->setAutoDefault(false);

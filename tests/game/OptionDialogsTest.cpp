@@ -85,6 +85,13 @@ TEST(OptionDialogs, ANameAloneBringsNoBirthday) {
   EXPECT_EQ(ReadGeneralOptions(settings).Birthday, storage::RDate());
 }
 
+TEST(OptionDialogs, TodayReplacesABirthday) {
+  TDlgPersonalInformationForm form({.Birthday = {30, 4, 1961}});
+  form.findChildren<QLineEdit*>().last()->setText(QString::fromStdString(DateText(storage::GetToday())));
+  form.accept();
+  EXPECT_EQ(form.GetOptions().Birthday, storage::GetToday());
+}
+
 TEST(OptionDialogs, RefuseABirthdayThatIsNoDate) {
   const TAnswers ok({Qt::Key_Return, Qt::Key_Return});
   TDlgPersonalInformationForm form({.FirstName = "Ana", .Birthday = {30, 4, 1961}});
