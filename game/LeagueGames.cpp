@@ -24,6 +24,7 @@ using namespace std::chrono_literals;
 
 constexpr std::chrono::milliseconds RetryInterval = 5s, SettleInterval = 20ms;
 constexpr char NotRecorded[] = "Halvenor was not available.\rThe Statistics for this game have not been recorded.";
+constexpr char NotSavedYet[] = "Halvenor could not save this game yet.";
 
 // While the league program is busy.
 void LiveOn() {
@@ -215,7 +216,7 @@ bool TLeagueGames::ReportGameOver() {
   if (!reported.Boxscore || (isTaken && FLeagueMode != TLeagueMode::Automatic)) {
     Leave();
   } else if (!isTaken) {
-    if (!FMustClose) Fail(NotRecorded);
+    if (!FMustClose) Fail(FHVConversation.IsOpen() ? NotSavedYet : NotRecorded);
   } else if (!FPauses) {
     FHVRestartTimer.start(0ms);
   }

@@ -38,6 +38,20 @@ bool HasUnscheduledGame(const storage::TOrganization& organization, const RRepor
                              });
 }
 
+// A league game whose result could not be saved is in the season all the same, and its player may hand it in, too.
+bool HasScheduledGame(const storage::TOrganization& organization, const storage::RGameReport& report) {
+  const storage::TSchedule* season = FindSchedule(organization);
+  storage::RGameResult result = report.Result;
+  result.BattingSide = storage::TSide::None;  // as it is in the season
+  for (int day = 0; season && day < season->GetLength(report.HomeTeam); ++day) {
+    for (const int gameOfDay : {1, 2}) {
+      const storage::TGameHistory* game = season->GetGameHistory(report.HomeTeam, day, gameOfDay);
+      if (game && game->Result == result) return true;
+    }
+  }
+  return false;
+}
+
 }  // namespace
 
 TLeagueServer::TLeagueServer(TLeaguePlay& play) : FPlay(play), FLink(platform::TProgram::League, *this) {
@@ -117,6 +131,10 @@ bool TLeagueServer::PkBoxscoreProcessPut(TLinkBlock block) {
   storage::TOrganization* organization = FindOrganizationOf(*game->Boxscore, state.GetDataDiskList());
   if (!organization || organization->Is(storage::TOrganizationFlag::StatisticsLocked)) return false;
   if (HasUnscheduledGame(*organization, *game)) return true;
+  if (HasScheduledGame(*organization, game->Report)) {
+    storage::TDataDisk& disk = organization->GetDataDisk();
+    return disk.GetUnsavedLosses().empty() && SaveChanges(disk, state.GetNotices());
+  }
 
   if (SaveUnscheduledGame(*organization, game->Report, *game->Boxscore).empty()) return false;
   const bool maySwitch =

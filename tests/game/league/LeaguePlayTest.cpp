@@ -335,6 +335,12 @@ TEST_F(LeaguePlay, AFullDiskStopsPlayWithOneNoticeAndLosesNothing) {
   }
   EXPECT_THAT(Notices.Texts, testing::ElementsAre(testing::StartsWith("Unknown error saving Halcyon")));
   EXPECT_EQ(CheckBooks().Games, 0);
+
+  platform::TLinkClient link;  // the game program offers to save a game again
+  ASSERT_TRUE(link.OpenLink(platform::TProgram::League));
+  EXPECT_TRUE(Poke(link, PkBoxscore, WriteReportedGame(results[0])));
+  EXPECT_EQ(CheckBooks().Games, 2);
+  EXPECT_TRUE(CreateUnscheduledGameList(GetOrganization()).empty());
   EXPECT_EQ(PlayAll(A), 4);
   Play.EndConversation(A);
   EXPECT_EQ(CheckBooks().Games, 6);
