@@ -151,7 +151,8 @@ void TDlgLineupsForSeriesForm::LoadSeriesLists(const engine::RSeriesLineups& lin
   if (removed.empty()) return;
   std::string text = "Entries have been deleted from this team's rotation or assigned lineups:\r\r";
   for (const std::string& line : removed) text += "    " + line + '\r';
-  text += "\rOK in the lineup dialog confirms this. Cancel there brings them back.";
+  text += "\rOK in the lineup dialog confirms this. Cancel there brings them back for now, but then a game may stop ";
+  text += "and ask for a player.";
   // The dialog may not be open yet.
   const auto tell = [this, text] {
     desktop::TMessageBoxes(this).Notify(platform::TNoticeKind::Information, "Information", text);
