@@ -17,16 +17,18 @@ bool ConfirmReplacement(QWidget* window, const storage::TTeam& team, const stora
   if (!saved) return true;
   int before = 0, after = 0;
   QStringList lost;
+  bool losesHitter = false;
   for (int slot = 1; slot <= storage::TLineup::SlotCount; ++slot) {
     if (lineup.GetSlot(slot).Player != storage::TPlayerId::None) ++after;
-    const storage::TPlayerId id = saved->GetSlot(slot).Player;
+    const auto [id, position] = saved->GetSlot(slot);
     const auto* player = team.GetRosterIndex(id) ? team.GetOrganization().GetDataDisk().GetPlayerById(id) : nullptr;
     if (!player) continue;
     ++before;
-    if (lineup.FindPlayerSlot(id) == 0) lost << ToQString(player->GetName(storage::TNameFormat::FirstLast));
+    if (lineup.FindPlayerSlot(id) != 0) continue;
+    lost << ToQString(player->GetName(storage::TNameFormat::FirstLast));
+    // Somebody else may have filled a gap since, so that there are as many as before.
+    losesHitter |= position == storage::TPosition::DesignatedHitter && !lineup.GetInfo().UsesDH;
   }
-  // Somebody else may have filled a gap since, so that there are as many as before.
-  const bool losesHitter = saved->GetInfo().UsesDH && !lineup.GetInfo().UsesDH && !lost.empty();
   if (after >= before && !losesHitter) return true;
   const bool losesOthers = after + 1 < before || !losesHitter;
   const QString loss = losesOthers ? QObject::tr("was saved with %1 players. This order has %2, without %3.")

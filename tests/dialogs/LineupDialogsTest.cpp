@@ -235,11 +235,18 @@ TEST_F(LineupDialogs, TakeNothingFromASavedLineupWithoutAYes) {
 TEST_F(LineupDialogs, AskForTheDesignatedHitterAlsoWhenAGapWasFilled) {
   storage::TLineup saved = MakeLineupWithDH();
   saved.SetSlot(1, storage::TPlayerId::None, storage::TPosition::None);  // he was traded
-  GetTeam().EditLineups().AddSymbol(saved);
+  storage::TLineup withoutHitter = saved;
+  withoutHitter.ClearSlot(9);
   storage::TLineup order("With DH");
   order.FillFrom(saved, false, true);
   order.SetSlot(1, storage::TPlayerId{11}, storage::TPosition::Catcher);
+  order.SetSlot(2, storage::TPlayerId{12}, storage::TPosition::FirstBase);  // in place of another
+  storage::TLineupCollection& lineups = GetTeam().EditLineups();
   const TAnswers answers({Qt::Key_Escape});
+  lineups.AddSymbol(withoutHitter);
+  ASSERT_TRUE(ConfirmReplacement(nullptr, GetTeam(), order)) << "The hitter had left before.";
+  lineups.RemoveSymbol("With DH");
+  lineups.AddSymbol(saved);
   EXPECT_FALSE(ConfirmReplacement(nullptr, GetTeam(), order));
   EXPECT_TRUE(answers.GetText().contains("designated hitter")) << qPrintable(answers.GetText());
 }
