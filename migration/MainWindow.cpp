@@ -66,8 +66,10 @@ TMigrationWindow::TMigrationWindow() {
   auto* howToBegin =
       new QLabel(tr("Press Find Files and choose the folder of your older installation, then check what to copy. The "
                     "old files aren't changed."));
-  layout->addWidget(desktop::MakeHead(QApplication::applicationName(),
-                                      {howToBegin, new QLabel(tr("Gray items are already installed here."))}));
+  layout->addWidget(
+      desktop::MakeHead(QApplication::applicationName(),
+                        {howToBegin, new QLabel(tr("The names of gray items are already in use here. F1 tells how to "
+                                                   "copy such a data disk all the same."))}));
   layout->addLayout(body, 1);
   body->addWidget(BuildFolders());
   body->addLayout(lists, 1);
