@@ -151,6 +151,10 @@ TEST_F(ScheduleChanges, AnOwnerCanPlayAMakeUpGame) {
   settings.InjuryRules = storage::TInjuryRules::AllInjuries;
   FSchedule.SetSeasonSettings(settings);
   EXPECT_THAT(GetMakeUpDates(FSchedule, game), ElementsAre(RMakeUpDate{3}));
+
+  FSchedule.AddScheduledGame(30, A, TGameKind::Day, C);  // its owner has played weeks ahead
+  FSchedule.SetGameState(A, 30, 1, TGameStatus::Final);
+  EXPECT_EQ(GetMakeUpDates(FSchedule, game).front(), RMakeUpDate{31});
 }
 
 TEST_F(ScheduleChanges, AResetGivesTheGamesBehindAMakeUpGameTheirNumbersBack) {
