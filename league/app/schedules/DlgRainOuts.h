@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "desktop/DlgBBCommon.h"
 #include "league/app/dialogs/LinesTable.h"
 #include "league/season/schedules/RainOuts.h"
@@ -36,23 +38,29 @@ private:
   std::vector<season::RMakeUpDate> FDates;
 };
 
+// Asked before a game gets a new date, with a box above the given widget if need be.
+using TMayReschedule = std::function<bool(QWidget&)>;
+
 // "Reschedule Games": all postponed games of the season.
 class TAllRainDialog final : public TDlgRescheduleForm {
   Q_OBJECT
 
 public:
-  explicit TAllRainDialog(storage::TSchedule& schedule, QWidget* parent = nullptr);
+  explicit TAllRainDialog(
+      storage::TSchedule& schedule, QWidget* parent = nullptr,
+      TMayReschedule mayReschedule = [](QWidget&) { return true; });
   void accept() override;  // reschedules the current game, and stays open
 
 private:
   void ListGames(int current);
 
+  const TMayReschedule FMayReschedule;
   std::vector<season::RPostponedGame> FGames;
   bool FIsByTeam = false;
 };
 
 // Asks for the game's make-up day. When it has one already, a box with that caption names it.
 void RescheduleGame(storage::TSchedule& schedule, const season::RPostponedGame& game, const QString& caption,
-                    QWidget& parent);
+                    QWidget& parent, const TMayReschedule& mayReschedule);
 
 }  // namespace league

@@ -3,6 +3,7 @@
 #include <QMenu>
 
 #include "desktop/Fonts.h"
+#include "desktop/MessageBoxes.h"
 #include "desktop/WindowPlace.h"
 
 namespace league {
@@ -37,8 +38,18 @@ std::optional<int> TCommandContext::HVSelectGameOnDay(const QString& first, cons
   return chosen ? std::optional(static_cast<int>(menu.actions().indexOf(chosen)) + 1) : std::nullopt;
 }
 
-bool TCommandContext::Confirm(const QString& caption, const QString& text, QMessageBox::Icon icon) const {
-  return QMessageBox(icon, caption, text, QMessageBox::Ok | QMessageBox::Cancel, &Window).exec() == QMessageBox::Ok;
+bool TCommandContext::Confirm(const QString& caption, const QString& text, QMessageBox::Icon icon,
+                              QMessageBox::StandardButton usual) const {
+  QMessageBox box(icon, caption, text, QMessageBox::Ok | QMessageBox::Cancel, &Window);
+  box.setDefaultButton(usual);
+  return box.exec() == QMessageBox::Ok;
+}
+
+bool TCommandContext::MayActAsCommissioner(QWidget& parent, const QString& caption, const QString& reason) const {
+  if (GetRole() != season::TLeagueRole::Owner) return true;
+  if (!desktop::AskBeforeLoss(&parent, caption, reason + QObject::tr("\n\nAre you the commissioner?"))) return false;
+  season::SetIsCommissioner(GetOrganization(), true);
+  return true;
 }
 
 bool TCommandContext::Ask(const QString& caption, const QString& question) const {

@@ -11,6 +11,7 @@
 #include "league/app/window/CommandState.h"
 #include "league/app/window/LeagueProgram.h"
 #include "league/app/window/LeagueReportDesk.h"
+#include "league/season/transfer/LeagueRole.h"
 
 namespace league {
 
@@ -42,8 +43,14 @@ struct TCommandContext {
   std::optional<int> HVSelectGameOnDay(const QString& first = "First Game",
                                        const QString& second = "Second Game") const;
 
-  bool Confirm(const QString& caption, const QString& text, QMessageBox::Icon icon = QMessageBox::Warning) const;  // OK
-  bool Ask(const QString& caption, const QString& question) const;  // Yes
+  bool Confirm(const QString& caption, const QString& text, QMessageBox::Icon icon = QMessageBox::Warning,
+               QMessageBox::StandardButton usual = QMessageBox::Ok) const;  // OK
+  bool Ask(const QString& caption, const QString& question) const;          // Yes
+
+  season::TLeagueRole GetRole() const { return season::GetLeagueRole(GetOrganization(), Program.Profile); }
+  // Before what only the commissioner of a shared league does. An owner is told why, and asked whether he is the
+  // commissioner now: then the program remembers it.
+  bool MayActAsCommissioner(QWidget& parent, const QString& caption, const QString& reason) const;
 
   void InitializeDisplay();  // rows as the standings are, the current day in sight, unscheduled games if any
   void ApplyOptions();       // the program's, to the calendar, the reports and the printer

@@ -15,7 +15,7 @@ namespace {
 
 // The season's id, and by the name of each game's standard boxscore a checksum of the result that was sent, or
 // BackMark.
-constexpr char SentSection[] = "SENT GAMES", SeasonKey[] = "Season";
+constexpr char SeasonKey[] = "Season";
 constexpr int BackMark = 0;
 
 int GetSeasonId(const storage::TSchedule& schedule) {

@@ -9,6 +9,8 @@
 // along. From then on League.ini notes them, to the end of the season.
 namespace season {
 
+inline constexpr char SentSection[] = "SENT GAMES";
+
 enum class TOwnersGame {
   NotPlayed,
   NotSent,

@@ -27,6 +27,7 @@ struct RLeagTransBuffer {
   bool AllFiles = true;  // which of the two choices the dialog shows
   bool Schedule = true, Players = true, Rosters = true, Lineups = true, BoxScores = true, FarmTeams = true;
   bool IsCommissioner = false;  // has made commissioner files here
+  int LastFile = 0;             // a fingerprint of the last one
   int BoxScoresStart = 0;       // the first day whose boxscores go into the next commissioner file
 
   std::filesystem::path BackupPath;
@@ -47,6 +48,8 @@ struct RTeamTransBuffer {
   bool FranchiseTeam(storage::TComponentId team) const;
 };
 
+int GetFileMark(const std::filesystem::path& commissionerFile);  // by which LastFile knows it
+
 // Without an organization they are those of the data folder.
 RLeagTransBuffer ReadLeagueTransferSettings(const storage::TOrganization* organization);
 void WriteLeagueTransferSettings(const RLeagTransBuffer& settings, const storage::TOrganization& organization,
@@ -63,9 +66,6 @@ std::string_view GetTransferExtension(TTransferKind kind);
 // knows them, the teams that the organization has now.
 void NoteCommissionerFile(platform::TSave& save, const std::filesystem::path& organizationFolder,
                           const std::filesystem::path& file, const storage::TOrganization& teams, bool knowsTeams);
-
-// Whether somebody else is the commissioner: the data disk came from him, and no commissioner file was made here.
-bool IsOwnersLeague(const storage::TOrganization& organization, const storage::TBaseballProfile& profile);
 
 // An owner's rosters, lineups and rotations are also noted when a franchise file takes them to the commissioner. So it
 // is known whether he has changed them since. Unsaved changes don't count.

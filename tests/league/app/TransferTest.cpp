@@ -241,6 +241,49 @@ TEST_F(TransferWindow, TheCommissionerAppliesAnOwnersGames) {
   EXPECT_EQ(GetLoaded().GetSchedule().GetGamesPlayed(home), games);
 }
 
+TEST_F(TransferWindow, AnOwnersGamesLeaveTheBoxUnsentOnlyAfterAYes) {
+  OpenLeagueDisk();
+  const storage::TComponentId home = GetLoaded().GetSchedule().GetGames(0).front()->Home.Team;
+  const std::string boxscore = storage::GetLeagueBoxscoreFileName(home, 0);
+  const auto game = storage::ToRecordBytes(storage::RLeagueBoxscoreHeader{.HomeTeam = home});
+  GetLoaded().GetFiles().Write(boxscore, {game.begin(), game.end()});
+  GetView().Invalidate();
+  const auto refuse = Read("Game not Updated");
+  Sample->Program->FranchiseSettings.Teams = {home};
+  Run(TCommand::CommissionersBox, {Click("Update All"), refuse});
+  season::SetIsCommissioner(GetLoaded(), false);
+  Run(TCommand::CommissionersBox, {Click("Update All"), Read("haven't sent to the commissioner: 1", "No")});
+  Run(TCommand::CommissionersBox, {Click("Update All"), Read("haven't sent", "Yes"), refuse});
+  Sample->Program->FranchiseSettings.Teams.clear();
+  Run(TCommand::CommissionersBox, {Click("Update All"), refuse});
+}
+
+TEST_F(TransferWindow, WhoActsAsCommissionerIsAskedOnce) {
+  OpenLeagueDisk();
+  const auto getRole = [&] { return season::GetLeagueRole(GetLoaded(), Sample->Program->Profile); };
+  GetLoaded().GetSchedule().SetGameState(GetLoaded().GetSchedule().GetGames(0).front()->Home.Team, 0, 1,
+                                         storage::TGameStatus::RainOut);
+  ASSERT_TRUE(Sample->Program->State.Save());
+  season::SetIsCommissioner(GetLoaded(), false);
+  Run(TCommand::CreateCommissionerFile, {Read("Are you the commissioner?", "No")});
+  Run(TCommand::RescheduleRainouts, {Click("Reschedule"), Read("never counts", "No"), Click("Close")});
+  EXPECT_EQ(getRole(), season::TLeagueRole::Owner);
+  Run(TCommand::RescheduleRainouts,
+      {Click("Reschedule"), Read("Are you the commissioner?", "Yes"), Click("Cancel"), Click("Close")});
+  EXPECT_EQ(getRole(), season::TLeagueRole::Commissioner);
+
+  Run(TCommand::CreateCommissionerFile, {PasteName("C-FIRST"), Read("Successfully Created")});
+  GetLoaded().GetSchedule().SetCurrentDay(1);
+  ASSERT_TRUE(Sample->Program->State.Save());
+  Run(TCommand::CreateCommissionerFile, {PasteName("C-LAST"), Read("Successfully Created")});
+  const auto load = [&](const char* name) { return ChooseFile(GetLoaded().GetFolder() / name); };
+  Run(TCommand::LoadCommissionerFile, {load("C-LAST.LPF")});  // it is surely his
+  EXPECT_EQ(getRole(), season::TLeagueRole::Commissioner);
+  Run(TCommand::LoadCommissionerFile,
+      {load("C-FIRST.LPF"), Read("goes back to", "Yes"), Read("Are you still the commissioner", "No")});
+  EXPECT_EQ(getRole(), season::TLeagueRole::Owner);
+}
+
 TEST_F(TransferWindow, OnlyYesDestroys) {
   OpenLeagueDisk();
   Run(TCommand::BackupOrganization, {Click("Save As"), ChooseFile(Mail / "spring"), Read("Successfully Created")});

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "storage/settings/Profile.h"
+
+namespace storage {
+class TOrganization;
+}  // namespace storage
+
+namespace season {
+
+// Who the user is in a league: the only one who plays it, its commissioner, or an owner who has it from him.
+enum class TLeagueRole { Alone, Commissioner, Owner };
+TLeagueRole GetLeagueRole(const storage::TOrganization& organization, const storage::TBaseballProfile& profile);
+
+// Whether he is an owner, or was one before he went on alone.
+bool IsOwnersCopy(const storage::TOrganization& organization, const storage::TBaseballProfile& profile);
+
+// He says it, or makes a commissioner file.
+void SetIsCommissioner(const storage::TOrganization& organization, bool isCommissioner);
+void NoteOwner(platform::TSave& save, const std::filesystem::path& organizationFolder);  // he loads one
+inline constexpr char OwnerKey[] = "Owner";  // in League.ini, beside CommissionerKey
+
+// Whether his own games in the Commissioners Box may have to be sent. In doubt they do: a commissioner who has loaded a
+// commissioner file may be an owner who has made one by mistake. He is asked until he says that he sends none.
+bool MayHaveGamesToSend(const storage::TOrganization& organization, const storage::TBaseballProfile& profile);
+void NoteNoGamesToSend(const storage::TOrganization& organization);
+
+}  // namespace season
