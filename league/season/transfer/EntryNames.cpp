@@ -67,6 +67,18 @@ std::optional<RBoxscoreName> ParseBoxscoreName(std::string_view name) {
                        isSecond ? 2 : 1};
 }
 
+bool IsOnlyInBackups(std::string_view name) {
+  return HasAnyForm(name, {WaitingGameForm, LeagueNotesEntry});
+}
+
+std::string GetWaitingGameEntry(std::string_view leagueBoxscore) {
+  return std::string(leagueBoxscore.substr(1, IdDigits)) + std::string(leagueBoxscore.substr(IdDigits + 4)) + ".DAT";
+}
+
+std::string GetLeagueBoxscoreOfEntry(std::string_view waitingGame) {
+  return 'T' + std::string(waitingGame.substr(0, IdDigits)) + "BX." + std::string(waitingGame.substr(IdDigits, 3));
+}
+
 bool HasControlCharacter(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char c) { return c < ' ' || c == '\x7f'; });
 }

@@ -46,6 +46,13 @@ struct RBoxscoreName {
 };
 std::optional<RBoxscoreName> ParseBoxscoreName(std::string_view name);  // of a standard boxscore
 
+// A backup has the league boxscores and notes from League.ini under names that older programs take, too: 00012034.DAT
+// for T00012BX.034. There these files lie in the organization's folder and mean nothing.
+inline constexpr std::string_view WaitingGameForm = "########.DAT", LeagueNotesEntry = "LEAGUE.DAT";
+bool IsOnlyInBackups(std::string_view name);
+std::string GetWaitingGameEntry(std::string_view leagueBoxscore);
+std::string GetLeagueBoxscoreOfEntry(std::string_view waitingGame);
+
 // Neither a disk nor a file that the user names may have these.
 inline constexpr std::string_view ForbiddenInNames = "\"*,./:<>?\\|";
 bool HasControlCharacter(std::string_view text);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "league/season/transfer/EntryNames.h"
 #include "platform/DataLock.h"
 #include "platform/Installation.h"
 #include "platform/Text.h"
@@ -48,6 +49,17 @@ void tLeagueGameColl::Delete(const std::vector<TLeagueHeader>& games) {
   for (const TLeagueHeader& game : games) files.push_back(game.File);
   DeleteLeagueBoxscores(FOrganization, files);
   std::erase_if(FGames, [&](const TLeagueHeader& game) { return std::ranges::count(files, game.File) > 0; });
+}
+
+void AddToBox(platform::TSave& save, const std::filesystem::path& organizationFolder, std::string_view file,
+              const platform::TBytes& content) {
+  const int number = std::stoi(std::string(file.substr(file.find('.') + 1))) - 1;
+  const auto free = FindLeagueBoxscoreFileName(GetTeamOfFile(file), number, [&](const std::string& name) {
+    const auto waiting = save.Read(organizationFolder / name);
+    return waiting && *waiting != content;
+  });
+  if (!free) throw std::runtime_error("The Commissioners Box has no room for more games of this team.");
+  save.Write(organizationFolder / *free, content);
 }
 
 int UpdateGamesFromLeagueBoxscores(TLeaguePlay& play, std::vector<TLeagueHeader> games,

@@ -35,6 +35,11 @@ private:
   bool FIsInTeamOrder = false;
 };
 
+// With the save. Another game that waits under the same name may be the only copy: the new one gets the next free
+// number.
+void AddToBox(platform::TSave& save, const std::filesystem::path& organizationFolder, std::string_view file,
+              const platform::TBytes& content);
+
 // Why a game was not applied. Texts are UTF-8.
 struct RGameRefusal {
   std::string Caption, Text;

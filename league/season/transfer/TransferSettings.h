@@ -67,6 +67,12 @@ std::string_view GetTransferExtension(TTransferKind kind);
 void NoteCommissionerFile(platform::TSave& save, const std::filesystem::path& organizationFolder,
                           const std::filesystem::path& file, const storage::TOrganization& teams, bool knowsTeams);
 
+// What a backup takes along of League.ini, for a computer that doesn't have the league yet: who its maker is, his
+// teams, and the games that he has sent.
+platform::TBytes MakeLeagueNotes(const storage::TOrganization& organization);
+void TakeLeagueNotes(platform::TSave& save, const std::filesystem::path& organizationFolder,
+                     const platform::TBytes& notes);
+
 // An owner's rosters, lineups and rotations are also noted when a franchise file takes them to the commissioner. So it
 // is known whether he has changed them since. Unsaved changes don't count.
 void NoteSentTeams(platform::TSave& save, const storage::TOrganization& organization);

@@ -169,7 +169,7 @@ TEST_F(Replacement, MendsEveryFileThatIsDamaged) {
   for (const RContainerEntry& entry : ReadLeagueFile(backup, Backup).Container.Entries) {
     const bool isTeams = HasForm(entry.Name, RosterForm) || HasForm(entry.Name, LineupsForm);
     const std::string kind = isTeams ? entry.Name.substr(6) : entry.Name;
-    if (entry.Type != TEntryType::HeaderRecord && !ParseBoxscoreName(entry.Name))
+    if (entry.Type != TEntryType::HeaderRecord && !ParseBoxscoreName(entry.Name) && !IsOnlyInBackups(entry.Name))
       files.emplace(std::to_string(ToInt(entry.Organization)) + ' ' + kind, entry);
   }
   ASSERT_GE(files.size(), 29u);

@@ -23,15 +23,16 @@ public:
   void Enter() { FHome.Enter(); }
   storage::TComponentId GetTeam() const { return FTeam; }
 
-  // The new one gets his own backup, or the commissioner's last file.
+  // The new one gets his own backup, or the commissioner's last file: that lacks what he hasn't sent.
   void ChangeComputer() {
-    Send();
+    const bool hasBackup = FLeague.Draw(2);
+    if (!hasBackup || FLeague.Draw(2)) Send();
     const std::filesystem::path backup = FHome.Write(TTransferKind::Backup, FLeague.MakeFolder());
     FHome.Install();
-    if (FLeague.Draw(2)) return Begin();
+    if (!hasBackup) return Begin();
     Say("goes on at a new computer by his own backup");
     FHome.Load(TTransferKind::Backup, backup);
-    ChooseTeam();
+    EXPECT_TRUE(ReadFranchiseTransferSettings(FHome.GetOrganization()).FranchiseTeam(FTeam));
   }
 
   void PlaySeries() {
@@ -124,14 +125,9 @@ private:
     Say("begins with file " + std::to_string(FFile));
     FHome.Load(TTransferKind::Commissioner, GetFile().Path);
     FHasResults = HasGames(GetFile().Things);
-    FOwn.clear();
-    ChooseTeam();
-  }
-
-  // On a new computer, nothing tells which games he has sent.
-  void ChooseTeam() {
     WriteFranchiseTransferSettings({.Teams = {FTeam}}, FHome.GetOrganization());
-    FSent.clear();
+    FOwn.clear();
+    FSent.clear();  // nothing tells any more which games he has sent
   }
 
   std::string Load(std::size_t number, bool isSure) {
