@@ -211,6 +211,7 @@ TEST_F(TransferWindow, TheCommissionerSeesWhatHeIsAboutToPlayForOwners) {
   GetLoaded().GetFiles().Write(storage::GetLeagueBoxscoreFileName(game.Home.Team, 0), {result.begin(), result.end()});
   Sample->Program->FranchiseSettings.Teams.clear();
   Run(TCommand::PlayOneDay, {Read("in the Commissioners Box", "Cancel")});
+  Run(TCommand::PlayBackground, {Read("all games through October", "Cancel")});
 }
 
 TEST_F(TransferWindow, TheCommissionerAppliesAnOwnersGames) {
