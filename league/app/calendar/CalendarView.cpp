@@ -179,6 +179,11 @@ void TCalendarView::SetStatus(const QStringList& lines, const QString& advice) {
   font.setBold(isBoxed);
   FStatus->setFont(FCalendar.GetSchedule() ? font : FPainter.GetTitleFont());
   FStatus->setText(isBoxed ? lines.join('\n') : advice);
+  constexpr double smallest = 6;  // a long advice below the number of unscheduled games
+  while (font.pointSizeF() > smallest && FStatus->heightForWidth(FStatus->width()) > FStatus->maximumHeight()) {
+    font.setPointSizeF(font.pointSizeF() - 1);
+    FStatus->setFont(font);
+  }
 }
 
 void TCalendarView::ShowFocus(bool on) {

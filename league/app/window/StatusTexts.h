@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "league/season/play/LeaguePlay.h"
+#include "league/season/transfer/NextStep.h"
 
 // What stands above the calendar.
 namespace league {
@@ -17,5 +17,6 @@ std::vector<std::string> GetStatusLines(const season::TLeaguePlay& play, int uns
 // A sentence that tells the user which command comes next. It is shown where there is no status box. In a league of
 // several people it depends on the teams that are his.
 std::string GetAdvice(const season::TLeaguePlay& play, std::span<const storage::TComponentId> ownTeams = {});
+std::string DescribeStep(const season::RNextStep& step, const season::TLeaguePlay& play, bool hasOwnTeams);
 
 }  // namespace league

@@ -216,6 +216,20 @@ void TakeGame(TLeagueState& state, const storage::TLeagueBoxscore& game) {
 
 }  // namespace
 
+bool HasGameForToday(const storage::TSchedule& schedule) {
+  const storage::TOrganization& organization = schedule.GetOrganization();
+  const auto isDue = [&](const TLeagueHeader& waiting) {
+    if (!waiting.Record || waiting.Record->Day != schedule.GetCurrentDay()) return false;
+    try {
+      const auto game = LoadLeagueBoxscore(organization, waiting.File);
+      return game && !TGameJudge(schedule, waiting.File, *game).Judge();
+    } catch (const std::exception&) {
+      return false;  // it is damaged
+    }
+  };
+  return std::ranges::any_of(tLeagueGameColl(schedule.GetOrganization()).GetGames(), isDue);
+}
+
 std::optional<RGameRefusal> ApplyLeagueBoxscore(TLeagueState& state, const std::string& file) {
   storage::TOrganization& organization = *state.GetOrganization();
   std::optional<storage::TLeagueBoxscore> game;

@@ -159,6 +159,7 @@ RLeagueFileMade CreateLeagueFile(storage::TOrganization& organization, RLeagTran
   TTrialDisk(disk.GetName()).Try(container, disk.GetFolder(), file);
   WriteContainer(file, container);
   if (!isBackup) settings.LastFile = GetFileMark(file);
+  if (sendsSeason) settings.LastState = GetStateMark(organization);
   if (!isBackup && settings.BoxScores && BoxscoreFilesExist(organization, storage::StandardBoxscores)) {
     settings.BoxScoresStart = schedule.GetCurrentDay();
   }

@@ -47,6 +47,9 @@ struct RGameRefusal {
   bool IsKnown = false;        // the schedule already has this game: the user needn't be told
 };
 
+// Whether one of them can be applied now, to a game of the schedule's current day.
+bool HasGameForToday(const storage::TSchedule& schedule);
+
 // Result, boxscore, statistics and the owner's injuries come into the season, and the league boxscore goes, in one
 // save. A refusal changes nothing, and neither does a failure, which throws.
 std::optional<RGameRefusal> ApplyLeagueBoxscore(TLeagueState& state, const std::string& file);

@@ -43,6 +43,7 @@ void ForEachLeagueKey(TSettings& settings, TKey key) {
   key(LeagueSection, BoxScoresStartKey, settings.BoxScoresStart);
   key(LeagueSection, CommissionerKey, settings.IsCommissioner);
   key(LeagueSection, "LastFile", settings.LastFile);
+  key(LeagueSection, "LastState", settings.LastState);
   key(BackupSection, "BackupPath", settings.BackupPath);
   key(BackupSection, "BackupFile", settings.BackupFile);
   key(BackupSection, "BackupAll", settings.BackupAll);
@@ -158,6 +159,19 @@ bool RTeamTransBuffer::FranchiseTeam(storage::TComponentId team) const {
 
 int GetFileMark(const fs::path& commissionerFile) {
   return static_cast<int>(storage::GetFingerprint(platform::GetDisk().Read(commissionerFile)));
+}
+
+int GetStateMark(const storage::TOrganization& organization) {
+  uLong sum = 0;
+  const auto add = [&](const std::string& name) {
+    const auto content = platform::ReadIfPresent(organization.GetFolder() / name);
+    if (content) sum = crc32_z(sum, content->data(), content->size());
+  };
+  add(std::string(ScheduleEntry));
+  for (const auto& team : organization.GetTeams()) {
+    for (const char* ending : {"RS.ORG", "LU.ORG"}) add(GetTeamFileName(team->GetId(), ending));
+  }
+  return static_cast<int>(sum);
 }
 
 RLeagTransBuffer ReadLeagueTransferSettings(const storage::TOrganization* organization) {

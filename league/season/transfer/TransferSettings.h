@@ -28,6 +28,7 @@ struct RLeagTransBuffer {
   bool Schedule = true, Players = true, Rosters = true, Lineups = true, BoxScores = true, FarmTeams = true;
   bool IsCommissioner = false;  // has made commissioner files here
   int LastFile = 0;             // a fingerprint of the last one
+  int LastState = 0;            // another one of the season and the teams, as they were then
   int BoxScoresStart = 0;       // the first day whose boxscores go into the next commissioner file
 
   std::filesystem::path BackupPath;
@@ -49,6 +50,7 @@ struct RTeamTransBuffer {
 };
 
 int GetFileMark(const std::filesystem::path& commissionerFile);  // by which LastFile knows it
+int GetStateMark(const storage::TOrganization& organization);    // the same for LastState; unsaved changes don't count
 
 // Without an organization they are those of the data folder.
 RLeagTransBuffer ReadLeagueTransferSettings(const storage::TOrganization* organization);

@@ -49,8 +49,7 @@ public:
   storage::TSchedule& GetSchedule() { return *GetState().GetSchedule(); }
   storage::TComponentId GetHomeTeam(std::size_t game) { return GetSchedule().GetGames(0).at(game)->Home.Team; }
 
-  void ShortenSeason() {  // a short one is read faster
-    constexpr int days = 8;
+  void ShortenSeason(int days = 8) {  // a short one is read faster
     for (int day = GetSchedule().GetSeasonLength() - 1; day >= days; --day) {
       for (const storage::TGame* game : GetSchedule().GetGames(day)) GetSchedule().DeleteGame(game->Home.Team, day);
     }
@@ -69,6 +68,12 @@ public:
   void PlayUntil(int day) {
     if (!Program->Play.BeginPlay(TPlayCommand::Background)) throw std::logic_error("Play doesn't begin.");
     PlayWhile([&] { return GetSchedule().GetCurrentDay() < day; });
+  }
+
+  // Those of the current day whose home teams have a manual manager.
+  void PlayByHand() {
+    if (!Program->Play.BeginPlay(TPlayCommand::Manual)) throw std::logic_error("Play doesn't begin.");
+    PlayWhile([] { return true; }, storage::TGameControl::Manual);
   }
 
   void PlaySeries(storage::TComponentId home, int day = 0) {
@@ -140,12 +145,13 @@ private:
   void Notify(platform::TNoticeKind, std::string_view, std::string_view text) override { Notices.emplace_back(text); }
   bool Ask(std::string_view, std::string_view) override { return true; }
 
-  void PlayWhile(const std::function<bool()>& goesOn) {
+  void PlayWhile(const std::function<bool()>& goesOn,
+                 storage::TGameControl control = storage::TGameControl::Automatic) {
     constexpr platform::TConnectionId conversation{1};
     TLeaguePlay& play = Program->Play;
     midseason::TLeaguePlayer player(INSTALLATION, ++FSeed, *this);
     while (goesOn()) {
-      const auto list = play.OfferGames(conversation, storage::TGameControl::Automatic);
+      const auto list = play.OfferGames(conversation, control);
       if (!list || list->Games.empty() || !play.ClaimGame(conversation, list->Games.front())) break;
       RReportedGame game = player.Play(list->Games.front(), play.AuthorizeGame(conversation).value());
       ChangeGame(game);
