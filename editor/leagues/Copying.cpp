@@ -22,10 +22,10 @@ storage::TLineup TranslateLineup(const storage::TLineup& source, const std::map<
     const auto [player, position] = source.GetSlot(slot);
     if (newIds.contains(player)) {
       lineup.SetSlot(slot, newIds.at(player), position);
-      continue;
+    } else {
+      if (player != TPlayerId::None) runValue.reset();
+      lineup.SetSlot(slot, TPlayerId::None, storage::GetEmptySlotsPosition(position));
     }
-    if (player != TPlayerId::None) runValue.reset();
-    if (position == storage::TPosition::DesignatedHitter) lineup.SetSlot(slot, TPlayerId::None, position);  // his
   }
   lineup.SetRunValue(runValue);  // a lineup forgets it with each change of a batter
   for (const TPlayerId player : source.GetBench()) {

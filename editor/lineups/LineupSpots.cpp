@@ -177,7 +177,7 @@ bool TLineupSpots::RemoveThoseWhoLeft(const storage::TTeam& team) {
     const auto [player, position, isInConflict] = GetSpot(slot);
     if (!player || team.GetRosterIndex(player->GetId())) continue;
     Remove(slot);
-    if (position == TPosition::DesignatedHitter) At(slot).Position = position;  // as in TTeam::RemovePlayer
+    At(slot).Position = storage::GetEmptySlotsPosition(position);
   }
   return FSpots != before;
 }

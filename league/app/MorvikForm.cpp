@@ -287,12 +287,11 @@ void TMorvikForm::ShowStatus() {
   const season::TLeaguePlay& play = FProgram.Play;
   QStringList lines;
   for (const std::string& line : GetStatusLines(play, FUnscheduledGames)) lines << desktop::ToQString(line);
-  QString advice = desktop::ToQString(GetAdvice(play, FProgram.FranchiseSettings.Teams));
-  advice.replace(" > ", "\u00a0>\u00a0");  // on one line
+  QString advice;
   // Only play has a box. Other messages leave room for the advice.
-  if (!play.IsActive() && !lines.isEmpty()) {
-    advice = lines.join('\n') + '\n' + advice;
-    lines.clear();
+  if (!play.IsActive() || lines.isEmpty()) {
+    lines << desktop::ToQString(GetAdvice(play, FProgram.FranchiseSettings.Teams));
+    advice = std::exchange(lines, {}).join('\n').replace(" > ", "\u00a0>\u00a0");  // on one line
   }
   FCalendar->SetStatus(lines, advice);
   FCalendar->ShowFocus(!play.IsActive());

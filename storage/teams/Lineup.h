@@ -12,6 +12,12 @@
 
 namespace storage {
 
+// What is left of a player's position in his slot when he has left the team. A designated hitter's slot stays his:
+// without that rule it closes, and isn't taken for the pitcher's.
+constexpr TPosition GetEmptySlotsPosition(TPosition former) {
+  return former == TPosition::DesignatedHitter ? former : TPosition::None;
+}
+
 // A named batting order, as a team keeps several of them. Slot 10 holds the pitcher who doesn't bat.
 class TLineup : public TSymbol {
 public:

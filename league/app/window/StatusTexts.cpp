@@ -1,7 +1,5 @@
 #include "league/app/window/StatusTexts.h"
 
-#include <algorithm>
-
 #include "league/season/schedules/RainOuts.h"
 #include "storage/teams/Organization.h"
 
@@ -60,9 +58,8 @@ std::string DescribeGap(const storage::TSchedule& schedule, const season::RNextS
          '.';
 }
 
-std::string CountUndatedGames(const storage::TSchedule& schedule) {
-  const auto count = std::ranges::count_if(season::GetPostponedGames(schedule),
-                                           [](const season::RPostponedGame& game) { return !game.MakeUpDay; });
+std::string DescribeUndatedGames(const storage::TSchedule& schedule) {
+  const auto count = season::CountUndatedGames(schedule);
   return count == 1 ? "1 game was" : std::to_string(count) + " games were";
 }
 
@@ -120,7 +117,8 @@ std::string DescribeStep(const season::RNextStep& step, const season::TLeaguePla
     case PlayManual: return "To start your game, choose Select > Play Manual Game.";
     case PlayWaiting: return "The other games are waiting for yours. Choose Select > Play Manual Game.";
     case GoToNextDay: return "No games are left today. Choose Schedule > Next Day.";
-    case RescheduleRainouts: return CountUndatedGames(schedule) + " postponed. Choose Schedule > Reschedule Rainouts.";
+    case RescheduleRainouts:
+      return DescribeUndatedGames(schedule) + " postponed. Choose Schedule > Reschedule Rainouts.";
     case SeeStandings: return "No games are left. To see how the teams stand, choose Reports > Standings.";
 
     case PlayHomeGame: return "To play your game of " + game + ", double-click it: it has a red frame.";

@@ -32,6 +32,12 @@ bool HasEarlierGame(const storage::TSchedule& schedule, storage::TComponentId te
   return false;
 }
 
+bool HasThisResult(const storage::TGameHistory* game, storage::RGameResult result) {
+  if (!game || !game->Result) return false;
+  result.BattingSide = game->Result->BattingSide;  // the schedule doesn't keep it
+  return ToRecordBytes(result) == ToRecordBytes(*game->Result);
+}
+
 bool LeagueGameValid(const storage::TSchedule& schedule, storage::TComponentId team, int day) {
   const storage::TGame* game = schedule.GetTeamGame(team, day);
   if (!game || game->IsAway(team) || day < schedule.GetCurrentDay() || !schedule.GetSeasonSettings().LeaguePlay ||

@@ -12,6 +12,9 @@ namespace season {
 bool IsAnyGameIncomplete(const storage::TSchedule& schedule, storage::TComponentId team, int day);
 bool HasEarlierGame(const storage::TSchedule& schedule, storage::TComponentId team, int day);  // that is still open
 
+// Whether a game of the schedule ended with this very result. Null: there is no such game.
+bool HasThisResult(const storage::TGameHistory* game, storage::RGameResult result);
+
 // Whether the team's home game of that day may be played now.
 bool LeagueGameValid(const storage::TSchedule& schedule, storage::TComponentId team, int day);
 

@@ -41,12 +41,9 @@ bool HasUnscheduledGame(const storage::TOrganization& organization, const RRepor
 // A league game whose result could not be saved is in the season all the same, and its player may hand it in, too.
 bool HasScheduledGame(const storage::TOrganization& organization, const storage::RGameReport& report) {
   const storage::TSchedule* season = FindSchedule(organization);
-  storage::RGameResult result = report.Result;
-  result.BattingSide = storage::TSide::None;  // as it is in the season
   for (int day = 0; season && day < season->GetLength(report.HomeTeam); ++day) {
     for (const int gameOfDay : {1, 2}) {
-      const storage::TGameHistory* game = season->GetGameHistory(report.HomeTeam, day, gameOfDay);
-      if (game && game->Result == result) return true;
+      if (HasThisResult(season->GetGameHistory(report.HomeTeam, day, gameOfDay), report.Result)) return true;
     }
   }
   return false;

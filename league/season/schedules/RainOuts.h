@@ -17,6 +17,8 @@ struct RPostponedGame {
 
 std::vector<RPostponedGame> GetPostponedGames(const storage::TSchedule& schedule);  // by day, then by home team
 
+std::ptrdiff_t CountUndatedGames(const storage::TSchedule& schedule);  // postponed ones without a make-up day
+
 // Of a team's games on a day, the first postponed one without a make-up day, or the last one with one if there is none.
 std::optional<RPostponedGame> FindPostponedGame(const storage::TSchedule& schedule, storage::TComponentId team,
                                                 int day);

@@ -117,11 +117,7 @@ private:
   // With this very result.
   bool IsInSeason() const {
     const storage::TGame* game = FSchedule.GetTeamGame(FHeader.HomeTeam, FHeader.Day);
-    const storage::TGameHistory* history = game ? game->GetGameHistory(FHeader.GameOfDay) : nullptr;
-    if (!history || !history->Result) return false;
-    storage::RGameResult sent = FGame.Result;
-    sent.BattingSide = history->Result->BattingSide;  // the schedule doesn't keep it
-    return ToRecordBytes(sent) == ToRecordBytes(*history->Result);
+    return game && HasThisResult(game->GetGameHistory(FHeader.GameOfDay), FGame.Result);
   }
 
   // The numbers in the header don't tell it: the commissioner may have changed the schedule since.

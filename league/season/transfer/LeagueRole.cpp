@@ -42,6 +42,7 @@ TLeagueRole GetLeagueRole(const storage::TOrganization& organization, const stor
 
 bool IsOwnersCopy(const storage::TOrganization& organization, const storage::TBaseballProfile& profile) {
   const storage::TGenericProfile ini = OpenLeagueIni(organization);
+  const storage::TGenericProfile::TLook look(ini);
   const bool isCommissioner = ini.ReadBool(LeagueSection, CommissionerKey, false);
   const std::string owner = ini.ReadString(LeagueSection, OwnerKey);
   if (!owner.empty()) return !isCommissioner && ini.ReadBool(LeagueSection, OwnerKey, false);
@@ -55,9 +56,9 @@ void SetIsCommissioner(const storage::TOrganization& organization, bool isCommis
   ini.Change([&] { WriteRole(ini, isCommissioner); });
 }
 
-void NoteOwner(platform::TSave& save, const std::filesystem::path& organizationFolder) {
+void NoteRole(platform::TSave& save, const std::filesystem::path& organizationFolder, bool isCommissioner) {
   storage::TGenericProfile ini(organizationFolder / LeagueIni);
-  ini.Change(save, [&] { WriteRole(ini, false); });
+  ini.Change(save, [&] { WriteRole(ini, isCommissioner); });
 }
 
 bool MayHaveGamesToSend(const storage::TOrganization& organization, const storage::TBaseballProfile& profile) {

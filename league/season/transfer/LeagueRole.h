@@ -15,9 +15,9 @@ TLeagueRole GetLeagueRole(const storage::TOrganization& organization, const stor
 // Whether he is an owner, or was one before he went on alone.
 bool IsOwnersCopy(const storage::TOrganization& organization, const storage::TBaseballProfile& profile);
 
-// He says it, or makes a commissioner file.
+// He says it, or, as part of a save, makes or loads a commissioner file.
 void SetIsCommissioner(const storage::TOrganization& organization, bool isCommissioner);
-void NoteOwner(platform::TSave& save, const std::filesystem::path& organizationFolder);  // he loads one
+void NoteRole(platform::TSave& save, const std::filesystem::path& organizationFolder, bool isCommissioner);
 inline constexpr char OwnerKey[] = "Owner";  // in League.ini, beside CommissionerKey
 
 // Whether his own games in the Commissioners Box may have to be sent. In doubt they do: a commissioner who has loaded a

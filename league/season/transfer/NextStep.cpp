@@ -45,12 +45,8 @@ private:
   bool IsOver() const { return FSchedule.GetCurrentDay() >= FSchedule.GetSeasonLength(); }
   bool IsOwn(storage::TComponentId team) const { return std::ranges::count(FOwnTeams, team) > 0; }
 
-  bool HasUndatedGames() const {
-    return std::ranges::any_of(GetPostponedGames(FSchedule), [](const auto& game) { return !game.MakeUpDay; });
-  }
-
   TStep FindLastStep() const {
-    if (HasUndatedGames()) return TStep::RescheduleRainouts;
+    if (CountUndatedGames(FSchedule) > 0) return TStep::RescheduleRainouts;
     const bool isAwaited = FRole == TLeagueRole::Commissioner && IsShared(FSchedule) && !HaveOwnersAll();
     return isAwaited ? TStep::SendLastFile : TStep::SeeStandings;
   }
@@ -125,7 +121,7 @@ private:
     const std::optional<int> next = FindHomeGame(games, FSchedule.GetSeasonLength());
     if (HasUnsentGames()) return {.Step = next ? TStep::SendOrPlayOn : TStep::SendResults, .GameDay = next};
     if (next) return {.Step = games.AreAnyAway() ? TStep::AwaitOrPlayOn : TStep::PlayHomeGame, .GameDay = next};
-    if (IsOver() && !HasUndatedGames()) return {TStep::SeeStandings};
+    if (IsOver() && CountUndatedGames(FSchedule) == 0) return {TStep::SeeStandings};
     return {FOwnTeams.empty() ? TStep::ChooseTeams : TStep::AwaitFile};
   }
 

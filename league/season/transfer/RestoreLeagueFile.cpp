@@ -97,7 +97,7 @@ public:
     TakeFromFarm(restored);
     if (!FHeader.IsBackup) {
       NoteCommissionerFile(FSave, GetFolder(), FFile.File, restored, KnowsTeams());
-      if (!IsCommissioner()) NoteOwner(FSave, GetFolder());
+      if (!IsCommissioner()) NoteRole(FSave, GetFolder(), false);
     }
     FSave.Commit();
   }

@@ -67,6 +67,7 @@ using TTeamIds = std::vector<storage::TComponentId>;
 struct RKeyReader {
   using TName = std::string_view;
   const storage::TGenericProfile Ini;
+  const storage::TGenericProfile::TLook Look{Ini};  // all keys by one look at the file
 
   void operator()(TName section, TName key, bool& value) const { value = Ini.ReadBool(section, key, value); }
   void operator()(TName section, TName key, int& value) const { value = Ini.ReadInteger(section, key, value); }
