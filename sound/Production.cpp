@@ -51,6 +51,7 @@ bool TProduction::Poll() {
 }
 
 void TProduction::SetHeard(bool isHeard) {
+  if (FDeviceLinks.empty()) return;  // a new one: its client would miss the notice
   if (std::exchange(FIsHeard, isHeard) != isHeard) {
     Notify(NoEvent, isHeard ? TNoticeStatus::Heard : TNoticeStatus::Unheard);
   }

@@ -90,6 +90,10 @@ TEST(SoundOutput, IsHeardAgainWhenTheServerIsBack) {
   game.SetUp(files.Path);
   studio.Run(3000);
   EXPECT_FALSE(game.IsHeard);
+  RBoothClient later(studio);
+  later.SetUp(files.Path);
+  studio.Run(10);
+  EXPECT_FALSE(later.IsHeard);
   studio.Mood = TMoodyStudio::TMood::Well;
   game.Play(RSoundFiles::Long, {NotifyStarted, 1});
   studio.Run(6000);
