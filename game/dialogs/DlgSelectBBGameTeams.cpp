@@ -36,6 +36,7 @@ TDlgSelectBBGameTeamsForm::RPlace TDlgSelectBBGameTeamsForm::AddPlace(QGridLayou
   place.Name->setObjectName(look);
   layout->addWidget(place.Button, row, 0);
   layout->addWidget(place.Name, row, 1);
+  connect(place.Button, &QRadioButton::clicked, GetStandingsList(), qOverload<>(&QWidget::setFocus));
   return place;
 }
 
