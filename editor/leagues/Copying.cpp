@@ -338,23 +338,17 @@ tCopyOrgDialogXFer ProposeCopy(const TOrganization& source) {
   return options;
 }
 
-TOrganization* CopyOrganization(const REditing& editing, TOrganization& source, const tCopyOrgDialogXFer& options) {
-  const bool withAIM = options.AIM != storage::TAimRecordKind::None;
-  if (withAIM && !editing.User.AskOrCancel("Copy " + source.GetName(),
-                                           "Copying an AIM organization will save the current Data Disk.\r\n"
-                                           "Proceed with the copy?")) {
-    return nullptr;
-  }
+TOrganization& CopyOrganization(const REditing& editing, TOrganization& source, const tCopyOrgDialogXFer& options) {
   storage::ROrganizationCopy copy{
       .Name = options.Names.GetName(), .Abbreviation = options.Names.GetInitials(), .Rules = options.Rules};
-  if (options.HasScheduleOption() || withAIM) {
+  if (options.HasScheduleOption() || options.AIM != storage::TAimRecordKind::None) {
     copy.Season = {
         .Segment = options.Segment, .Games = options.Games, .Management = options.Rotations, .AIM = options.AIM};
   }
   ReadTeams(source);
   TOrganization& organization = storage::CopyOrganization(source, source.GetDataDisk(), copy);
   editing.Changes.NotifyComponentChange(TComponentChange::Added, organization);
-  return &organization;
+  return organization;
 }
 
 TOrganization& CreateFarmOrganization(const REditing& editing, TOrganization& source, const RNameObjectXFer& names) {

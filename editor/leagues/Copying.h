@@ -70,8 +70,8 @@ struct tCopyOrgDialogXFer {
 };
 
 tCopyOrgDialogXFer ProposeCopy(const TOrganization& source);  // with every option that applies to it
-// After a copy that takes the players' status along, the caller saves the disk: the user has agreed to that here.
-TOrganization* CopyOrganization(const REditing& editing, TOrganization& source, const tCopyOrgDialogXFer& options);
+// After a copy that takes the players' status along, the caller saves the disk.
+TOrganization& CopyOrganization(const REditing& editing, TOrganization& source, const tCopyOrgDialogXFer& options);
 TOrganization& CreateFarmOrganization(const REditing& editing, TOrganization& source, const RNameObjectXFer& names);
 
 }  // namespace editor

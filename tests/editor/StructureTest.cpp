@@ -137,7 +137,7 @@ TEST_F(Structure, TheBackupsThatGoWithALeagueAreNamed) {
 TEST_F(Structure, TheLinksToADeletedFarmDoNotComeAliveWithTheNextOne) {
   ASSERT_TRUE(DeleteOrganization(User.Editing, *GetLeague().GetPartner()));
   EXPECT_EQ(GetTeam().GetRecord().Affiliation, storage::TAffiliation::None);
-  TOrganization& farm = *CopyOrganization(User.Editing, GetLeague(), ProposeCopy(GetLeague()));
+  TOrganization& farm = CopyOrganization(User.Editing, GetLeague(), ProposeCopy(GetLeague()));
   AffiliateOrganizations(GetLeague(), farm);
   TFarmMatches matches(GetLeague());
   EXPECT_EQ(matches.GetAvailable().size(), farm.GetTeams().size());
