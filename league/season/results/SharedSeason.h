@@ -59,8 +59,8 @@ RSharedNotes GetSharedNotes(const storage::TSchedule& schedule);
 // is from an old backup. The first file gives a league that people made its first mark.
 void ContinueSeason(storage::TSchedule& schedule);
 
-// What the notes share with the settings for transfer files: whether commissioner files were made here, and the first
-// day whose boxscores go into the next one.
+// What others also read and write there: whether the user is the commissioner, and the first day whose boxscores go
+// into the next commissioner file.
 inline constexpr std::string_view LeagueIni = "League.ini";
 inline constexpr char LeagueSection[] = "LEAGUE", CommissionerKey[] = "Commissioner",
                       BoxScoresStartKey[] = "BoxScoresStart";
