@@ -149,6 +149,16 @@ void NoteSentGames(platform::TSave& save, const storage::TSchedule& schedule, co
   });
 }
 
+void NoteGamesAway(platform::TSave& save, const storage::TSchedule& present, const storage::TSchedule& restored) {
+  storage::TGenericProfile ini(present.GetOrganization().GetFolder() / LeagueIni);
+  ini.Change(save, [&] {
+    for (const auto& [game, sent] : ReadSentGames(present)) {
+      const std::optional<int> result = FindChecksum(present, game);
+      if (sent == BackMark && result && !FindChecksum(restored, game)) ini.WriteInteger(SentSection, game, *result);
+    }
+  });
+}
+
 void UpdateSentGames(platform::TSave& save, const std::filesystem::path& folder, const storage::TSchedule& restored,
                      bool isOtherSeason) {
   storage::TGenericProfile ini(folder / LeagueIni);

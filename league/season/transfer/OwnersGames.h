@@ -53,6 +53,9 @@ bool LacksSentGames(const storage::TSchedule& present, const storage::TSchedule&
 
 void NoteSentGames(platform::TSave& save, const storage::TSchedule& schedule, const tCompressedFile& franchiseFile);
 
+// When a backup goes back to a day before their results: the commissioner still has them.
+void NoteGamesAway(platform::TSave& save, const storage::TSchedule& present, const storage::TSchedule& restored);
+
 // When a commissioner file brings this schedule to the organization's folder.
 void UpdateSentGames(platform::TSave& save, const std::filesystem::path& folder, const storage::TSchedule& restored,
                      bool isOtherSeason);
