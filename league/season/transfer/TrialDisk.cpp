@@ -39,7 +39,9 @@ void ReadSeason(storage::TOrganization& organization, const RContainerEntry& ent
 
 // A team that has played has a roster. Taken for one without players, it would lose them.
 std::string FindMissingRoster(const tCompressedFile& container, const storage::TOrganization& organization) {
-  const auto isRoster = [](const RContainerEntry& entry) { return HasForm(entry.Name, RosterForm); };
+  const auto isRoster = [&](const RContainerEntry& entry) {  // a farm's may be there without the league's
+    return entry.Organization == organization.GetOrganizationId() && HasForm(entry.Name, RosterForm);
+  };
   if (container.Kind != TTransferKind::Backup && std::ranges::none_of(container.Entries, isRoster)) return "";
   for (const auto& team : organization.GetTeams()) {
     const std::string roster = GetTeamFileName(team->GetId(), "RS.ORG");
