@@ -259,6 +259,7 @@ RFranchiseFileMade CreateFranchiseFile(storage::TOrganization& organization, con
     for (const RContainerEntry& entry : container.Entries) {
       if (entry.Type != TEntryType::OrganizationFile) continue;
       save.Remove(organization.GetFolder() / entry.Name);
+      organization.GetFiles().Forget(entry.Name);  // he may play the game again
       hasGames = true;
     }
     if (hasGames) NoteSentGames(save, organization.GetSchedule(), container);
