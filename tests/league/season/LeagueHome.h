@@ -39,6 +39,19 @@ public:
     return *this;
   }
 
+  // He goes to his other computer, which is as he left it. At first it is new.
+  void ChangeComputer() {
+    const std::string disk = GetOrganization().GetDataDisk().GetName();
+    Program.reset();
+    const TPath here = Enter().Folder.GetPath(), other = FOther.GetPath(), between = FOther.GetPath().string() + "x";
+    std::filesystem::rename(here, between);
+    std::filesystem::rename(other, here);
+    std::filesystem::rename(between, other);
+    if (!std::filesystem::exists(platform::GetDataFolder())) return Install();
+    Start("Halcyon");
+    if (Program->Disks.FindDataDisk(disk)) Start(disk);
+  }
+
   void Start(std::string_view disk) {
     Program.emplace(static_cast<platform::TNotices&>(*this));
     GetState().SetCurrentOrganization(*Program->Disks.FindDataDisk(disk)->GetOrganizations().at(0));
@@ -161,6 +174,7 @@ private:
   }
 
   std::uint32_t FSeed = 0;
+  platform::TTestFolder FOther{"/dev/shm"};  // his other computer
 };
 
 }  // namespace season
