@@ -52,6 +52,15 @@ public:
     if (Program->Disks.FindDataDisk(disk)) Start(disk);
   }
 
+  // The other computer is new again.
+  void ReplaceOther() {
+    const std::string disk = GetOrganization().GetDataDisk().GetName();
+    ChangeComputer();
+    Install();
+    ChangeComputer();
+    Start(disk);
+  }
+
   void Start(std::string_view disk) {
     Program.emplace(static_cast<platform::TNotices&>(*this));
     GetState().SetCurrentOrganization(*Program->Disks.FindDataDisk(disk)->GetOrganizations().at(0));
@@ -153,6 +162,7 @@ public:
   std::function<void(RReportedGame&)> ChangeGame = [](RReportedGame&) {};  // before it is reported
   std::optional<RProgram> Program;
   std::vector<std::string> Notices;
+  std::uint32_t Seed = 0;  // homes with the same one play the same games
 
 private:
   void Notify(platform::TNoticeKind, std::string_view, std::string_view text) override { Notices.emplace_back(text); }
@@ -162,7 +172,7 @@ private:
                  storage::TGameControl control = storage::TGameControl::Automatic) {
     constexpr platform::TConnectionId conversation{1};
     TLeaguePlay& play = Program->Play;
-    midseason::TLeaguePlayer player(INSTALLATION, ++FSeed, *this);
+    midseason::TLeaguePlayer player(INSTALLATION, ++Seed, *this);
     while (goesOn()) {
       const auto list = play.OfferGames(conversation, control);
       if (!list || list->Games.empty() || !play.ClaimGame(conversation, list->Games.front())) break;
@@ -173,7 +183,6 @@ private:
     play.EndConversation(conversation);
   }
 
-  std::uint32_t FSeed = 0;
   platform::TTestFolder FOther{"/dev/shm"};  // his other computer
 };
 

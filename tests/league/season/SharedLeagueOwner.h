@@ -23,16 +23,41 @@ public:
   void Enter() { FHome.Enter(); }
   storage::TComponentId GetTeam() const { return FTeam; }
 
-  // The new one gets his own backup, or the commissioner's last file: that lacks what he hasn't sent.
+  // By his own backup, or, at a new one, by the commissioner's last file: that lacks what he hasn't sent.
   void ChangeComputer() {
-    const bool hasBackup = FLeague.Draw(2);
+    const bool hasBackup = FLeague.Draw(4) > 0;
     if (!hasBackup || FLeague.Draw(2)) Send();
-    const std::filesystem::path backup = FHome.Write(TTransferKind::Backup, FLeague.MakeFolder());
+    if (hasBackup) return FLeague.ChangeComputer(FName, FHome);
+    FHome.ReplaceOther();  // not even that one knows any more what he has sent
     FHome.Install();
-    if (!hasBackup) return Begin();
-    Say("goes on at a new computer by his own backup");
+    Begin();
+  }
+
+  void BackUp() {
+    Say("makes a backup");
+    FBackups.push_back({FHome.Write(TTransferKind::Backup, FLeague.MakeFolder()), {FFile, FHasResults, FOwn, FSent}});
+  }
+
+  void LookBack() {
+    if (!FBackups.empty()) FLeague.LookBack(FName, FHome, FBackups[FLeague.Draw(FBackups.size())].first);
+  }
+
+  // "Games that you haven't sent yet: they stay for your next franchise file. You have sent the others, and a later
+  // file will bring their results."
+  void GoBack() {
+    if (FBackups.empty()) return;
+    const auto [backup, notes] = FBackups[FLeague.Draw(FBackups.size())];
+    if (FLeague.Files[std::get<0>(notes)].Season != GetFile().Season) return;  // he only looks at a former one
+    Say("goes back by backup " + backup.parent_path().filename().string());
+    const bool hadResults = FHasResults;
+    const TThings before = Look(FHome);
+    const std::vector<RSentGame> box = FLeague.GetGames(FHome);
+    const auto sent = FSent;
     FHome.Load(TTransferKind::Backup, backup);
-    EXPECT_TRUE(ReadFranchiseTransferSettings(FHome.GetOrganization()).FranchiseTeam(FTeam));
+    std::tie(FFile, FHasResults, FOwn, FSent) = notes;
+    FHasResults |= hadResults;
+    for (const auto& [game, isAway] : sent) FSent.insert({game, isAway || before.contains(game)});
+    ExpectBox(box);
   }
 
   void PlaySeries() {
@@ -82,12 +107,8 @@ public:
 
   void Send() {
     RSentMail file{.Season = GetFile().Season};
-    for (const TLeagueHeader& game : FHome.GetBox()) {
-      storage::RGameResult result = LoadLeagueBoxscore(FHome.GetOrganization(), game.File)->Result;
-      result.BattingSide = {};
-      file.Games.emplace_back(*game.Record, result);
-      FSent[GetName(*game.Record)] = !GetFile().Things.contains(GetName(*game.Record));
-    }
+    file.Games = FLeague.GetGames(FHome);
+    for (const auto& [game, result] : file.Games) FSent[GetName(game)] = !GetFile().Things.contains(GetName(game));
     file.Path = FHome.Send(FTeam, FLeague.MakeFolder());
     Say("sends mail " + std::to_string(FLeague.Count) + ", games: " + std::to_string(file.Games.size()));
     FLeague.Mail.push_back(file);
@@ -105,7 +126,9 @@ public:
     if (!FHasResults) return;
     FHome.Load(TTransferKind::Commissioner, GetFile().Path);  // he misses the results that he had
     if (!GetFile().HasMark) return;
-    for (auto& sent : FSent) sent.second = false;  // his reset has begun another season
+    FSent.clear();  // his reset has begun another season
+    FBackups.clear();
+    FHome.ReplaceOther();  // not even that one knows any more what he has sent
   }
 
   // These return the question.
@@ -128,6 +151,7 @@ private:
     WriteFranchiseTransferSettings({.Teams = {FTeam}}, FHome.GetOrganization());
     FOwn.clear();
     FSent.clear();  // nothing tells any more which games he has sent
+    FBackups.clear();
   }
 
   std::string Load(std::size_t number, bool isSure) {
@@ -141,9 +165,9 @@ private:
       Say("says no");
       return question;
     }
-    const std::size_t unsent = FHome.GetBox().size();
+    const std::vector<RSentGame> box = FLeague.GetGames(FHome);
     FHome.Load(TTransferKind::Commissioner, file.Path);
-    EXPECT_TRUE(!question.empty() || FHome.GetBox().size() == unsent);
+    if (question.empty() || isSameSeason) ExpectBox(box);
     FHasResults = HasGames(file.Things) || (file.Season == GetFile().Season && FHasResults);
     FFile = number;
     if (!isSameSeason) {
@@ -156,6 +180,16 @@ private:
       if (FSent.contains(thing.first)) FSent[thing.first] = false;
     }
     return question;
+  }
+
+  // Those that the season doesn't have still wait.
+  void ExpectBox(const std::vector<RSentGame>& games) {
+    const TThings things = Look(FHome);
+    const std::vector<RSentGame> box = FLeague.GetGames(FHome);
+    for (const auto& [game, result] : games) {
+      EXPECT_TRUE(HasThing(things, {GetName(game), result}) || std::ranges::count(box, result, &RSentGame::second) > 0)
+          << GetName(game) << " is lost.";
+    }
   }
 
   // Without a mark, only a game that both have tells it. If there is none, the question may say either.
@@ -193,6 +227,8 @@ private:
   bool FHasResults = false;           // he has had some of this season
   TThings FOwn;                       // what he has made, until a file brings it back
   std::map<std::string, bool> FSent;  // games of this season: true until a file brings a result
+  using TNotes = std::tuple<std::size_t, bool, TThings, std::map<std::string, bool>>;
+  std::vector<std::pair<std::filesystem::path, TNotes>> FBackups;  // with these notes
 };
 
 }  // namespace season

@@ -23,7 +23,8 @@ protected:
         [&] { Boss.PlayDay(); },        [&] { Boss.PlayDay(); },    [&] { Boss.PlayOwnSeries(); },
         [&] { Boss.Reschedule(); },     [&] { Boss.Reschedule(); }, [&] { Boss.ChangeSchedule(); },
         [&] { Boss.BackUp(); },         [&] { Boss.GoBack(); },     [&] { Boss.Reset(); },
-        [&] { Boss.ChangeComputer(); }, [&] { Boss.SendFile(); }};
+        [&] { Boss.ChangeComputer(); }, [&] { Boss.SendFile(); },   [&] { Boss.LookBack(); },
+        [&] { Boss.LoadOwnFile(); }};
     const std::vector<std::function<void()>> owners = {[&] { owner.PlaySeries(); },
                                                        [&] { owner.PlaySeries(); },
                                                        [&] { owner.MakeLineup(); },
@@ -32,6 +33,9 @@ protected:
                                                        [&] { owner.Send(); },
                                                        [&] { owner.TryDay(); },
                                                        [&] { owner.ChangeComputer(); },
+                                                       [&] { owner.BackUp(); },
+                                                       [&] { owner.LookBack(); },
+                                                       [&] { owner.GoBack(); },
                                                        [&] { owner.LoadAgain(League.Draw(2)); },
                                                        [&] { owner.LoadFormer(League.Draw(2)); },
                                                        [&] { owner.LoadLast(League.Draw(2)); },
@@ -118,7 +122,7 @@ TEST_P(SharedLeague, GoesOnAsUsual) {
   if (!HasFailure()) FinishSeason();
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, SharedLeague, testing::Values(7, 11, 27, 39, 46, 73, 74, 79));
+INSTANTIATE_TEST_SUITE_P(Seeds, SharedLeague, testing::Values(7, 11, 27, 39, 46, 74, 79, 80));
 
 }  // namespace
 }  // namespace season
