@@ -85,6 +85,12 @@ void SaveStandardBoxscore(TOrganization& organization, std::string_view file, co
   Save(organization, file, stream);
 }
 
+std::optional<std::pair<RLeagueBoxscoreHeader, RGameResult>> ReadLeagueResult(std::span<const std::uint8_t> content) {
+  if (content.size() < RLeagueBoxscoreHeader::Size + RGameResult::Size) return std::nullopt;
+  return std::pair(ReadRecord<RLeagueBoxscoreHeader>(content),
+                   ReadRecord<RGameResult>(content.subspan(RLeagueBoxscoreHeader::Size)));
+}
+
 std::optional<TLeagueBoxscore> LoadLeagueBoxscore(const TOrganization& organization, std::string_view file) {
   return Load(organization, file, [&](TObjReader& stream) {
     TLeagueBoxscore league;

@@ -2,8 +2,10 @@
 
 #include <functional>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "storage/season/Boxscore.h"
@@ -96,6 +98,8 @@ bool BoxscoreFilesExist(const TOrganization& organization, std::string_view patt
 std::optional<TBoxscore> LoadBoxscore(const TOrganization& organization, std::string_view file);
 void SaveStandardBoxscore(TOrganization& organization, std::string_view file, const TBoxscore& boxscore);
 std::optional<TLeagueBoxscore> LoadLeagueBoxscore(const TOrganization& organization, std::string_view file);
+// Only how the file begins. None: it is cut off.
+std::optional<std::pair<RLeagueBoxscoreHeader, RGameResult>> ReadLeagueResult(std::span<const std::uint8_t> content);
 void SaveLeagueBoxscore(TOrganization& organization, std::string_view file, const TLeagueBoxscore& boxscore);
 
 // Games that were played outside the schedule, by date and time. Those that can't be read are left out.

@@ -45,12 +45,12 @@ public:
   int GetKnown() const { return ReadInteger(LeagueSection, "KnownSeason", Unknown); }
   // Whether they have had results of the season, or of a later one.
   bool HaveResults(const storage::TSchedule& schedule) const { return GetKnown() >= GetId(schedule); }
+  int GetFirstDay() const { return ReadInteger(LeagueSection, "FirstDay", 0); }  // on which they got the last
   void AddSent(int sent, int known, int day = 0) {
     if (sent > GetSent()) WriteInteger(LeagueSection, "FirstDay", day);
     WriteInteger(LeagueSection, "SentSeason", std::max(GetSent(), sent));
     WriteInteger(LeagueSection, "KnownSeason", std::max(GetKnown(), known));
   }
-  int GetFirstDay() const { return ReadInteger(LeagueSection, "FirstDay", 0); }  // on which they got that season
   void AddSent(const storage::TSchedule& schedule) {
     AddSent(GetId(schedule), HasResults(schedule) ? GetId(schedule) : 0, schedule.GetCurrentDay());
   }
