@@ -79,7 +79,6 @@ void ScheduleDeleteUnschedGamesClick(TCommandContext& context) {
 }
 
 void ReportsUnscheduledBoxscoreClick(TCommandContext& context) {
-  if (context.Reports.FindReportWindow(TReportKind::Boxscore)) return;
   const storage::TUnscheduledGameListElement game = context.Unscheduled.GetGames().GetSelectedGames().front();
   const auto boxscore = LoadUnscheduledGame(context.GetOrganization(), game.File);
   if (!boxscore) throw std::runtime_error(game.File + " is no longer there.");

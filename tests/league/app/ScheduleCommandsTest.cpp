@@ -30,15 +30,6 @@ TDialogSteps::TStep Press(const QStringList& buttons) {
   };
 }
 
-std::vector<reports::TDisplayReportForm*> GetOpenReports() {
-  std::vector<reports::TDisplayReportForm*> open;
-  for (QWidget* window : QApplication::topLevelWidgets()) {
-    auto* report = qobject_cast<reports::TDisplayReportForm*>(window);
-    if (report && report->isVisible()) open.push_back(report);
-  }
-  return open;
-}
-
 }  // namespace
 
 TEST_F(ScheduleCommands, OptionsAreStoredOnlyWhenAllAreRight) {
