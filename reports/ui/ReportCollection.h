@@ -25,7 +25,7 @@ public:
 
   void SetReportFont(const QFont& font);  // also of windows to come
 
-  // The window that is open already comes to the front; false: there is none.
+  // The window that is open already is brought up to date and to the front; false: there is none.
   bool Raise(RKey key) const;
   // Takes the window over, also beside others of its key. One without a report ends at once.
   void Open(RKey key, TDisplayReportForm* window, const QWidget* owner);

@@ -145,6 +145,20 @@ TEST(ReportCollection, ListsEveryOpenWindowOfAKeyAndNoneWithoutAReport) {
   EXPECT_THAT(listed, testing::ElementsAre(second));
 }
 
+TEST(ReportCollection, RaisesAWindowWithItsReportUpToDate) {
+  TReportPrinter printer;
+  TReportCollection windows;
+  std::optional<TReportShell> report = MakeRosterReport(1, "before the game");
+  auto* window = new TDisplayReportForm([&] { return report; }, printer, {});
+  windows.Open({1, 1}, window, nullptr);
+  report = MakeRosterReport(1, "after the game");
+  EXPECT_TRUE(windows.Raise({1, 1}));
+  EXPECT_EQ(window->windowTitle(), "after the game");
+  report.reset();
+  EXPECT_FALSE(windows.Raise({1, 1}));
+  EXPECT_FALSE(window->isVisible());
+}
+
 TEST(ReportCollection, ComesBackWithItsProgramsWindow) {
   TReportPrinter printer;
   TReportCollection windows;
