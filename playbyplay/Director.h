@@ -47,6 +47,9 @@ public:
   void Handle(const engine::RGameEvent& event);
   void IdleEffectTick();  // something to listen to while the user thinks
 
+  // The game waits for its music, so there is none when nobody would hear it.
+  bool HasMusic() const;
+
 private:
   bool IsSpoken() const;
   bool WaitWhileBusy();

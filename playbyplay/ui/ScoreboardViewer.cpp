@@ -176,6 +176,7 @@ void TScoreboardViewer::ClearView() {
 }
 
 void TScoreboardViewer::FollowOptions() {
+  if (!FDirector.HasMusic()) StopMusic();
   const storage::RLocalOptions& options = GetGame().GetLocalOptions();
   if (options.OutcomeText != FShowsText) ClearView();
   FShowsText = options.OutcomeText;
