@@ -1,8 +1,11 @@
 #include "dialogs/pickers/RecentMenu.h"
 
+#include <set>
+
 #include "desktop/Text.h"
 #include "platform/Files.h"
 #include "platform/Installation.h"
+#include "platform/Text.h"
 #include "storage/teams/DataDisk.h"
 #include "storage/teams/Organization.h"
 
@@ -50,10 +53,12 @@ void TRecentMenu::Rebuild() {
   }
   FItems.push_back(FMenu.addSeparator());
   int number = 0;
+  std::set<std::string> disks;
   for (const std::string& entry : entries) {
     const RRecentEntry recent = ParseRecentEntry(entry);
-    const bool hasOrganization = recent.Organization != storage::TOrganizationId::None;  // the editor needs none
-    if (FOpens == TOpens::Organization && !hasOrganization) continue;
+    const bool isListed = FOpens == TOpens::DataDisk ? disks.insert(platform::ToUpper(recent.DataDisk)).second
+                                                     : recent.Organization != storage::TOrganizationId::None;
+    if (!isListed) continue;
     const std::string organization = FOpens == TOpens::Organization ? GetOrganizationName(recent) : "";
     const std::string caption = recent.DataDisk + (organization.empty() ? "" : "\t" + organization);
     const QString name = desktop::ToQString(caption).replace('&', "&&");
