@@ -48,10 +48,6 @@ std::string_view WithoutLastSlash(std::string_view folder) {
   return folder.ends_with('/') ? folder.substr(0, folder.size() - 1) : folder;
 }
 
-std::string_view GetEntryFolder(std::string_view entry) {
-  return WithoutLastSlash(entry.substr(0, entry.rfind('=')));
-}
-
 }  // namespace
 
 std::vector<std::string> ReadRecentFiles() {
@@ -76,6 +72,10 @@ void RemoveRecentFile(std::string_view entryOrFolder) {
 
 std::string MakeRecentEntry(const storage::TDataDisk& disk, storage::TOrganizationId organization) {
   return disk.GetFolder().string() + '=' + std::to_string(ToInt(organization));
+}
+
+std::string_view GetEntryFolder(std::string_view entry) {
+  return WithoutLastSlash(entry.substr(0, entry.rfind('=')));
 }
 
 RRecentEntry ParseRecentEntry(std::string_view entry) {

@@ -27,5 +27,6 @@ struct RRecentEntry {
   storage::TOrganizationId Organization = storage::TOrganizationId::None;
 };
 RRecentEntry ParseRecentEntry(std::string_view entry);
+std::string_view GetEntryFolder(std::string_view entry);
 
 }  // namespace dialogs

@@ -11,10 +11,10 @@ namespace {
 // The loudness of a position of the sliders, in tenths of a decibel.
 constexpr int LastPosition = 17;
 constexpr int ToLevel(int position) {
-  return position * 20 - 300;
+  return position * 20 + storage::RSoundOptions::LevelOff;
 }
 constexpr int ToPosition(int level) {
-  return std::clamp((level + 300) / 20, 0, LastPosition);
+  return std::clamp((level - storage::RSoundOptions::LevelOff) / 20, 0, LastPosition);
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "reports/ui/ReportWindows.h"
 
+#include <utility>
+
 #include "reports/ReportInjuries.h"
 #include "reports/ReportStandings.h"
 #include "reports/ReportTeamAIMStatus.h"
@@ -17,11 +19,16 @@ TDisplayReportPlayerForm::TDisplayReportPlayerForm(const TFindPlayer& find, TRep
 
 TDisplayReportStandingsForm::TDisplayReportStandingsForm(const storage::TBBComponent& component, std::optional<int> day,
                                                          TReportPrinter& printer)
-    : TDisplayReportForm([&component, day] { return TReportStandings(component, day); }, printer,
-                         {tr("&Standings"), 49501}) {}
+    : TDisplayReportStandingsForm([&component, day] { return TReportStandings(component, day); }, printer) {}
+
+TDisplayReportStandingsForm::TDisplayReportStandingsForm(TCreateReport create, TReportPrinter& printer)
+    : TDisplayReportForm(std::move(create), printer, {tr("&Standings"), 49501}) {}
 
 TDisplayReportTeamAIMStatusForm::TDisplayReportTeamAIMStatusForm(const storage::TTeam& team, TReportPrinter& printer)
-    : TDisplayReportForm([&team] { return TReportTeamAIMStatus(team); }, printer, {tr("&Team Status Report"), 49535}) {}
+    : TDisplayReportTeamAIMStatusForm([&team] { return TReportTeamAIMStatus(team); }, printer) {}
+
+TDisplayReportTeamAIMStatusForm::TDisplayReportTeamAIMStatusForm(TCreateReport create, TReportPrinter& printer)
+    : TDisplayReportForm(std::move(create), printer, {tr("&Team Status Report"), 49535}) {}
 
 TDisplayReportInjuriesForm::TDisplayReportInjuriesForm(const storage::TOrganization& organization,
                                                        TReportPrinter& printer)

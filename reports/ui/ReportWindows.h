@@ -25,11 +25,13 @@ class TDisplayReportStandingsForm final : public TDisplayReportForm {
 public:
   // Without a day as they are now. The component outlives the window.
   TDisplayReportStandingsForm(const storage::TBBComponent& component, std::optional<int> day, TReportPrinter& printer);
+  TDisplayReportStandingsForm(TCreateReport create, TReportPrinter& printer);  // of what it reads itself
 };
 
 class TDisplayReportTeamAIMStatusForm final : public TDisplayReportForm {
 public:
   TDisplayReportTeamAIMStatusForm(const storage::TTeam& team, TReportPrinter& printer);  // the team outlives it
+  TDisplayReportTeamAIMStatusForm(TCreateReport create, TReportPrinter& printer);        // of what it reads itself
 };
 
 class TDisplayReportInjuriesForm final : public TDisplayReportForm {

@@ -57,6 +57,8 @@ struct RSpeedOptions {
 };
 
 struct RSoundOptions {
+  static constexpr int LevelOff = -300;  // the lowest that can be chosen: nothing is heard
+
   bool Voice = false, Music = false;
   int LevelCrowd = -160, LevelAnnouncer = 0, LevelStadium = 0;  // in tenths of a decibel
   TSide AnnouncersTeam = TSide::None;                           // None: he is for either side by chance
